@@ -13,7 +13,7 @@ CommandOption[] known =
 var line = CommandLine.Read(args, known);
 var size = line.Size("size") ?? (1280, 720);
 var names = SceneList.Names;
-var chosen = line.Arguments.Select(word => names.FirstOrDefault(name => name.Equals(word, StringComparison.OrdinalIgnoreCase)) ?? "").ToArray();
+string[] chosen = [.. line.Arguments.Select(SceneOf)];
 var missing = Array.IndexOf(chosen, "");
 
 if (line.Has("help") || line.Problem != "" || missing >= 0)
@@ -50,3 +50,5 @@ using (var game = GameHost.Start(options))
     game.Run();
 }
 return 0;
+
+string SceneOf(string word) => names.FirstOrDefault(name => name.Equals(word, StringComparison.OrdinalIgnoreCase)) ?? "";

@@ -8,8 +8,12 @@ internal static class SceneList
 {
     private const double Frame = 1 / 60.0, LongestPlay = 180;
 
-    private static readonly SortedDictionary<string, Type> _scenes = new(typeof(VisualScene).Assembly.GetTypes()
-        .Where(static type => type.IsSubclassOf(typeof(VisualScene)) && !type.IsAbstract).ToDictionary(VisualScene.NameOf), StringComparer.Ordinal);
+    private static readonly SortedDictionary<string, Type> _scenes = new(Find().ToDictionary(VisualScene.NameOf), StringComparer.Ordinal);
+
+    private static IEnumerable<Type> Find() =>
+        from type in typeof(VisualScene).Assembly.GetTypes()
+        where type.IsSubclassOf(typeof(VisualScene)) && !type.IsAbstract
+        select type;
 
     public static IReadOnlyList<string> Names => [.. _scenes.Keys];
 
@@ -47,11 +51,12 @@ internal static class SceneList
         {
             const int columns = 4;
             var list = Kit.Column(Kit.Value("Visual scenes", Theme.Head), Kit.Space(16)).Gap(14);
-            foreach (var row in _scenes.Keys.Chunk(columns))
-                list.Add(Kit.Row([.. row.Select(static name => Buttons.Quiet(Phrase.Same(name), () => Show(name)).Wide(320))]).Gap(20));
+            foreach (var row in _scenes.Keys.Chunk(columns)) list.Add(Kit.Row([.. row.Select(Opener)]).Gap(20));
             return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), list } };
         });
         Scenes.Load(MenuName);
+
+        static Node Opener(string name) => Buttons.Quiet(Phrase.Same(name), () => Show(name)).Wide(320);
     }
 
     /// <summary>Plays a scene in fixed steps until it is over, saving its pictures.</summary>

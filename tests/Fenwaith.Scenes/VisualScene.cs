@@ -30,10 +30,12 @@ public abstract class VisualScene
     protected Wait Photograph(string name) => Photographer.Take($"{Name}-{name}");
 
     /// <summary>Makes a node from a resource of the game.</summary>
-    protected static Node Make(string path) => Library.Find<Template>(path)?.Make() ?? throw new ArgumentException($"There is no template \"{path}\".");
+    protected static Node Make(string path) =>
+        Library.Find<Template>(path)?.Make() ?? throw new ArgumentException($"There is no template \"{path}\".");
 
     /// <summary>The first component of that kind in the scene.</summary>
-    protected static T Find<T>() where T : class => All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene holds no {typeof(T).Name}.");
+    protected static T Find<T>() where T : class =>
+        All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene holds no {typeof(T).Name}.");
 
     protected static IReadOnlyList<T> All<T>() where T : class
     {

@@ -5,7 +5,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// A battle of bots from above: whom each one sees, where it looks, what it has decided and by which way it goes there. Space stops the
-/// battle, Enter plays one more second of it. Up and Down choose a value of the bots, Left and Right change it at once, G and W give them goals.
+/// battle, Enter plays one more second of it. Up and Down choose a value of the bots, Left and Right change it at once, G and W give
+/// them goals.
 /// </summary>
 public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new()
 {

@@ -23,22 +23,28 @@ public abstract class DuelScene<TLand> : VisualScene where TLand : Land, new()
         for (var second = EarliestSecond; bot == null && second < LatestSecond; second++)
         {
             yield return Wait.Seconds(1);
-            bot = AIManager.Instance!.Vehicles.Select(static vehicle => vehicle.aiController).FirstOrDefault(static one => IsInDuel(one));
+            bot = AIManager.Instance!.Vehicles.Select(static vehicle => vehicle.aiController).FirstOrDefault(IsInDuel);
         }
         if (bot?.VisibleTank is not { } enemy) yield break;
         var side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, enemy.Node.Position - bot.Node.Position));
         for (var i = 0; i < Pictures; i++)
         {
             var middle = (bot.Node.Position + enemy.Node.Position) / 2;
-            var eye = middle + side * Aside + Vector3.UnitY * Math.Max(Above, Vector3.Distance(bot.Node.Position, enemy.Node.Position));
+            var above = Math.Max(Above, Vector3.Distance(bot.Node.Position, enemy.Node.Position));
+            var eye = middle + side * Aside + Vector3.UnitY * above;
             _camera.Node.Place(eye, Turns.Looking(middle - eye, Vector3.UnitY));
             yield return Photograph($"{i}");
             yield return Wait.Seconds(1);
         }
     }
 
-    private static bool IsInDuel(AIController? bot) =>
-        bot is { tankController.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy } && enemy.aiController?.VisibleTank == bot.tankController && Vector3.Distance(enemy.Node.Position, bot.Node.Position) < Near;
+    /// <summary>They see each other, and are near.</summary>
+    private static bool IsInDuel(AIController? bot)
+    {
+        if (bot is not { tankController.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy }) return false;
+        if (enemy.aiController?.VisibleTank != bot.tankController) return false;
+        return Vector3.Distance(enemy.Node.Position, bot.Node.Position) < Near;
+    }
 }
 
 public sealed class DesertDuelScene : DuelScene<Desert>;

@@ -15,7 +15,11 @@ internal sealed class MindsMap : Component
     private readonly Dictionary<CtfPortal, Node> _portals = [];
     private int _drawn;
 
-    public static Node Build(Land land) => new("Map", at: new(-350, 0, 0), size: new(Size, Size)) { new Image { Picture = land.FromAbove, Color = 0x9AA0A8 }, new MindsMap() };
+    public static Node Build(Land land) => new("Map", at: new(-350, 0, 0), size: new(Size, Size))
+    {
+        new Image { Picture = land.FromAbove, Color = 0x9AA0A8 },
+        new MindsMap(),
+    };
 
     public override void LateFrame()
     {
@@ -30,7 +34,8 @@ internal sealed class MindsMap : Component
     {
         if (!_portals.TryGetValue(portal, out var sign))
         {
-            _portals[portal] = sign = new("Portal", size: new(Portal, Portal)) { new Plate { Radius = 2, Color = portal.IsTeamA ? _sideA : _sideB } };
+            var plate = new Plate { Radius = 2, Color = portal.IsTeamA ? _sideA : _sideB };
+            _portals[portal] = sign = new("Portal", size: new(Portal, Portal)) { plate };
             Node.Add(sign);
         }
         sign.LocalPosition = new(OnMap(portal.Whereabouts), 0);
@@ -43,25 +48,51 @@ internal sealed class MindsMap : Component
         sign.Dot.Node.LocalPosition = new(place, 0);
         if (vehicle.IsDestroyed)
         {
-            (sign.Dot.Color, sign.Words.Text) = (Color.Black, "");
+            sign.Dot.Color = Color.Black;
+            sign.Words.Text = "";
             return;
         }
         if (vehicle.aiController is not { trackController: { } driver } bot) return;
-        var goal = bot.goal?.GetType().Name[nameof(AIGoal).Length..].Replace('_', ' ');
-        sign.Words.Text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%{(bot.Errand == Errand.None ? "" : ", " + bot.Errand)}{(goal == null ? "" : ", goal:" + goal)}\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
-        var from = place;
-        for (var i = driver.Stop ? int.MaxValue : 1; i < driver.path.Count; i++) Line(from, from = OnMap(driver.path[i]), _way.Fade(0.6f), 2);
+        sign.Words.Text = Describe(vehicle, bot);
+        if (!driver.Stop) DrawWay(place, driver);
         var look = bot.lookAtPosition - vehicle.Node.Position;
-        Line(place, OnMap(vehicle.Node.Position + Vector3.Normalize(look) * Math.Min(look.Length(), LookMetres)), sign.Dot.Color, 4);
-        if (bot.VisibleTank is { } enemy) Line(place, OnMap(enemy.Node.Position), _sight.Fade(bot.GetActiveCommand<AICommand_FireAt>() != null ? 0.9f : 0.4f), 2);
+        var end = vehicle.Node.Position + Vector3.Normalize(look) * Math.Min(look.Length(), LookMetres);
+        Line(place, OnMap(end), sign.Dot.Color, 4);
+        if (bot.VisibleTank is not { } enemy) return;
+        var isFiring = bot.GetActiveCommand<AICommand_FireAt>() != null;
+        Line(place, OnMap(enemy.Node.Position), _sight.Fade(isFiring ? 0.9f : 0.4f), 2);
+    }
+
+    /// <summary>How it is, and what it has in mind.</summary>
+    private static string Describe(VehicleController vehicle, AIController bot)
+    {
+        var text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%";
+        if (bot.Errand != Errand.None) text += $", {bot.Errand}";
+        if (bot.goal != null) text += $", goal:{bot.goal.GetType().Name[nameof(AIGoal).Length..].Replace('_', ' ')}";
+        return $"{text}\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
+    }
+
+    private void DrawWay(Vector2 from, AITracksController driver)
+    {
+        for (var i = 1; i < driver.path.Count; i++)
+        {
+            var to = OnMap(driver.path[i]);
+            Line(from, to, _way.Fade(0.6f), 2);
+            from = to;
+        }
     }
 
     private (Plate, Label) MakeSign(VehicleController vehicle)
     {
         const float width = 280;
         var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1); // so that those who meet don't write over each other
-        var (dot, words) = (new Plate { Radius = Dot / 2, Color = color }, new Label { FontSize = 14, Side = -side, HasShade = true });
-        Node.Add(new Node("Bot", size: new(Dot, Dot)) { dot, new Node("Words", at: new(side * (width / 2 + Dot), 0, 0), size: new(width, 40)) { words } });
+        var dot = new Plate { Radius = Dot / 2, Color = color };
+        var words = new Label { FontSize = 14, Side = -side, HasShade = true };
+        Node.Add(new Node("Bot", size: new(Dot, Dot))
+        {
+            dot,
+            new Node("Words", at: new(side * (width / 2 + Dot), 0, 0), size: new(width, 40)) { words },
+        });
         return (dot, words);
     }
 
@@ -72,8 +103,11 @@ internal sealed class MindsMap : Component
             _lines.Add(new("Line") { new Plate { Radius = 0 } });
             Node.Add(_lines[^1]);
         }
-        var (line, way) = (_lines[_drawn++], to - from);
-        (line.IsOn, line.LocalPosition, line.Area.Size) = (true, new((from + to) / 2, 0), new(way.Length(), width));
+        var line = _lines[_drawn++];
+        var way = to - from;
+        line.IsOn = true;
+        line.LocalPosition = new((from + to) / 2, 0);
+        line.Area.Size = new(way.Length(), width);
         line.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
         line.Get<Plate>()!.Color = color;
     }

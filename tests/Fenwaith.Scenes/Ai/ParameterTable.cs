@@ -6,9 +6,15 @@ namespace Fenwaith.Tests;
 internal sealed class ParameterTable : Component
 {
     private const float Step = 0.1f, Second = 1;
-    private const string Help = "Up, Down: choose a value. Left, Right: change it.\nSpace: stop and go on. Enter: play one more second.\n"
-        + "G: all go home to guard it, or to attack from there. W: each side goes with its first one.\n\n"
-        + "Lines: white is a bot's way, red leads to the enemy whom it sees, bright when it fires, and the short one is its turret.\nSquares: flags or bases.";
+
+    private const string Help = """
+        Up, Down: choose a value. Left, Right: change it.
+        Space: stop and go on. Enter: play one more second.
+        G: all go home to guard it, or to attack from there. W: each side goes with its first one.
+
+        Lines: white is a bot's way, red leads to the enemy whom it sees, bright when it fires, and the short one is its turret.
+        Squares: flags or bases.
+        """;
 
     private readonly Label _names = Column(-1), _values = Column(1);
     private int _chosen;
@@ -17,12 +23,14 @@ internal sealed class ParameterTable : Component
     public static Node Build()
     {
         var table = new ParameterTable();
+        var help = new Label { Text = Help, FontSize = 20, Side = -1, Fit = TextFit.Wrap, ParagraphGap = 8 };
         return new Node("Parameters", at: new(450, 0, 0), size: new(660, 880))
         {
-            new Plate { Color = 0x101620 }, table,
+            new Plate { Color = 0x101620 },
+            table,
             new Node("Names", at: new(-60, 200, 0), size: new(460, 400)) { table._names },
             new Node("Values", at: new(230, 200, 0), size: new(120, 400)) { table._values },
-            new Node("Help", at: new(0, -220, 0), size: new(580, 340)) { new Label { Text = Help, FontSize = 20, Side = -1, Fit = TextFit.Wrap, ParagraphGap = 8 } },
+            new Node("Help", at: new(0, -220, 0), size: new(580, 340)) { help },
         };
     }
 

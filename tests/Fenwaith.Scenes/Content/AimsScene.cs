@@ -11,7 +11,10 @@ public sealed class AimsScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var (map, language) in new[] { (Jungle, "en"), (Jungle, StaticIdentifiers.RU_TRANS), (Volcano, "en"), (Volcano, StaticIdentifiers.RU_TRANS) })
+        var all = from map in new[] { Jungle, Volcano }
+                  from language in new[] { "en", StaticIdentifiers.RU_TRANS }
+                  select (map, language);
+        foreach (var (map, language) in all)
         {
             UserSettings.Instance.Translation = language;
             Scenes.LoadOnTop(AppConstant.SceneGames[map]);
@@ -65,8 +68,9 @@ public sealed class AimsScene : VisualScene
     private static VehicleController Bring(Tank model, Vector3 at, Node towards, bool isOwn = false, bool isEnemy = false)
     {
         at.Y = Terrain.Active!.HeightAt(at) + 0.3f;
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(at, towards.Rotation).Get<VehicleController>()!;
-        (vehicle.isMine, vehicle.isTeamA) = (isOwn, !isEnemy);
+        var vehicle = model.Make(at, towards.Rotation);
+        vehicle.isMine = isOwn;
+        vehicle.isTeamA = !isEnemy;
         return vehicle;
     }
 }

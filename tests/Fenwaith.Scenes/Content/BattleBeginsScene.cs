@@ -7,15 +7,25 @@ public sealed class BattleBeginsScene : VisualScene
 {
     private static readonly (string Name, Tank Vehicle)[] _players =
     [
-        ("Alexey_K", Tanks.Seth), ("Basalt", Tanks.Reaper), ("Kestrel[NOR]", Tanks.Trident), ("Orlok[ORD]", Tanks.Inferno), ("Дозорный77", Tanks.RapierELITE), ("Веснушка", Tanks.Shadow),
-        ("Mira", Tanks.FatMary), ("Tarn", Tanks.Raven), ("Пересмешник", Tanks.Lucipher), ("Ашот", Tanks.Triton), ("Oz", Tanks.Gecko), ("Rook", Tanks.Zephyr),
+        ("Alexey_K",     Tanks.Seth),
+        ("Basalt",       Tanks.Reaper),
+        ("Kestrel[NOR]", Tanks.Trident),
+        ("Orlok[ORD]",   Tanks.Inferno),
+        ("Дозорный77",   Tanks.RapierELITE),
+        ("Веснушка",     Tanks.Shadow),
+        ("Mira",         Tanks.FatMary),
+        ("Tarn",         Tanks.Raven),
+        ("Пересмешник",  Tanks.Lucipher),
+        ("Ашот",         Tanks.Triton),
+        ("Oz",           Tanks.Gecko),
+        ("Rook",         Tanks.Zephyr),
     ];
 
     public override Node Build() => new("Stage");
 
     public override IEnumerator<Wait> Play()
     {
-        string[] records = [.. _players.Select(static player => GameNetwork.BuildAiPlayerName(player.Name, player.Vehicle.GetTankID(), player.Vehicle.DefaultPrimaryWeapon))];
+        string[] records = [.. _players.Select(static player => player.Vehicle.RecordOf(player.Name))];
         GameConfig.startingList = new(records[0], records);
         GameConfig.Player = GameConfig.startingList.GetPlayer(records[0]);
         foreach (var scene in AppConstant.SceneGames)

@@ -5,7 +5,9 @@ namespace Fenwaith.Tests;
 
 /// <summary>A vehicle as it stands in the picture.</summary>
 /// <param name="Heading">Degrees; those of the turret add to it.</param>
-internal sealed record Actor(string Name, Design Design, float X, float Z, float Heading, bool IsFriend, float Turret = 0, float Gun = 2, float Hover = 0, bool IsWreck = false, bool IsMoving = false);
+internal sealed record Actor(
+    string Name, Design Design, float X, float Z, float Heading, bool IsFriend,
+    float Turret = 0, float Gun = 2, float Hover = 0, bool IsWreck = false, bool IsMoving = false);
 
 /// <summary>A battle in one picture: land, vehicles of all kinds, effects and the frame of the battle screen.</summary>
 public sealed class BattlePictureScene : VisualScene
@@ -49,7 +51,8 @@ public sealed class BattlePictureScene : VisualScene
         body.Find("Gun")!.LocalAngles = new(-actor.Gun, 0, 0);
         if (actor.IsWreck) body.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
         var vehicle = new Node(actor.Name, at: new(actor.X, 0, actor.Z)) { body };
-        if (actor.IsMoving) vehicle.Add(new Node("Dust", at: new(0, 0.4f, shape.Box.Low.Z * 0.9f), turn: new(-12, 180, 0)) { Effects.DustTrail() });
+        var back = new Vector3(0, 0.4f, shape.Box.Low.Z * 0.9f);
+        if (actor.IsMoving) vehicle.Add(new Node("Dust", at: back, turn: new(-12, 180, 0)) { Effects.DustTrail() });
         if (actor.IsWreck) vehicle.Add(new Node("Smoke", at: new(0, 1.4f, 0)) { Effects.WreckSmoke(1.15f) });
         _vehicles.Add(vehicle);
         return vehicle;
@@ -61,15 +64,20 @@ public sealed class BattlePictureScene : VisualScene
         var terrain = Terrain.Active!;
         for (var i = 0; i < _actors.Length; i++)
         {
-            var (actor, at) = (_actors[i], _vehicles[i].Position);
+            var actor = _actors[i];
+            var at = _vehicles[i].Position;
+            at.Y = terrain.HeightAt(at) + actor.Hover;
             var up = actor.Hover > 0 ? Vector3.UnitY : terrain.NormalAt(at);
             var ahead = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, actor.Heading, 0)));
-            _vehicles[i].Place(at with { Y = terrain.HeightAt(at) + actor.Hover }, Turns.Looking(Vector3.Normalize(ahead - up * Vector3.Dot(ahead, up)), up));
+            var alongGround = Vector3.Normalize(ahead - up * Vector3.Dot(ahead, up));
+            _vehicles[i].Place(at, Turns.Looking(alongGround, up));
         }
         // Over the right shoulder, higher for tall machines, so that the aim stays free.
-        var (me, tall) = (_vehicles[0].Position, VehicleShape.Of(_actors[0].Design).Box.High.Y);
+        var me = _vehicles[0].Position;
+        var tall = VehicleShape.Of(_actors[0].Design).Box.High.Y;
         var eye = me + new Vector3(-0.9f + 0.5f * tall, 2.4f + 1.05f * tall, -12.5f - 0.4f * tall);
-        _camera.Node.Place(eye, Turns.Looking(me + new Vector3(0.6f + 0.2f * tall, 1.4f + 0.45f * tall, 10) - eye, Vector3.UnitY));
+        var aim = me + new Vector3(0.6f + 0.2f * tall, 1.4f + 0.45f * tall, 10);
+        _camera.Node.Place(eye, Turns.Looking(aim - eye, Vector3.UnitY));
     }
 
     /// <summary>An enemy is hit and blows up; a little later the own gun fires.</summary>
@@ -82,7 +90,8 @@ public sealed class BattlePictureScene : VisualScene
         var towardsEye = Vector3.Normalize(_camera.Node.Position - target);
         Stand(Effects.MuzzleFlash(1.1f), muzzle.Position, muzzle.Rotation);
         Stand(Effects.Hit(1.1f), target + towardsEye * 1.6f, Turns.Between(Vector3.UnitY, towardsEye));
-        Stand(Effects.Tracer(0xFFB35C), Vector3.Lerp(muzzle.Position, target, 0.5f), Turns.Looking(target - muzzle.Position, Vector3.UnitY));
+        var halfWay = Vector3.Lerp(muzzle.Position, target, 0.5f);
+        Stand(Effects.Tracer(0xFFB35C), halfWay, Turns.Looking(target - muzzle.Position, Vector3.UnitY));
     }
 
     private static void Stand(Node effect, Vector3 at, Quaternion turn)

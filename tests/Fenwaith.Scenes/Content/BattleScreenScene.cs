@@ -10,12 +10,22 @@ public class BattleScreenScene : VisualScene
     /// <summary>Places in metres from the middle; the enemies come down from the north.</summary>
     private static readonly (string Name, Tank Model, float X, float Z, float Heading)[] _friends =
     [
-        ("You", Tanks.Trident, 0, -36, 0), ("Kestrel", Tanks.Seth, -13, -22, 10), ("Mira", Tanks.Raven, 15, -18, -10), ("Дозор", Tanks.Gecko, 22, -38, -20), ("Halcyon_of_the_North", Tanks.Shadow, -24, -34, 15), ("Wren", Tanks.Hornet, 9, -52, 0),
+        ("You",                  Tanks.Trident,   0, -36,   0),
+        ("Kestrel",              Tanks.Seth,    -13, -22,  10),
+        ("Mira",                 Tanks.Raven,    15, -18, -10),
+        ("Дозор",                Tanks.Gecko,    22, -38, -20),
+        ("Halcyon_of_the_North", Tanks.Shadow,  -24, -34,  15),
+        ("Wren",                 Tanks.Hornet,    9, -52,   0),
     ];
 
     private static readonly (string Name, Tank Model, float X, float Z, float Heading)[] _enemies =
     [
-        ("Basalt", Tanks.Rapier, 1, 10, 200), ("Orlok", Tanks.Draco, -16, 18, 160), ("Vesna", Tanks.Stinger, 7, 22, 190), ("Tarn", Tanks.Lucipher, 24, 30, 200), ("Ашот", Tanks.Triton, -34, 40, 150), ("Rook", Tanks.Zephyr, 40, 14, 240),
+        ("Basalt", Tanks.Rapier,     1, 10, 200),
+        ("Orlok",  Tanks.Draco,    -16, 18, 160),
+        ("Vesna",  Tanks.Stinger,    7, 22, 190),
+        ("Tarn",   Tanks.Lucipher,  24, 30, 200),
+        ("Ашот",   Tanks.Triton,   -34, 40, 150),
+        ("Rook",   Tanks.Zephyr,    40, 14, 240),
     ];
 
     private readonly List<VehicleController> _vehicles = [];
@@ -32,12 +42,15 @@ public class BattleScreenScene : VisualScene
         GameConfig.startingList = List();
         Scenes.LoadOnTop(AppConstant.SceneGames[0]);
         yield return Wait.Seconds(0.1);
-        foreach (var (place, number) in _friends.Concat(_enemies).Select(static (place, number) => (place, number))) _vehicles.Add(Bring(place, isFriend: number < _friends.Length));
+        foreach (var place in _friends) _vehicles.Add(Bring(place, isFriend: true));
+        foreach (var place in _enemies) _vehicles.Add(Bring(place, isFriend: false));
         yield return Wait.Seconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) Join(_vehicles[i], i);
         GameConfig.Player = _player; // each vehicle has written itself there
         var boosters = new BoosterManagerUUI(Own.TankId);
-        foreach (var (slot, booster) in new[] { (SlotId.slot01, BoosterId.AmmoHE), (SlotId.slot02, BoosterId.Armor2), (SlotId.slot04, BoosterId.Fuel) }) boosters.SetBoosterToSlot(slot, BoosteruUI.CreateBooster(booster, Own.TankId));
+        boosters.SetBoosterToSlot(SlotId.slot01, BoosteruUI.CreateBooster(BoosterId.AmmoHE, Own.TankId));
+        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor2, Own.TankId));
+        boosters.SetBoosterToSlot(SlotId.slot04, BoosteruUI.CreateBooster(BoosterId.Fuel, Own.TankId));
         Battle.SetupMyTank(Own);
         Gui.gameHudController.fireBtnCtr?.SetupFireButtons();
 
@@ -139,7 +152,8 @@ public class BattleScreenScene : VisualScene
         yield return Wait.Seconds(0.5);
         yield return Photograph("23-draw");
         var stats = GameStats.Instance;
-        foreach (var (player, damage) in new[] { (1, 2400), (3, 5180), (5, 4075), (7, 640), (11, 1830) }) stats.PlayerHitEnemy(player, damage);
+        foreach (var (player, damage) in new[] { (1, 2400), (3, 5180), (5, 4075), (7, 640), (11, 1830) })
+            stats.PlayerHitEnemy(player, damage);
         foreach (var player in new[] { 1, 1, 3, 3, 5 }) stats.PlayerKilledEnemy(player);
         stats.GameIsOver(GameResultEnum.Victory, 512, 60);
         stats.IsMyPlayerStatsValid = true;
@@ -150,40 +164,52 @@ public class BattleScreenScene : VisualScene
         yield return Photograph("24-results");
     }
 
-    private static readonly GCPlayer _player = new() { ID = 1, IsTeamA = true, NickName = _friends[0].Name, TankId = _friends[0].Model.GetTankID() };
+    private static readonly GCPlayer _player = new()
+    {
+        ID = 1,
+        IsTeamA = true,
+        NickName = _friends[0].Name,
+        TankId = _friends[0].Model.GetTankID(),
+    };
 
     /// <summary>Both sides by turns, as a room has them.</summary>
     private static StartingList List()
     {
-        string[] records = [.. _friends.Zip(_enemies, static (friend, enemy) => new[] { Record(friend.Name, friend.Model), Record(enemy.Name, enemy.Model) }).SelectMany(static pair => pair)];
-        return new(records[0], records);
-
-        static string Record(string name, Tank model) => GameNetwork.BuildAiPlayerName(name, model.GetTankID(), model.DefaultPrimaryWeapon);
+        var records = new List<string>();
+        foreach (var (friend, enemy) in _friends.Zip(_enemies))
+        {
+            records.Add(friend.Model.RecordOf(friend.Name));
+            records.Add(enemy.Model.RecordOf(enemy.Name));
+        }
+        return new(records[0], [.. records]);
     }
 
     private static VehicleController Bring((string Name, Tank Model, float X, float Z, float Heading) place, bool isFriend)
     {
         var at = new Vector3(_middle.X + place.X, 0, _middle.Y + place.Z);
         at.Y = Terrain.Active!.HeightAt(at) + (place.Model == Tanks.Raven || place.Model == Tanks.Lucipher ? 7 : 0.2f);
-        var vehicle = Library.Find<Template>(place.Model.TemplatePath)!.Make(at, Turns.FromAngles(new(0, place.Heading, 0))).Get<VehicleController>()!;
-        (vehicle.isMine, vehicle.isTeamA) = (place.Name == _friends[0].Name, isFriend);
+        var vehicle = place.Model.Make(at, place.Heading);
+        vehicle.isMine = place.Name == _friends[0].Name;
+        vehicle.isTeamA = isFriend;
         return vehicle;
     }
 
     private static void Join(VehicleController vehicle, int number)
     {
-        var (isFriend, place) = (number < _friends.Length, number % _friends.Length);
-        var (name, model) = isFriend ? (_friends[place].Name, _friends[place].Model) : (_enemies[place].Name, _enemies[place].Model);
-        (vehicle.NickName, vehicle.PlayerId) = (name, place * 2 + (isFriend ? 1 : 2));
-        var (tanks, weapons, gun) = (TankManager.Instance, WeaponManager.Instance, model.DefaultPrimaryWeapon);
-        vehicle.SetupSettings(model.GetTankID(), gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(model.GetTankID()), weapons.GetCurrentWeaponSettingsById(gun), new() { Capacity = 6 }, isAI: false);
+        var isFriend = number < _friends.Length;
+        var place = number % _friends.Length;
+        var (name, model, _, _, _) = isFriend ? _friends[place] : _enemies[place];
+        vehicle.NickName = name;
+        vehicle.PlayerId = place * 2 + (isFriend ? 1 : 2);
+        vehicle.Arm(rockets: new() { Capacity = 6 });
         Battle.OnTankJoinedTheGame(vehicle);
     }
 
     private static void Look(Vector3 at)
     {
         var camera = Battle.playerCamera!;
-        var (wanted, now) = (Turns.ToAngles(Turns.Looking(at - camera.Target!.Position, Vector3.UnitY)), camera.Node.Angles);
+        var wanted = Turns.ToAngles(Turns.Looking(at - camera.Target!.Position, Vector3.UnitY));
+        var now = camera.Node.Angles;
         camera.UpdateCameraPositionByAutoAim(wanted.Y - now.Y, now.X - wanted.X);
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Terrain, light and fog of all maps, from the driver's eye and from above.</summary>
 public sealed class PalettesScene : VisualScene
 {
-    private readonly Node _camera = new("Camera", at: new(254, 12, 138), turn: new(6, 0, 0)) { new Camera { IsMain = true, FieldOfView = 47 } };
+    private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 47 } };
 
     public override Node Build() => new("Palettes") { _camera };
 

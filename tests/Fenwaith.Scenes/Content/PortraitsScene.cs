@@ -11,10 +11,13 @@ public sealed class PortraitsScene : VisualScene
     public override Node Build()
     {
         var page = Kit.Column().Gap(12);
-        foreach (var row in Tanks.All.Chunk(Columns))
-            page.Add(Kit.Row([.. row.Select(static tank => Kit.Column(Parts.VehiclePicture(tank, 190), Parts.VehicleName(tank, Theme.Tiny)).Gap(4).Pad(8).Across(0).Card())]).Gap(12));
+        foreach (var row in Tanks.All.Chunk(Columns)) page.Add(Kit.Row([.. row.Select(Card)]).Gap(12));
         return new("Portraits") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), page } };
     }
+
+    private static Node Card(Tank tank) => Kit.Column().Gap(4).Pad(8).Across(0).Card().And(
+        Parts.VehiclePicture(tank, 190),
+        Parts.VehicleName(tank, Theme.Tiny));
 
     public override IEnumerator<Wait> Play()
     {

@@ -3,19 +3,28 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The page after a battle: at once, while it counts, with a new level, with all medals and offers; after a battle that was left, and after none.</summary>
+/// <summary>
+/// The page after a battle: at once, while it counts, with a new level, with all medals and offers; after a battle that was left, and
+/// after none.
+/// </summary>
 public sealed class ResultsScene : VisualScene
 {
     private static readonly (string Name, Tank Model, int Damage, int Kills)[] _side =
     [
-        ("Mira", Tanks.Seth, 6420, 6), ("[NORD]Kestrel", Tanks.Trident, 5180, 3), ("Дозорный77", Tanks.RapierELITE, 4075, 2), ("Halcyon_of_the_North", Tanks.FatMary, 2960, 1), ("Oz", Tanks.Gecko, 640, 0), ("Wren", Tanks.Lucipher, 0, 0),
+        ("Mira",                 Tanks.Seth,        6420, 6),
+        ("[NORD]Kestrel",        Tanks.Trident,     5180, 3),
+        ("Дозорный77",           Tanks.RapierELITE, 4075, 2),
+        ("Halcyon_of_the_North", Tanks.FatMary,     2960, 1),
+        ("Oz",                   Tanks.Gecko,        640, 0),
+        ("Wren",                 Tanks.Lucipher,       0, 0),
     ];
 
     private readonly Hand _hand = new();
 
     public override Node Build()
     {
-        (Outside.Store, Outside.Videos) = (new TrialStore(), new TrialVideos());
+        Outside.Store = new TrialStore();
+        Outside.Videos = new TrialVideos();
         return new("Stage") { _hand };
     }
 
@@ -24,12 +33,14 @@ public sealed class ResultsScene : VisualScene
         new TankStats(Tanks.Seth.GetTankID()) { Battles = 20, Wins = 2 }.SaveTankStats();
         Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate");
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://fenwaith.example/sky Sky Hunters");
-        foreach (var (property, value) in new[] { ("frcoins", 1), ("rateus", 1), ("rateustext", 1), ("procHV", 100) }) Preferences.Set(property, value);
+        foreach (var property in new[] { "frcoins", "rateus", "rateustext" }) Preferences.Set(property, 1);
+        Preferences.Set("procHV", 100);
         NotificationController.CountNews(ActualChatPanel.Private);
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
             foreach (var (result, name) in new[] { (GameResultEnum.Victory, "victory"), (GameResultEnum.NA, "left") })
             {
-                (UserSettings.Instance.Translation, UserSettings.Instance.Vasks) = (language, 380);
+                UserSettings.Instance.Translation = language;
+                UserSettings.Instance.Vasks = 380;
                 Fill(result);
                 Scenes.LoadOnTop(AppConstant.SceneGameResults);
                 yield return Wait.Seconds(0.5);
@@ -81,12 +92,17 @@ public sealed class ResultsScene : VisualScene
 
     private static void Fill(GameResultEnum result)
     {
-        var (stats, vehicles) = (GameStats.Instance, new List<VehicleController>());
+        var stats = GameStats.Instance;
+        var vehicles = new List<VehicleController>();
         stats.Reset();
         foreach (var (name, model, _, _) in _side)
         {
             var vehicle = Make(model.TemplatePath).Get<VehicleController>()!;
-            (vehicle.NickName, vehicle.PlayerId, vehicle.isMine, vehicle.isTeamA, vehicle.TankId) = (name, vehicles.Count * 2 + 1, vehicles.Count == 0, true, model.GetTankID());
+            vehicle.NickName = name;
+            vehicle.PlayerId = vehicles.Count * 2 + 1;
+            vehicle.isMine = vehicles.Count == 0;
+            vehicle.isTeamA = true;
+            vehicle.TankId = model.GetTankID();
             vehicles.Add(vehicle);
         }
         GameConfig.Player = new() { ID = 1, IsTeamA = true, IsPlatinum = true };
@@ -95,7 +111,9 @@ public sealed class ResultsScene : VisualScene
         foreach (var ((_, _, damage, kills), vehicle) in _side.Zip(vehicles))
         {
             var player = stats.GetPlayerStats(vehicle.PlayerId);
-            (player.Damage, player.Kills, player.IsPlatinum) = (damage, kills, vehicle.isMine);
+            player.Damage = damage;
+            player.Kills = kills;
+            player.IsPlatinum = vehicle.isMine;
             vehicle.Node.Destroy();
         }
         stats.GetPlayerStats(1).HasCapturedEnemyFlag = stats.GetPlayerStats(7).HasReturnedYouFlag = true;

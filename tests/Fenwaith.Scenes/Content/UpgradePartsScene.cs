@@ -16,7 +16,8 @@ public sealed class UpgradePartsScene : VisualScene
         Tanks.RapierELITE, Tanks.RavenELITE,
     ];
 
-    private readonly Node _shown = new("Shown"), _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 32 } };
+    private readonly Node _shown = new("Shown");
+    private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 32 } };
 
     public override Node Build()
     {
@@ -29,8 +30,10 @@ public sealed class UpgradePartsScene : VisualScene
         foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
             foreach (var tank in _vehicles)
             {
-                var stages = Enumerable.Range(1, UpgradeSubject.Stages);
-                Show([.. new[] { Front, Back }.SelectMany(turn => stages.Select(stage => (kind, tank, stage, turn)))], columns: UpgradeSubject.Stages);
+                var parts = from turn in new[] { Front, Back }
+                            from stage in Enumerable.Range(1, UpgradeSubject.Stages)
+                            select (kind, tank, stage, turn);
+                Show([.. parts], columns: UpgradeSubject.Stages);
                 yield return Photograph($"{kind}-{tank.Name}");
             }
         foreach (var part in Tanks.ForPlayers.Chunk(15))
@@ -49,9 +52,11 @@ public sealed class UpgradePartsScene : VisualScene
         {
             var (kind, tank, stage, turn) = parts[i];
             var part = Make($"UPGRADES/{kind}/{tank.GetTankID()}/{stage}");
-            (part.LocalPosition, part.LocalAngles) = (new(0, 0.2f, 0), new(0, turn, 0));
+            part.LocalPosition = new(0, 0.2f, 0);
+            part.LocalAngles = new(0, turn, 0);
             var row = rows - 1 - i / columns;
-            _shown.Add(new Node("Stand", at: new((i % columns - (columns - 1) / 2f) * Apart, row * RowHeight, row)) { Turntable(), part });
+            var x = (i % columns - (columns - 1) / 2f) * Apart;
+            _shown.Add(new Node("Stand", at: new(x, row * RowHeight, row)) { Turntable(), part });
         }
         var middle = new Vector3(0, (rows - 1) / 2f * RowHeight + 0.9f, 0);
         _camera.LocalPosition = middle + new Vector3(0, 3, -4.2f * columns * (rows > 2 ? 0.9f : 0.8f));
@@ -62,6 +67,6 @@ public sealed class UpgradePartsScene : VisualScene
     {
         var table = new MeshBuilder().Use(0x3A4560);
         table.Turned(default, Vector3.UnitY, 32, new Vector2(0, 1.7f), new(0.16f, 1.7f), new(0.2f, 1.62f));
-        return new("Turntable") { new Model { Mesh = table.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } } };
+        return new("Turntable") { table.Shown() };
     }
 }

@@ -11,11 +11,16 @@ public sealed class VehiclesScene : VisualScene
 
     public override Node Build()
     {
-        Atmosphere.Now = new Atmosphere { FogReach = 4000, Horizon = 0xB9C4D2, Middle = 0xB9C4D2, Zenith = 0xA9B6C8, SunGlow = Color.Black };
+        Atmosphere.Now = Studio.PlainLight;
         var floor = new MeshBuilder().Use(0xB8B4AC, 1);
         floor.Quad(new(-200, 0, -200), new(200, 0, -200), new(200, 0, 400), new(-200, 0, 400));
         _camera = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 30 } };
-        var yard = new Node("Yard") { _camera, new Node("Floor") { new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } }, new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Form = Form.Box(400, 1, 400) } } };
+        var yard = new Node("Yard")
+        {
+            _camera,
+            new Node("Floor") { floor.Shown(MaterialKind.Ground) },
+            new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Form = Form.Box(400, 1, 400) } },
+        };
         foreach (var kind in Enum.GetValues<VehicleKind>())
             for (var i = 0; i < _tiers.Length; i++)
             {

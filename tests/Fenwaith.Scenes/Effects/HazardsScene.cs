@@ -12,7 +12,7 @@ public sealed class HazardsScene : SkirmishScene
         var lava = new MeshBuilder().Shine(0xFF8A2B, 0.9f);
         var place = Place(9, 4);
         lava.Turned(place - new Vector3(0, 0.6f, 0), Vector3.UnitY, 11, new Vector2(0, 6), new(0.75f, 6));
-        Scenes.Root.Add(new Node("Lava") { new Model { Mesh = lava.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } } });
+        Scenes.Root.Add(new Node("Lava") { lava.Shown() });
         Scenes.Root.Add(Hazards.Magma(place, new(10, 2, 10)));
         var mine = Library.Find<Template>("PROPS/Mine")!.Make(Place(-7, 0), Quaternion.Identity).Get<MineController>()!;
         Scenes.Root.Add(new Node("Mines") { new MineList { Mines = [mine] } });
@@ -20,8 +20,9 @@ public sealed class HazardsScene : SkirmishScene
         yield return Wait.Seconds(1.1);
         yield return Photograph("1-waiting");
 
-        var (own, other) = (Bring(Tanks.Mosquito, -7, 1, 200, isMine: true), Bring(Tanks.Reaper, 9, 4, 160, isMine: false));
-        (own.MaxHP, other.MaxHP) = (1000, 1000);
+        var own = Bring(Tanks.Mosquito, -7, 1, 200, isMine: true);
+        var other = Bring(Tanks.Reaper, 9, 4, 160, isMine: false);
+        own.MaxHP = other.MaxHP = 1000;
         yield return Wait.Seconds(0.1);
         Begin(own, other);
         yield return Wait.Seconds(1.05);

@@ -10,7 +10,15 @@ public sealed class LitterScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        Func<Node>[] things = [Breakables.Haystack, Breakables.Planks, Breakables.Box, Breakables.Barrel, Breakables.Sandbags, Fallers.Fence];
+        Func<Node>[] things =
+        [
+            Breakables.Haystack,
+            Breakables.Planks,
+            Breakables.Box,
+            Breakables.Barrel,
+            Breakables.Sandbags,
+            Fallers.Fence,
+        ];
         for (var i = 0; i < things.Length; i++)
         {
             var thing = things[i]();

@@ -12,16 +12,28 @@ public sealed class ParticlesScene : VisualScene
     private static readonly Shown[][] _rows =
     [
         [
-            new("muzzle flash", static () => Effects.MuzzleFlash(1.2f), new(0, -60, 0)), new("metal", static () => Effects.Hit(1.3f), new(-60, 0, 20)), new("ground", static () => Effects.GroundHit(1.3f)),
-            new("rock", static () => Effects.StoneHit(1.5f), new(-60, 0, 0)), new("water", static () => Effects.WaterHit(1.4f)), new("lava", static () => Effects.LavaHit(1.3f)),
+            new("muzzle flash", static () => Effects.MuzzleFlash(1.2f), new(0, -60, 0)),
+            new("metal", static () => Effects.Hit(1.3f), new(-60, 0, 20)),
+            new("ground", static () => Effects.GroundHit(1.3f)),
+            new("rock", static () => Effects.StoneHit(1.5f), new(-60, 0, 0)),
+            new("water", static () => Effects.WaterHit(1.4f)),
+            new("lava", static () => Effects.LavaHit(1.3f)),
         ],
         [
-            new("hay", static () => Effects.Splinters(1.2f, 0xE2BE6A, 0xB89A54)), new("ricochet", static () => Effects.Ricochet(1), new(-30, 0, 30)), new("barrel", static () => Effects.Explosion(1.8f)),
-            new("rocket", static () => Effects.Explosion(1.5f)), new("arrival", BattleEffects.Arrival), new("vehicle", static () => Effects.Explosion(3.2f)),
+            new("hay", static () => Effects.Splinters(1.2f, 0xE2BE6A, 0xB89A54)),
+            new("ricochet", static () => Effects.Ricochet(1), new(-30, 0, 30)),
+            new("barrel", static () => Effects.Explosion(1.8f)),
+            new("rocket", static () => Effects.Explosion(1.5f)),
+            new("arrival", BattleEffects.Arrival),
+            new("vehicle", static () => Effects.Explosion(3.2f)),
         ],
     ];
 
-    private readonly Node _camera = new("Camera", at: new(258.4f, 14, 196), turn: new(7, 0, 0)) { new Camera { IsMain = true, FieldOfView = 42 } };
+    private readonly Node _camera = new("Camera", at: new(258.4f, 14, 196), turn: new(7, 0, 0))
+    {
+        new Camera { IsMain = true, FieldOfView = 42 },
+    };
+
     private readonly Node _labels = new("Labels") { new ScreenLayer() };
 
     public override Node Build() => new("Effects") { new Desert().Build(), _camera, _labels };
@@ -37,7 +49,8 @@ public sealed class ParticlesScene : VisualScene
             for (var i = 0; i < row.Length; i++)
             {
                 var pixel = _camera.Get<Camera>()!.ToScreen(Place(i) + Vector3.UnitY * 4.4f);
-                _labels.Add(new Node("Name", size: new(200, 30)) { Frames.Text(row[i].Name, Theme.Small, hasShade: true), new StaysAt { Pixel = pixel } });
+                var name = Frames.Text(row[i].Name, Theme.Small, hasShade: true);
+                _labels.Add(new Node("Name", size: new(200, 30)) { name, new StaysAt { Pixel = pixel } });
                 Stand(row[i].Make(), Place(i), row[i].Turn);
             }
             var passed = 0f;
@@ -51,7 +64,11 @@ public sealed class ParticlesScene : VisualScene
         }
     }
 
-    private static Vector3 Place(int i) => new(243.5f + i * 5.2f, Terrain.Active!.HeightAt(new(243.5f + i * 5.2f, 0, 222)) + 1.2f, 222);
+    private static Vector3 Place(int i)
+    {
+        var place = new Vector3(243.5f + i * 5.2f, 0, 222);
+        return place with { Y = Terrain.Active!.HeightAt(place) + 1.2f };
+    }
 
     private static void Stand(Node effect, Vector3 at, Vector3 turn)
     {

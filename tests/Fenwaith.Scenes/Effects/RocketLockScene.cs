@@ -16,14 +16,15 @@ public sealed class RocketLockScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var (own, enemy) = (Bring(Tanks.Trident, 0, -30, 0, isMine: true), Bring(Tanks.Bertha, 5, 12, 215, isMine: false));
+        var own = Bring(Tanks.Trident, 0, -30, 0, isMine: true);
+        var enemy = Bring(Tanks.Bertha, 5, 12, 215, isMine: false);
         Look(own.Node.Position + new Vector3(2, 5.5f, -13), enemy.Node.Position + Vector3.UnitY);
         yield return Wait.Seconds(0.1);
-        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(own.TankId);
         var rockets = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();
-        own.SetupSettings(own.TankId, gun, isMine: true, TankManager.Instance.GetCurrentTankSettingsById(own.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun), WeaponManager.Instance.GetCurrentWeaponSettingsById(rockets), isAI: false);
+        own.Arm(WeaponManager.Instance.GetCurrentWeaponSettingsById(rockets));
         Begin(own, enemy);
-        (enemy.MaxHP, enemy.Ricochet) = (5000, 0);
+        enemy.MaxHP = 5000;
+        enemy.Ricochet = 0;
         GameGuiManager.Instance?.Setup(own);
         yield return Wait.Seconds(1.2);
         yield return Photograph("1-locking");

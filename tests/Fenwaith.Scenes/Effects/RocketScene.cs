@@ -10,14 +10,16 @@ public sealed class RocketScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var (own, enemy) = (Bring(Tanks.Trident, -45, 0, 90, isMine: true), Bring(Tanks.Reaper, 40, 10, 0, isMine: false));
+        var own = Bring(Tanks.Trident, -45, 0, 90, isMine: true);
+        var enemy = Bring(Tanks.Reaper, 40, 10, 0, isMine: false);
         Look(Place(0, -95) + new Vector3(0, 22, 0), Place(0, 0) + new Vector3(0, 18, 0));
         yield return Wait.Seconds(0.1);
         Begin(own, enemy);
         enemy.Ricochet = 0;
         yield return Wait.Seconds(0.3);
         var tube = new Node("Tube", at: own.Node.Position + new Vector3(0, 3, 0), turn: new(-25, 90, 0));
-        PoolManager.Instance.GetPooledShell(ShellType.rocket)!.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, own, tube, 100, enemy);
+        var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
+        rocket.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, own, tube, 100, enemy);
         var photos = 0;
         for (var frame = 1; enemy.CurrentHP == enemy.MaxHP && frame < 700; frame++)
         {

@@ -10,7 +10,13 @@ public abstract class SkirmishScene : VisualScene
 
     protected Node Eye { get; } = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 }, new Speaker() };
 
-    public override Node Build() => new("Skirmish") { new RangeLand().Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() }, Eye };
+    public override Node Build() => new("Skirmish")
+    {
+        new RangeLand().Build(),
+        BattleEffects.Managers(),
+        Studio.Managers(),
+        Eye,
+    };
 
     /// <summary>On the ground, so many metres right of and behind the middle.</summary>
     protected static Vector3 Place(float x, float z)
@@ -21,17 +27,13 @@ public abstract class SkirmishScene : VisualScene
 
     protected static VehicleController Bring(Tank model, float x, float z, float heading, bool isMine)
     {
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(Place(x, z), Turns.FromAngles(new(0, heading, 0))).Get<VehicleController>()!;
+        var vehicle = model.Make(Place(x, z), heading);
         vehicle.isMine = vehicle.isTeamA = isMine;
         return vehicle;
     }
 
     /// <summary>With what it has from its maker.</summary>
-    protected static void Arm(VehicleController vehicle)
-    {
-        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
-        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun), new(), isAI: false);
-    }
+    protected static void Arm(VehicleController vehicle) => vehicle.Arm(rockets: new());
 
     /// <summary>A frame after they came.</summary>
     protected static void Begin(params ReadOnlySpan<VehicleController> vehicles)

@@ -13,7 +13,11 @@ public sealed class VehicleLifeScene : SkirmishScene
         Look(Place(-6, -10) + new Vector3(0, 4, 0), middle + Vector3.UnitY);
         yield return Wait.Seconds(0.1);
         Begin(own, enemy);
-        (enemy.MaxHP, enemy.Ricochet, enemy.HitAbsorption, enemy.ShieldTimeInSec, enemy.ShieldReloadTimeInSec) = (1000, 0, 0, 4, 0);
+        enemy.MaxHP = 1000;
+        enemy.Ricochet = 0;
+        enemy.HitAbsorption = 0;
+        enemy.ShieldTimeInSec = 4;
+        enemy.ShieldReloadTimeInSec = 0;
         yield return Wait.Seconds(0.5);
         yield return Photograph("1-whole");
 

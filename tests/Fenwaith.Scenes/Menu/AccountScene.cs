@@ -9,7 +9,8 @@ public class AccountScene : MenuPageScene
     {
         GameServer.SendsLetters = true;
         var settings = UserSettings.Instance;
-        (settings.PlayerName, settings.XP) = ("Kestrel", 900);
+        settings.PlayerName = "Kestrel";
+        settings.XP = 900;
         Preferences.Set(Net.ProfileKeys.AccountName, "Kestrel");
         Preferences.Set(Net.ProfileKeys.Mail, "kestrel@example.org");
         return base.Build();
@@ -31,10 +32,19 @@ public class AccountScene : MenuPageScene
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, show) in new (string, Action)[]
         {
-            ("no-password", () => message.SetLabelNoPasswordYet(static () => { })), ("forgot", () => message.SetLabelForgotPassword("Kestrel")),
-            ("code", () => message.SetLabelCodeSent("Kestrel", "")), ("wrong-code", () => message.SetLabelWrongCode("Kestrel", "", "secret77")), ("letters", () => message.SetLabelTooManyLetters("Kestrel", "")),
-            ("tries", message.SetLabelTooManyTries), ("name-taken", () => message.SetLabelNameTaken("Falcon")), ("elsewhere", message.SetLabelPlaysElsewhere), ("new-password", message.SetLabelNewPassword),
-            ("wrong-password", message.SetLabelNewPasswordIsWrong), ("unknown-server", message.SetLabelUnknownServer), ("mail", message.SetLabelSendAccountInfo), ("banned", message.SetLabelIsBanned),
+            ("no-password", () => message.SetLabelNoPasswordYet(static () => { })),
+            ("forgot", () => message.SetLabelForgotPassword("Kestrel")),
+            ("code", () => message.SetLabelCodeSent("Kestrel", "")),
+            ("wrong-code", () => message.SetLabelWrongCode("Kestrel", "", "secret77")),
+            ("letters", () => message.SetLabelTooManyLetters("Kestrel", "")),
+            ("tries", message.SetLabelTooManyTries),
+            ("name-taken", () => message.SetLabelNameTaken("Falcon")),
+            ("elsewhere", message.SetLabelPlaysElsewhere),
+            ("new-password", message.SetLabelNewPassword),
+            ("wrong-password", message.SetLabelNewPasswordIsWrong),
+            ("unknown-server", message.SetLabelUnknownServer),
+            ("mail", message.SetLabelSendAccountInfo),
+            ("banned", message.SetLabelIsBanned),
         })
         {
             show();
@@ -44,7 +54,9 @@ public class AccountScene : MenuPageScene
         message.HideThis();
         yield return Wait.Seconds(0.5);
         var notice = Find<ServerNotice>();
-        (notice.IsEnabled, notice.Line.IsOn, notice.Text.Text) = (false, true, Words.ServerIsUnknown);
+        notice.IsEnabled = false;
+        notice.Line.IsOn = true;
+        notice.Text.Text = Words.ServerIsUnknown;
         yield return Photograph("notice");
     }
 }

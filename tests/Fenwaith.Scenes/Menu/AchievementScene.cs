@@ -12,14 +12,21 @@ public sealed class AchievementScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        var (settings, chosen) = (UserSettings.Instance, new TankStats(TankManager.AlwaysUnlockedTankId));
-        (settings.PlayerName, settings.IsSelectVoiceLanguage, settings.LastNewsDateHour) = ("Alexey_K", true, int.MaxValue);
+        var chosen = new TankStats(TankManager.AlwaysUnlockedTankId);
+        var settings = UserSettings.Instance;
+        settings.PlayerName = "Alexey_K";
+        settings.IsSelectVoiceLanguage = true;
+        settings.LastNewsDateHour = int.MaxValue;
         UserManager.Instance.BeginWith(248600, 1340);
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
-            (settings.Translation, settings.LastAchievementVersion) = (language, AppConstant.VersionAchievements);
-            (settings.ActualOrder, settings.LastUsedID, settings.ActualStep) = (11, 10, 0);
-            var menu = new Node("Menu") { Hangar.Build(), MainMenuScreen.Build(), new Node("Manager") { new AchievementController { Sound = new() } } };
+            settings.Translation = language;
+            settings.LastAchievementVersion = AppConstant.VersionAchievements;
+            settings.ActualOrder = 11;
+            settings.LastUsedID = 10;
+            settings.ActualStep = 0;
+            var manager = new Node("Manager") { new AchievementController { Sound = new() } };
+            var menu = new Node("Menu") { Hangar.Build(), MainMenuScreen.Build(), manager };
             Scenes.Root.Add(menu);
             MenuManager.Instance!.ShowMenu();
             AchievementController.Instance!.Setup();

@@ -13,10 +13,15 @@ public sealed class BoostersScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         var (settings, tankId) = (UserSettings.Instance, Tanks.Seth.GetTankID());
-        (settings.PlayerName, settings.IsSelectVoiceLanguage, settings.LastNewsDateHour) = ("Alexey_K", true, int.MaxValue);
+        settings.PlayerName = "Alexey_K";
+        settings.IsSelectVoiceLanguage = true;
+        settings.LastNewsDateHour = int.MaxValue;
         var vehicle = new TankUpgrades(tankId);
         vehicle.PurchaseTank();
-        (vehicle.ProtectionLevel, vehicle.MobilityLevel, vehicle.ViewRangeLevel, settings.SelectedTankId) = (12, 11, 9, tankId);
+        vehicle.ProtectionLevel = 12;
+        vehicle.MobilityLevel = 11;
+        vehicle.ViewRangeLevel = 9;
+        settings.SelectedTankId = tankId;
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             settings.Translation = language;

@@ -13,7 +13,8 @@ public sealed class BotHostScene : VisualScene
         GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
-            (UserSettings.Instance.Translation, MenuAiManager.SelectedTankId) = (language, 0);
+            UserSettings.Instance.Translation = language;
+            MenuAiManager.SelectedTankId = 0;
             Scenes.LoadOnTop(AppConstant.SceneMenuAI);
             yield return Wait.Seconds(1.5);
             yield return Photograph(language + "-1-menu");

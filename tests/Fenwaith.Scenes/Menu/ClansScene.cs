@@ -10,14 +10,16 @@ public class ClansScene : MenuPageScene
     public override IEnumerator<Wait> Play()
     {
         var (settings, panel) = (UserSettings.Instance, ChatPanelController.Instatce!);
-        (settings.PlayerName, settings.IsSelectVoiceLanguage) = ("Alexey_K", true);
+        settings.PlayerName = "Alexey_K";
+        settings.IsSelectVoiceLanguage = true;
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(1);
         panel.Open(ActualChatPanel.Clan);
         yield return Wait.Seconds(0.6);
         yield return Photograph("1-no-clan");
 
-        ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(_members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*")));
+        var members = _members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*");
+        ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(members));
         UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
         foreach (var (nick, text) in _lines) ClanManager.Add(new(nick, text));
         RequestController.PasteSystemMessage(Words.HasJoinedClan.With("Zephyr"), ActualChatPanel.Clan);
@@ -31,8 +33,7 @@ public class ClansScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("4-no-war");
         BrigadeBattlesController.SetTeam($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
-        BrigadeBattlesController.SetWars(string.Concat(_wars.Select(static war => string.Join(Separator.Field,
-            war.One, war.Other, BrigadeBattlesController.ServerTime.AddMinutes(war.Minutes).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture), "room", "WW2", "3", war.Status) + Separator.Record)));
+        BrigadeBattlesController.SetWars(string.Concat(_wars.Select(static war => Record(war.One, war.Other, war.Minutes, war.Status))));
         Choose("Old_Bear");
         yield return Wait.Seconds(0.4);
         yield return Photograph("5-war");
@@ -40,7 +41,7 @@ public class ClansScene : MenuPageScene
         {
             Views().Changed!(place);
             Views().Show(place);
-            BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => new ClanItem(clan.Name, clan.Tag, HasStar: false, [new("Fox", ClanRoles.General)]))]);
+            BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => Clan(clan.Name, clan.Tag))]);
             yield return Wait.Seconds(0.4);
             if (place == 2) All<UserList>().First(static list => list.Node.IsLive).Choose("Wolves of the North [WNS]");
             yield return Wait.Seconds(0.4);
@@ -50,29 +51,66 @@ public class ClansScene : MenuPageScene
         settings.LastOrderInBrigadeLeaderBoard = 9;
         BrigadeStatistics.Instatce!.ShowPanel();
         BrigadeStatistics.Instatce.SetStatistics("14*#%#*3*#%#*1*#%#*6*#%#*71*#%#*184250*#%#*410");
-        BrigadeStatistics.Instatce.PasteLeaderboard($"4*#%#*410*%&%*{Separator.Ranking}SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*{Separator.Ranking}RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*");
+        BrigadeStatistics.Instatce.PasteLeaderboard(string.Join(Separator.Ranking,
+            "4*#%#*410*%&%*",
+            "SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*",
+            "RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*"));
         yield return Wait.Seconds(0.8);
         yield return Photograph("8-rating");
     }
+
+    /// <summary>A war as the server tells it.</summary>
+    private static string Record(string one, string other, int minutes, string status)
+    {
+        var begin = BrigadeBattlesController.ServerTime.AddMinutes(minutes);
+        var time = begin.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        return string.Join(Separator.Field, one, other, time, "room", "WW2", "3", status) + Separator.Record;
+    }
+
+    private static ClanItem Clan(string name, string tag) => new(name, tag, HasStar: false, [new("Fox", ClanRoles.General)]);
 
     private static void Choose(string nick) => All<UserList>().Last(list => list.Node.IsLive).Choose(nick);
     private static OneOf Views() => All<OneOf>().Last(static choice => choice.Node.IsLive);
 
     private static readonly (string Nick, int Role)[] _members =
     [
-        ("Alexey_K", ClanRoles.General), ("Mira", ClanRoles.Commander), ("Kestrel_77", ClanRoles.Recruiter), ("Wren", ClanRoles.Soldier), ("tank_driver_77", ClanRoles.Soldier),
-        ("Old_Bear", ClanRoles.Soldier), ("Ludovic", ClanRoles.Soldier), ("Zephyr", ClanRoles.Soldier),
+        ("Alexey_K",       ClanRoles.General),
+        ("Mira",           ClanRoles.Commander),
+        ("Kestrel_77",     ClanRoles.Recruiter),
+        ("Wren",           ClanRoles.Soldier),
+        ("tank_driver_77", ClanRoles.Soldier),
+        ("Old_Bear",       ClanRoles.Soldier),
+        ("Ludovic",        ClanRoles.Soldier),
+        ("Zephyr",         ClanRoles.Soldier),
     ];
 
     private static readonly (string Nick, string Text)[] _lines =
     [
-        ("Mira", "War at eight, who is in?"), ("Wren", "Me, with the Gecko"), ("Old_Bear", "I can be there five minutes before"), ("Kestrel_77", "Two new members today, say hello"), ("Zephyr", "hello everyone :)"),
+        ("Mira", "War at eight, who is in?"),
+        ("Wren", "Me, with the Gecko"),
+        ("Old_Bear", "I can be there five minutes before"),
+        ("Kestrel_77", "Two new members today, say hello"),
+        ("Zephyr", "hello everyone :)"),
     ];
 
-    private static readonly (string Name, string Tag)[] _clans = [("Sky Hunters", "SKY"), ("Wolves of the North", "WNS"), ("Night Kestrels", "NK"), ("Grey Wolves", "GW"), ("Steppe Wolves 2", "SW2"), ("Owls", "OWL"), ("Tea Party", "TEA")];
+    private static readonly (string Name, string Tag)[] _clans =
+    [
+        ("Sky Hunters",         "SKY"),
+        ("Wolves of the North", "WNS"),
+        ("Night Kestrels",      "NK"),
+        ("Grey Wolves",         "GW"),
+        ("Steppe Wolves 2",     "SW2"),
+        ("Owls",                "OWL"),
+        ("Tea Party",           "TEA"),
+    ];
 
     private static readonly (string One, string Other, int Minutes, string Status)[] _wars =
-        [("IW", "RF", 4, WarStates.NotStarted), ("OWL", "IW", -1500, WarStates.VictoryInvited), ("IW", "SKY", -3100, WarStates.VictoryInvited), ("IW", "TEA", -4600, WarStates.Draw)];
+    [
+        ("IW",  "RF",      4, WarStates.NotStarted),
+        ("OWL", "IW",  -1500, WarStates.VictoryInvited),
+        ("IW",  "SKY", -3100, WarStates.VictoryInvited),
+        ("IW",  "TEA", -4600, WarStates.Draw),
+    ];
 }
 
 public sealed class ClansInRussianScene : ClansScene

@@ -8,7 +8,13 @@ public class HelpHandScene : VisualScene
 {
     private readonly Hand _hand = new();
 
-    public override Node Build() => new("Menu") { _hand, new Node("Manager") { new TapPointerController() }, Hangar.Build(), MainMenuScreen.Build() };
+    public override Node Build() => new("Menu")
+    {
+        _hand,
+        new Node("Manager") { new TapPointerController() },
+        Hangar.Build(),
+        MainMenuScreen.Build(),
+    };
 
     public override IEnumerator<Wait> Play()
     {
@@ -24,7 +30,8 @@ public class HelpHandScene : VisualScene
         }
         foreach (var pointer in TapPointer.All)
         {
-            if (pointer.Button is TapPointer.BackButton or "Play" or "Training" or "Rating") continue; // nothing is paid, or another scene or window comes
+            // Nothing is paid for these, or another scene or window comes.
+            if (pointer.Button is TapPointer.BackButton or "Play" or "Training" or "Rating") continue;
             UserSettings.Instance.HelpHand = -1 << TapPointer.All.IndexOf(pointer);
             TapPointerController.Instance!.ShowTapPointer();
             yield return _hand.Click(Scenes.Find(pointer.Panel)!.Find(pointer.Button)!);

@@ -13,9 +13,12 @@ public class MainMenuScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         var settings = UserSettings.Instance;
-        (settings.PlayerName, settings.Vasks, settings.PlatinumBattles) = ("Alexey_K", 9000, 14);
+        settings.PlayerName = "Alexey_K";
+        settings.Vasks = 9000;
+        settings.PlatinumBattles = 14;
+        settings.IsPlatinum = true;
+        settings.EndPlatinum = Clock.Local.AddDays(12).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
         UserManager.Instance.BeginWith(248600, 1340);
-        (settings.IsPlatinum, settings.EndPlatinum) = (true, Clock.Local.AddDays(12).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(1);
         yield return Photograph("menu");
@@ -47,7 +50,13 @@ public class MainMenuScene : VisualScene
         yield return Wait.Seconds(0.5);
         yield return Photograph("quit");
         var message = WindowManager.ShowWindowSystemMessage()!;
-        foreach (var (name, show) in new (string, Action)[] { ("free-nick", message.SetLabelFreeNick), ("nick-exists", message.SetLabelNickExist), ("connecting", message.SetLabelConnectingToServer), ("rating", message.SetVRInfo) })
+        foreach (var (name, show) in new (string, Action)[]
+        {
+            ("free-nick", message.SetLabelFreeNick),
+            ("nick-exists", message.SetLabelNickExist),
+            ("connecting", message.SetLabelConnectingToServer),
+            ("rating", message.SetVRInfo),
+        })
         {
             show();
             yield return Wait.Seconds(0.5);

@@ -8,10 +8,12 @@ public class MessagesScene : MenuPageScene
     public override IEnumerator<Wait> Play()
     {
         var settings = UserSettings.Instance;
-        (settings.PlayerName, settings.IsSelectVoiceLanguage) = ("Alexey_K", true);
+        settings.PlayerName = "Alexey_K";
+        settings.IsSelectVoiceLanguage = true;
         settings.FriendListForChat = string.Concat(_friends.Select(static nick => nick + UserRelations.separate));
         UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
-        NotificationController.PasteNotifications(string.Concat(_notes.Select(static (note, place) => $"{note.From}*#%#*2026-12-23 19:{10 + place}:00*#%#*{note.Code}*#%#*{note.Text}*#%#*{place + 1}*#%#*{(place < 2 ? 1 : 0)}*#%#*0*%&%*")));
+        var notes = _notes.Select(static (note, place) => Record(note.From, note.Code, note.Text, place));
+        NotificationController.PasteNotifications(string.Concat(notes));
         foreach (var (nick, text) in _lines) PublicMessages.AddMessage(new(nick, text));
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(1);
@@ -79,6 +81,13 @@ public class MessagesScene : MenuPageScene
         yield return Photograph("11-closed-chats");
     }
 
+    /// <summary>A note as the server tells it; the first two were read.</summary>
+    private static string Record(string from, string code, string text, int place)
+    {
+        var isRead = place < 2 ? "1" : "0";
+        return string.Join("*#%#*", from, $"2026-12-23 19:{10 + place}:00", code, text, place + 1, isRead, "0*%&%*");
+    }
+
     private static void PublicChat(string nick, ActualChatPanel tab)
     {
         var talk = PrivateUserCollection.Open("Old_Bear", isSender: false);
@@ -91,20 +100,36 @@ public class MessagesScene : MenuPageScene
         All<UserList>().First(static list => list.Node.IsLive).Choose(nick);
     }
 
-    private static readonly string[] _friends = ["Mira", "Kestrel_77", "Wren", "tank_driver_77", "Ольга", "Old_Bear", "Ludovic", "Zephyr", "Александр"];
+    private static readonly string[] _friends =
+        ["Mira", "Kestrel_77", "Wren", "tank_driver_77", "Ольга", "Old_Bear", "Ludovic", "Zephyr", "Александр"];
 
     private static readonly (string From, string Code, string Text)[] _notes =
     [
-        ("Wren", "2", "good evening"), ("Fenwaith", "1", "Tonight the servers rest from 3 to 4 o'clock."), ("Ольга", "3", "User Ольга invited you to private chat"),
-        ("Old_Bear", "8", "Player Old_Bear left the Brigade."), ("Mira", "4", "User Mira invited you to platoon chat"),
+        ("Wren", "2", "good evening"),
+        ("Fenwaith", "1", "Tonight the servers rest from 3 to 4 o'clock."),
+        ("Ольга", "3", "User Ольга invited you to private chat"),
+        ("Old_Bear", "8", "Player Old_Bear left the Brigade."),
+        ("Mira", "4", "User Mira invited you to platoon chat"),
     ];
 
     private static readonly (string Nick, string Text)[] _lines =
     [
-        ("Ludovic", "brb"), ("Mira", "a lot :)"), ("Ольга", "кто-нибудь знает, сколько стоит улучшение двигателя на десятом уровне? у меня всё время не хватает монет."), ("Wren", "evening"),
-        ("Kestrel_77", "good evening everyone"), ("Old_Bear", "since this morning"), ("Mira", "is the volcano map back?"), ("Zephyr", "hello olga, we miss you in the clan"), ("Ольга", "всем привет!"),
-        ("tank_driver_77", "the 30 mm, always"), ("Ludovic", "which cannon for the gecko?"), ("Old_Bear", "the seth is slow, but give it the big rockets and nobody comes near you on arctic. take armour first, then the engine, sensors last."),
-        ("Александр", "кто в бой? ищу напарника во взвод, уровень 6 или 7"), ("Mira", "gg"), ("Kestrel_77", "two wins in a row, one more and i am off to bed"),
+        ("Ludovic", "brb"),
+        ("Mira", "a lot :)"),
+        ("Ольга", "кто-нибудь знает, сколько стоит улучшение двигателя на десятом уровне? у меня всё время не хватает монет."),
+        ("Wren", "evening"),
+        ("Kestrel_77", "good evening everyone"),
+        ("Old_Bear", "since this morning"),
+        ("Mira", "is the volcano map back?"),
+        ("Zephyr", "hello olga, we miss you in the clan"),
+        ("Ольга", "всем привет!"),
+        ("tank_driver_77", "the 30 mm, always"),
+        ("Ludovic", "which cannon for the gecko?"),
+        ("Old_Bear", "the seth is slow, but give it the big rockets and nobody comes near you on arctic. "
+            + "take armour first, then the engine, sensors last."),
+        ("Александр", "кто в бой? ищу напарника во взвод, уровень 6 или 7"),
+        ("Mira", "gg"),
+        ("Kestrel_77", "two wins in a row, one more and i am off to bed"),
     ];
 }
 

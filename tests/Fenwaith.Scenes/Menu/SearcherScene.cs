@@ -11,15 +11,19 @@ public sealed class SearcherScene : VisualScene
     public override Node Build()
     {
         var settings = UserSettings.Instance;
-        (settings.FriendListForChat, settings.BlackListForChat, settings.ClanListListForChat) = (Net.Records.List(["Mira", "Wren", "Kestrel_77"]), Net.Records.List(["Gold_for_you"]), Net.Records.List(["Ludovic", "Zephyr"]));
+        settings.FriendListForChat = Net.Records.List(["Mira", "Wren", "Kestrel_77"]);
+        settings.BlackListForChat = Net.Records.List(["Gold_for_you"]);
+        settings.ClanListListForChat = Net.Records.List(["Ludovic", "Zephyr"]);
         var invited = Panel(ListType.PrivateList, isRight: true, invited: null, out var talks);
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), Panel(ListType.FriendList, isRight: false, talks, out _all), invited } };
+        var all = Panel(ListType.FriendList, isRight: false, talks, out _all);
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), all, invited } };
     }
 
     private static Node Panel(ListType first, bool isRight, SearcherController? invited, out SearcherController searcher)
     {
         SearcherController panel = null!;
-        var (entry, back) = (new TextEntry(), Frames.Text(""));
+        var entry = new TextEntry();
+        var back = Frames.Text("");
         var people = SocialParts.People(() => panel.Nicks.Select(UserInfo.Of), out var list);
         var backButton = Buttons.Quiet(Words.Friends, () => panel.BackList(), Signs.Left, label: back);
         var buttons = new Dictionary<ListType, Node>
@@ -29,11 +33,24 @@ public sealed class SearcherScene : VisualScene
             [ListType.BlackList] = Row((Words.Unblock, () => panel.RemoveFromList())),
             [ListType.ClanList] = Row((Words.Chat, () => panel.SendPrivateRequest()), (Words.RemoveFriend, () => panel.RemoveFromList())),
         };
-        searcher = panel = new() { DefaultList = first, Browser = entry, BackButton = backButton, BackButtonText = back, Buttons = buttons, UserList = list, PrivateSearcherController = invited };
-        return Kit.Column([Entries.Writing(entry, Words.FindPlayer, Signs.Search, panel.Search), backButton, people, .. buttons.Values]).Gap(14).Pad(24)
-            .With(Frames.Panel(), panel).PinSide(isRight, 480, 200, 108, Theme.ScreenMargin);
+        searcher = panel = new()
+        {
+            DefaultList = first,
+            Browser = entry,
+            BackButton = backButton,
+            BackButtonText = back,
+            Buttons = buttons,
+            UserList = list,
+            PrivateSearcherController = invited,
+        };
+        var column = Kit.Column().Gap(14).Pad(24).With(Frames.Panel(), panel).And(
+            Entries.Writing(entry, Words.FindPlayer, Signs.Search, panel.Search),
+            backButton,
+            people).And([.. buttons.Values]);
+        return column.PinSide(isRight, 480, margin: 200, above: Dialogs.BelowHead);
 
-        static Node Row(params (Phrase Words, Action Clicked)[] actions) => Kit.Row([.. actions.Select(static action => Buttons.Quiet(action.Words, action.Clicked).Grow())]).Gap(8);
+        static Node Row(params (Phrase Words, Action Clicked)[] actions) =>
+            Kit.Row([.. actions.Select(static action => Buttons.Quiet(action.Words, action.Clicked).Grow())]).Gap(8);
     }
 
     public override IEnumerator<Wait> Play()

@@ -17,7 +17,8 @@ public class ShopScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         var settings = UserSettings.Instance;
-        (settings.PlayerName, settings.PlatinumBattles) = ("Alexey_K", 14);
+        settings.PlayerName = "Alexey_K";
+        settings.PlatinumBattles = 14;
         UserManager.Instance.BeginWith(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         new TankUpgrades(Tanks.RapierELITE.GetTankID()).PurchaseTank();
@@ -27,7 +28,14 @@ public class ShopScene : VisualScene
         yield return Wait.Seconds(0.3);
         yield return Photograph("menu");
 
-        foreach (var (page, product) in new[] { (ShoppingEnum.Golds, Sku.gold7000), (ShoppingEnum.Coins, Sku.coins560t), (ShoppingEnum.PremiumAccount, Sku.platinumbattles90), (ShoppingEnum.AceTank, Sku.elitedrone05raven), (ShoppingEnum.Bundles, Sku.bundlestarterpack) })
+        foreach (var (page, product) in new[]
+        {
+            (ShoppingEnum.Golds, Sku.gold7000),
+            (ShoppingEnum.Coins, Sku.coins560t),
+            (ShoppingEnum.PremiumAccount, Sku.platinumbattles90),
+            (ShoppingEnum.AceTank, Sku.elitedrone05raven),
+            (ShoppingEnum.Bundles, Sku.bundlestarterpack),
+        })
         {
             ShopPanelController.Instance!.Open(page);
             yield return Wait.Seconds(0.5);

@@ -9,7 +9,8 @@ public class SignInScene : MenuPageScene
     public override IEnumerator<Wait> Play()
     {
         foreach (var service in new[] { Scripts.HasGamesAccount, Scripts.HasSocialNetwork }) Preferences.Set(service, 1);
-        (UserSettings.Instance.PlayerName, UserSettings.Instance.Vasks) = ("Alexey_K", 9000);
+        UserSettings.Instance.PlayerName = "Alexey_K";
+        UserSettings.Instance.Vasks = 9000;
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         yield return Wait.Seconds(0.5);
         yield return Photograph("page");
@@ -30,10 +31,15 @@ public class SignInScene : MenuPageScene
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, show) in new (string, Action)[]
         {
-            ("offer", () => message.AutomaticLoginToSocialAccount(SocialId.GooglePlay)), ("connecting", message.ShowLabelConnectingToSocial), ("done", message.ShowLabelConnectedToSocial),
-            ("no-browser", () => message.SetLabelGplusInactive(SystemMessages.NoBrowser)), ("no-player", () => message.SetLabelNotGoogleAccount(static () => { })),
+            ("offer", () => message.AutomaticLoginToSocialAccount(SocialId.GooglePlay)),
+            ("connecting", message.ShowLabelConnectingToSocial),
+            ("done", message.ShowLabelConnectedToSocial),
+            ("no-browser", () => message.SetLabelGplusInactive(SystemMessages.NoBrowser)),
+            ("no-player", () => message.SetLabelNotGoogleAccount(static () => { })),
             ("belongs", () => message.ShowLabelSocialBelongs("Kestrel", static () => { })),
-            ("replace", () => message.ShowLabelSocialReplace(static () => { })), ("taken", message.ShowLabelSocialAlreadyConnected), ("failed", message.ShowLabelNotConnectedToSocial),
+            ("replace", () => message.ShowLabelSocialReplace(static () => { })),
+            ("taken", message.ShowLabelSocialAlreadyConnected),
+            ("failed", message.ShowLabelNotConnectedToSocial),
         })
         {
             show();

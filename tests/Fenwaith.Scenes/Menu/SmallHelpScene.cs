@@ -3,14 +3,17 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Small helpers that no page of the game needs yet: help in two languages, and a picture that goes when it has been seen.</summary>
+/// <summary>
+/// Small helpers that no page of the game needs yet: help in two languages, and a picture that goes when it has been seen.
+/// </summary>
 public sealed class SmallHelpScene : VisualScene
 {
     public override Node Build()
     {
         TextureDyna picture = null!;
         TeamHelpPanel help = null!;
-        var (english, russian) = (Kit.Value("Two of you fight side by side."), Kit.Value("Вы сражаетесь вдвоём, бок о бок."));
+        var english = Kit.Value("Two of you fight side by side.");
+        var russian = Kit.Value("Вы сражаетесь вдвоём, бок о бок.");
         russian.IsOn = false;
         var seen = Parts.VehiclePicture(Tanks.Seth, 300).With(new Button { Clicked = () => picture.StartDeactivateTexture() });
         picture = new() { texture = seen };
@@ -19,10 +22,14 @@ public sealed class SmallHelpScene : VisualScene
         {
             new Node("Screen")
             {
-                new ScreenLayer(), Frames.Ground(),
-                Kit.Column(
-                    Kit.Column(seen).With(picture), Kit.Column(english, russian).With(help),
-                    Kit.Row(Buttons.Quiet(Phrase.Same("English"), help.OnClickENG), Buttons.Quiet(Phrase.Same("Русский"), help.OnClickRUS)).Gap(12)).Gap(24).Across(0),
+                new ScreenLayer(),
+                Frames.Ground(),
+                Kit.Column().Gap(24).Across(0).And(
+                    Kit.Column(seen).With(picture),
+                    Kit.Column(english, russian).With(help),
+                    Kit.Row().Gap(12).And(
+                        Buttons.Quiet(Phrase.Same("English"), help.OnClickENG),
+                        Buttons.Quiet(Phrase.Same("Русский"), help.OnClickRUS))),
             },
         };
     }

@@ -14,8 +14,11 @@ public class StatisticsScene : MenuPageScene
         yield return Wait.Seconds(1.5);
         yield return Photograph("new");
 
-        (settings.Vasks, settings.LastOrderInLeaderBoard) = (41234, 1321);
-        (settings.MedalExecutioner, settings.MedalAceGunner, settings.MedalTankKiller) = (12, 44, 102);
+        settings.Vasks = 41234;
+        settings.LastOrderInLeaderBoard = 1321;
+        settings.MedalExecutioner = 12;
+        settings.MedalAceGunner = 44;
+        settings.MedalTankKiller = 102;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1204, Wins = 690, Kills = 3418, Damage = 2940115 }.SaveTankStats();
         StatisticsController.Instance.leaderboard_panel.SetArrows("1284");
         yield return Wait.Seconds(0.5);

@@ -13,7 +13,8 @@ public sealed class TeamPlayScene : VisualScene
     {
         var net = new MemoryNet(seed: 1) { Delay = 0.05 };
         var server = new RoomServer(net.Listen(Port), new() { Accounts = new AnyAccount() });
-        (GameNetwork.Net, GameServer.HostsItself) = (net, static () => Port);
+        GameNetwork.Net = net;
+        GameServer.HostsItself = static () => Port;
         App.Deliveries += () =>
         {
             net.Now = Clock.SinceStart;
@@ -26,23 +27,46 @@ public sealed class TeamPlayScene : VisualScene
     private static Node Screen()
     {
         ChatRoomScreen screen = null!;
-        var friends = new RowList { Make = static () => Kit.Row(Kit.Text(Frames.Text("", side: -1))).Pad(15, 0).With(new Plate { Radius = 9, Color = Theme.Raised }), Fill = (row, number) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[number] };
-        var (ready, notReady, hint) = (Kit.Text(Words.IsReady, color: Theme.Good), Kit.Text(Words.IsNotReady, color: Theme.Soft), Frames.Text("", side: -1));
+        var friends = new RowList
+        {
+            Make = FriendRow,
+            Fill = (row, number) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[number],
+        };
         var (red, green) = (Light(Theme.Bad), Light(Theme.Good));
         var state = new BlinkingButton { redButton = red, greenButton = green };
         var lights = new Node("State") { state, new Button { Clicked = () => screen.OnClickStateButton() } }.Size(44, 44).And(red, green);
-        var panel = Kit.Column(
-            Kit.Row(lights, ready, notReady).Gap(16), Kit.Text(hint), Scrolls.List(friends),
-            Kit.Row(Buttons.Quiet(Words.AddFriend, () => screen.AddUser()), Buttons.Quiet(Words.RemoveFriend, () => screen.RemoveUser()), Buttons.Quiet(Phrase.Same("?"), () => screen.OnClickHelpButton())).Gap(12),
-            Buttons.Main(Words.Play, () => screen.OnClickMakeTeamPlay())).Gap(16);
-        var help = Kit.Column(Kit.Text(Words.PlatoonReason), Buttons.Quiet(Words.Resume, () => screen.DeactivateHelpPanel())).Gap(16);
+        var panel = Kit.Column().Gap(16).And(
+            Kit.Row().Gap(16).And(
+                lights,
+                Kit.Text(Words.IsReady, color: Theme.Good).As(out var ready),
+                Kit.Text(Words.IsNotReady, color: Theme.Soft).As(out var notReady)),
+            Kit.Text(out var hint, side: -1),
+            Scrolls.List(friends),
+            Kit.Row().Gap(12).And(
+                Buttons.Quiet(Words.AddFriend, () => screen.AddUser()),
+                Buttons.Quiet(Words.RemoveFriend, () => screen.RemoveUser()),
+                Buttons.Quiet(Phrase.Same("?"), () => screen.OnClickHelpButton())),
+            Buttons.Main(Words.Play, () => screen.OnClickMakeTeamPlay()));
+        var help = Kit.Column().Gap(16).And(
+            Kit.Text(Words.PlatoonReason),
+            Buttons.Quiet(Words.Resume, () => screen.DeactivateHelpPanel()));
         help.IsOn = false;
         screen = new()
         {
-            teamPlayPanel = panel, teamHelpPanel = help, stateButton = state, platonReadyLabel = ready, platonNotReadyLabel = notReady, Hint = hint, Friends = friends,
+            teamPlayPanel = panel,
+            teamHelpPanel = help,
+            stateButton = state,
+            platonReadyLabel = ready,
+            platonNotReadyLabel = notReady,
+            Hint = hint,
+            Friends = friends,
         };
-        return new Node("TeamPlay") { screen }.Fill().And(Kit.Column(panel.Grow(), help).Pad(30).With(Frames.Panel()).PinSide(isRight: true, 620, Theme.ScreenMargin, 108, Theme.ScreenMargin));
+        var page = Kit.Column(panel.Grow(), help).Pad(30).With(Frames.Panel());
+        return new Node("TeamPlay") { screen }.Fill().And(page.PinSide(isRight: true, 620, above: Dialogs.BelowHead));
     }
+
+    private static Node FriendRow() =>
+        Kit.Row(Kit.Text(out _, side: -1)).Pad(15, 0).With(new Plate { Radius = 9, Color = Theme.Raised });
 
     private static Node Light(Color color) => Frames.Stretched("Light", new Plate { Radius = 22, Color = color });
 
@@ -51,7 +75,9 @@ public sealed class TeamPlayScene : VisualScene
         yield return Wait.Seconds(2);
         yield return Photograph($"1-in-{GameNetwork.GetJoinedRoomName()}");
         var screen = Find<ChatRoomScreen>();
-        (TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamFriend) = (true, true, "Mira");
+        TeamPlay.IsOpenTeamPlay = true;
+        TeamPlay.IsTeamPlayMaster = true;
+        TeamPlay.TeamFriend = "Mira";
         screen.Setup();
         yield return Wait.Seconds(0.1);
         yield return Photograph("2-leads");

@@ -6,6 +6,10 @@ namespace Fenwaith.Tests;
 /// <summary>The windows that come by themselves, in the menu and over a battle.</summary>
 public class WindowsScene : VisualScene
 {
+    private static readonly BackendMessageDto _fromMakers = new(1,
+        "On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.",
+        "https://example.org/news");
+
     private readonly Hand _hand = new();
 
     public override Node Build() => new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
@@ -15,13 +19,20 @@ public class WindowsScene : VisualScene
         MenuManager.Instance!.ShowMenu();
         var windows = new (string Name, Action Show)[]
         {
-            ("WindowVoiceOverLngSel", WindowManager.ShowWindowVoice), ("WindowNews", WindowManager.ShowWindowNewsBonus),
-            ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(new(1, "On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.", "https://example.org/news"))),
-            ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect), ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
-            ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd), ("Options", WindowManager.ShowWindowOptions),
-            ("WindowCredits", WindowManager.ShowWindowCredits), ("WindowLicenses", WindowManager.ShowWindowLicenses),
-            ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame), ("WindowGameMenu", WindowManager.ShowWindowGameMenu),
-            ("WindowConfirmExitApp", WindowManager.ShowWindowConfirmExitApp), ("WindowConnecting", WindowManager.ShowWindowConnecting), ("WindowTurnOnNet", WindowManager.ShowWindowTurnOnNet),
+            ("WindowVoiceOverLngSel", WindowManager.ShowWindowVoice),
+            ("WindowNews", WindowManager.ShowWindowNewsBonus),
+            ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(_fromMakers)),
+            ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect),
+            ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
+            ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd),
+            ("Options", WindowManager.ShowWindowOptions),
+            ("WindowCredits", WindowManager.ShowWindowCredits),
+            ("WindowLicenses", WindowManager.ShowWindowLicenses),
+            ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame),
+            ("WindowGameMenu", WindowManager.ShowWindowGameMenu),
+            ("WindowConfirmExitApp", WindowManager.ShowWindowConfirmExitApp),
+            ("WindowConnecting", WindowManager.ShowWindowConnecting),
+            ("WindowTurnOnNet", WindowManager.ShowWindowTurnOnNet),
         };
         foreach (var (name, show) in windows)
         {
@@ -35,9 +46,13 @@ public class WindowsScene : VisualScene
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, show) in new (string, Action)[]
         {
-            ("mail", message.SetLabelSendAccountInfo), ("password", message.SetLabelNewPassword), ("weapon", message.ShowDroneWithoutWeapon),
-            ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })), ("sent", message.SetLabelCheckEmailAccountInfo),
-            ("no-page", message.ShowNoSuchPage), ("nothing-opens", () => message.ShowNothingOpens("https://fenwaith.example/community")),
+            ("mail", message.SetLabelSendAccountInfo),
+            ("password", message.SetLabelNewPassword),
+            ("weapon", message.ShowDroneWithoutWeapon),
+            ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })),
+            ("sent", message.SetLabelCheckEmailAccountInfo),
+            ("no-page", message.ShowNoSuchPage),
+            ("nothing-opens", () => message.ShowNothingOpens("https://fenwaith.example/community")),
             ("exchange", static () => WindowManager.ShowWindowSystemMessage()!.ShowExchangeAll(18_800, static () => { })),
         })
         {

@@ -12,7 +12,7 @@ internal static class Chalk
         if (!isOutline)
         {
             mesh.Box(at, size, bevel: 0.06f);
-            return Shown("Box", mesh, MaterialKind.Solid, color);
+            return Shown("Box", mesh, color);
         }
         var half = size / 2;
         for (var i = 0; i < 4; i++)
@@ -22,15 +22,15 @@ internal static class Chalk
             mesh.Box(at + new Vector3(a * half.X, 0, b * half.Z), new(0.05f, size.Y, 0.05f));
             mesh.Box(at + new Vector3(a * half.X, b * half.Y, 0), new(0.05f, 0.05f, size.Z));
         }
-        return Shown("Outline", mesh, MaterialKind.Solid, color);
+        return Shown("Outline", mesh, color);
     }
 
     public static Node Wheel(float radius, float width, Color color)
     {
         var mesh = new MeshBuilder().Use(Paints.Rubber);
-        mesh.Turned(new(-width / 2, 0, 0), Vector3.UnitX, 12, new Vector2(0, radius), new Vector2(width, radius), new Vector2(width, radius * 0.6f));
+        mesh.Turned(new(-width / 2, 0, 0), Vector3.UnitX, 12, new Vector2(0, radius), new(width, radius), new(width, radius * 0.6f));
         mesh.Use(color).Box(new(width / 2, 0, 0), new(0.04f, radius, 0.14f));
-        return Shown("Tyre", mesh, MaterialKind.Solid, color);
+        return Shown("Tyre", mesh, color);
     }
 
     /// <summary>A line along the node's forward axis, a metre long; its length is set by scaling.</summary>
@@ -38,10 +38,13 @@ internal static class Chalk
     {
         var mesh = new MeshBuilder().Shine(color);
         mesh.Turned(default, Vector3.UnitZ, 4, new Vector2(0, 0.035f), new Vector2(1, 0.035f));
-        return Shown("Ray", mesh, MaterialKind.Solid, color);
+        return Shown("Ray", mesh, color);
     }
 
-    private static Node Shown(string name, MeshBuilder mesh, MaterialKind kind, Color color) => new(name) { new Model { Mesh = mesh.ToMesh(), CastsShadow = true, Materials = { new Material(kind, color) } } };
+    private static Node Shown(string name, MeshBuilder mesh, Color color) => new(name)
+    {
+        new Model { Mesh = mesh.ToMesh(), CastsShadow = true, Materials = { new Material(MaterialKind.Solid, color) } },
+    };
 }
 
 /// <summary>Moves a tyre with its wheel: up and down with the ground, and round as fast as it passes.</summary>

@@ -6,7 +6,11 @@ namespace Fenwaith.Tests;
 public sealed class PhysicsYardScene : VisualScene
 {
     private static readonly Color _steel = 0x7D92AD, _wood = 0xC9A266, _volume = 0x5FD9A4, _ray = 0xFF7A5A;
-    private readonly Node _camera = new("Camera", at: new(158, 17, 167), turn: new(22, -24, 0)) { new Camera { IsMain = true, FieldOfView = 50 } };
+    private readonly Node _camera = new("Camera", at: new(158, 17, 167), turn: new(22, -24, 0))
+    {
+        new Camera { IsMain = true, FieldOfView = 50 },
+    };
+
     private TrackedTestDrive _tank = null!;
     private Label _speed = null!;
 
@@ -15,11 +19,17 @@ public sealed class PhysicsYardScene : VisualScene
         _speed = Frames.Number("", Theme.Title);
         return new Node("Yard")
         {
-            new Desert().Build(), _camera,
+            new Desert().Build(),
+            _camera,
             new Node("Screen")
             {
                 new ScreenLayer(),
-                new Node("Speed", at: new(0, -390, 0), size: new(260, 60)) { Frames.Panel(), _speed, new ShowsSpeed { Label = _speed, Yard = this } },
+                new Node("Speed", at: new(0, -390, 0), size: new(260, 60))
+                {
+                    Frames.Panel(),
+                    _speed,
+                    new ShowsSpeed { Label = _speed, Yard = this },
+                },
             },
         };
     }

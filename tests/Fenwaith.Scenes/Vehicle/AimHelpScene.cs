@@ -2,7 +2,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Aim help among six enemies on sand, grass, snow and lava: who could be locked, who is, where to aim at one who drives, also through the scope.</summary>
+/// <summary>
+/// Aim help among six enemies on sand, grass, snow and lava: who could be locked, who is, where to aim at one who drives, also through
+/// the scope.
+/// </summary>
 public sealed class AimHelpScene : VisualScene
 {
     /// <summary>Metres to the right and ahead.</summary>
@@ -20,11 +23,14 @@ public sealed class AimHelpScene : VisualScene
     {
         foreach (var (map, x, z) in new[] { (0, 156f, 72f), (1, 144f, 72f), (2, 252f, 192f), (3, 168f, 216f) })
         {
-            (UserSettings.Instance.Translation, UserSettings.Instance.AutomaticGunSight) = (map < 3 ? StaticIdentifiers.EN_TRANS : StaticIdentifiers.RU_TRANS, AutoAimSwitcher.HeightOnly);
+            UserSettings.Instance.Translation = map < 3 ? StaticIdentifiers.EN_TRANS : StaticIdentifiers.RU_TRANS;
+            UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.HeightOnly;
             Scenes.LoadOnTop(AppConstant.SceneGames[map]);
             yield return Wait.Seconds(0.1);
             Bring(Tanks.Trident, x, z, heading: 0, isMine: true);
-            VehicleController[] enemies = [.. _enemies.Select(enemy => Bring(enemy.Model, x + enemy.X, z + enemy.Z, enemy.Heading, isMine: false))];
+            var enemies = new List<VehicleController>();
+            foreach (var enemy in _enemies)
+                enemies.Add(Bring(enemy.Model, x + enemy.X, z + enemy.Z, enemy.Heading, isMine: false));
             yield return Wait.Seconds(0.1);
             Battle.StartOfflineGame();
             yield return Wait.Seconds(5);
@@ -62,7 +68,7 @@ public sealed class AimHelpScene : VisualScene
     {
         var at = new Vector3(x, 0, z);
         at.Y = Terrain.Active!.HeightAt(at) + (model == Tanks.Gadfly ? 6 : 0.2f);
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(at, Turns.FromAngles(new(0, heading, 0))).Get<VehicleController>()!;
+        var vehicle = model.Make(at, heading);
         vehicle.isMine = vehicle.isTeamA = isMine;
         return vehicle;
     }
@@ -89,9 +95,7 @@ public sealed class AimHelpScene : VisualScene
         {
             for (var i = 0; i < 45; i++)
             {
-                var eye = view.Node;
-                var (now, wanted) = (Turns.ToAngles(eye.Rotation), Turns.ToAngles(Turns.Looking(target.LockPosition - eye.Position, Vector3.UnitY)));
-                view.UpdateCameraPositionByAutoAim(MathUtils.ClampAngleWithin180(wanted.Y + degreesBeside - now.Y) * 0.2f, MathUtils.ClampAngleWithin180(now.X - wanted.X) * 0.2f);
+                view.TurnTowards(target.LockPosition, degreesBeside);
                 yield return Wait.Frames(1);
             }
         }

@@ -15,7 +15,11 @@ public sealed class CliffScene : CourseScene
         Look(new(44, 9, 6), new(10, 2, Foot - Start.Z));
         foreach (var (name, heading) in new[] { ("straight", 0), ("aslant", 60) })
         {
-            for (var i = 0; i < Drivers.Count; i++) Drivers[i].Node.Place(Start + new Vector3(i * 7 - heading / 2, 0.2f, 8), Turns.FromAngles(new(0, heading, 0)));
+            for (var i = 0; i < Drivers.Count; i++)
+            {
+                var place = Start + new Vector3(i * 7 - heading / 2, 0.2f, 8);
+                Drivers[i].Node.Place(place, Turns.FromAngles(new(0, heading, 0)));
+            }
             Drive(1, 0);
             for (var second = 1; second <= 4; second++)
             {

@@ -26,13 +26,18 @@ public abstract class CourseScene : VisualScene
                 floor.Use((x + z) % 2 == 0 ? 0xC8A878 : 0xC2A070, 1);
                 floor.Quad(At(x, z), At(x + 1, z), At(x + 1, z + 1), At(x, z + 1));
             }
-        var course = new Node("Course")
+        return new("Course")
         {
-            _camera, new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() }, BattleEffects.Managers(),
-            new Node("Floor", tag: "Terrain", layer: Layers.Number("Terrain")) { new Terrain { Heights = heights, Width = size, Length = size }, new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } },
+            _camera,
+            Studio.Managers(),
+            BattleEffects.Managers(),
+            new Node("Floor", tag: "Terrain", layer: Layers.Number("Terrain"))
+            {
+                new Terrain { Heights = heights, Width = size, Length = size },
+                floor.Shown(MaterialKind.Ground),
+            },
+            Block(new(16, 0.15f, 30), new(60, 0.3f, 0.6f)),
         };
-        course.Add(Block(new(16, 0.15f, 30), new(60, 0.3f, 0.6f)));
-        return course;
 
         Vector3 At(int x, int z) => new(x * size / cells, heights[z, x], z * size / cells);
     }
@@ -40,7 +45,11 @@ public abstract class CourseScene : VisualScene
     /// <summary>Puts them in a row, the teams by turns. <see cref="Begin"/> has to wait until they have started.</summary>
     protected void LineUp(params ReadOnlySpan<Tank> models)
     {
-        foreach (var model in models) Drivers.Add(BotStandIn.Make(model, Start + new Vector3(Drivers.Count * 7, 0.2f, 0), isTeamA: Drivers.Count % 2 == 0));
+        foreach (var model in models)
+        {
+            var place = Start + new Vector3(Drivers.Count * 7, 0.2f, 0);
+            Drivers.Add(BotStandIn.Make(model, place, isTeamA: Drivers.Count % 2 == 0));
+        }
     }
 
     protected void Begin()
@@ -69,10 +78,16 @@ public abstract class CourseScene : VisualScene
     protected static Node Block(Vector3 at, Vector3 size, Color? color = null)
     {
         var block = Chalk.Box(size, color ?? 0x8C8F96);
-        (block.LocalPosition, block.Layer) = (Start + at, 0);
+        block.LocalPosition = Start + at;
+        block.Layer = 0;
         block.Add(new Collider { Form = Form.Box(size.X, size.Y, size.Z) });
         return block;
     }
 
-    protected virtual float Height(float x, float z) => Start.Y + MathF.Tan(16 * MathF.PI / 180) * Math.Clamp(z - 160, 0, 40) + 0.15f * MathF.Sin(x / 5) * Math.Clamp((z - 100) / 20, 0, 1);
+    protected virtual float Height(float x, float z)
+    {
+        var slope = MathF.Tan(16 * MathF.PI / 180) * Math.Clamp(z - 160, 0, 40);
+        var waves = 0.15f * MathF.Sin(x / 5) * Math.Clamp((z - 100) / 20, 0, 1);
+        return Start.Y + slope + waves;
+    }
 }

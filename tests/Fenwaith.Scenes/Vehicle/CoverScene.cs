@@ -11,8 +11,11 @@ public sealed class CoverScene : VisualScene
 
     public override Node Build() => new("Cover")
     {
-        _land.Build(), BattleEffects.Managers(), new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, _view, new ClearView() },
-        new Node("GameManager") { new GameManager(), new QualityManager() }, BattleScreen.Build(_land.FromAbove),
+        _land.Build(),
+        BattleEffects.Managers(),
+        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, _view, new ClearView() },
+        new Node("GameManager") { new GameManager(), new QualityManager() },
+        BattleScreen.Build(_land.FromAbove),
     };
 
     public override IEnumerator<Wait> Play()
@@ -33,7 +36,8 @@ public sealed class CoverScene : VisualScene
         // a tree before the guns hides who is aimed at
         const float beforeTree = 7, behindTree = 20, aside = 1;
         var tree = Scenes.Find("fir0")!.Position;
-        var (own, enemy) = (Bring(Tanks.Mosquito, tree - new Vector3(0, 0, beforeTree), isMine: true), Bring(Tanks.Hawker, tree + new Vector3(aside, 0, behindTree), isMine: false));
+        var own = Bring(Tanks.Mosquito, tree - new Vector3(0, 0, beforeTree), isMine: true);
+        var enemy = Bring(Tanks.Hawker, tree + new Vector3(aside, 0, behindTree), isMine: false);
         yield return Wait.Frames(2);
         Take(own);
         Take(enemy);
@@ -65,7 +69,7 @@ public sealed class CoverScene : VisualScene
 
     private static VehicleController Bring(Tank model, Vector3 at, bool isMine)
     {
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(at with { Y = Terrain.Active!.HeightAt(at) }, Quaternion.Identity).Get<VehicleController>()!;
+        var vehicle = model.Make(at with { Y = Terrain.Active!.HeightAt(at) }, heading: 0);
         vehicle.isMine = vehicle.isTeamA = isMine;
         return vehicle;
     }

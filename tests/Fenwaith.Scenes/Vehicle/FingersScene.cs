@@ -54,7 +54,8 @@ public sealed class FingersScene : SkirmishScene
         yield return Photograph("4-tap-fades");
 
         // No vehicle fires bursts yet: this one would have two of six shots behind it.
-        (own.EnableBurstFire, own.numberOfShotsInBurst) = (true, 6);
+        own.EnableBurstFire = true;
+        own.numberOfShotsInBurst = 6;
         GameManager.Instance.SetupMyTank(own);
         own.ActiveShot = 2;
         yield return Wait.Frames(2);

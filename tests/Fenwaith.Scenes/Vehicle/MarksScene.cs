@@ -6,7 +6,8 @@ namespace Fenwaith.Tests;
 /// <summary>What every kind that touches the ground leaves on it, on each map: from behind, close by and from the front.</summary>
 public sealed class MarksScene : VisualScene
 {
-    private static readonly Tank[] _models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Gremlin, Tanks.Lilly, Tanks.Shadow, Tanks.Draco];
+    private static readonly Tank[] _models =
+        [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Gremlin, Tanks.Lilly, Tanks.Shadow, Tanks.Draco];
 
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 } };
     private readonly Node _scene = new("Marks");
@@ -21,12 +22,13 @@ public sealed class MarksScene : VisualScene
     {
         foreach (var land in MapScenes.Lands)
         {
-            var map = new Node("Map") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() } };
+            var map = new Node("Map") { land.Build(), BattleEffects.Managers(), Studio.Managers() };
             _scene.Add(map);
             var (from, enemy) = land.Places!.Groups[0];
             var ahead = Vector2.Normalize(enemy - from);
             var heading = Turns.FromAngles(new(0, float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y)), 0));
-            var drivers = _models.Select((model, i) => BotStandIn.Make(model, On(from + new Vector2(ahead.Y, -ahead.X) * (i - 2) * 7), isTeamA: true)).ToArray();
+            var right = new Vector2(ahead.Y, -ahead.X);
+            BotStandIn[] drivers = [.. _models.Select((model, i) => BotStandIn.Make(model, On(from + right * (i - 2) * 7), isTeamA: true))];
             foreach (var driver in drivers) driver.Node.Rotation = heading;
             yield return Wait.Frames(2);
             foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
@@ -41,9 +43,9 @@ public sealed class MarksScene : VisualScene
             yield return Photograph(land.GetType().Name + "-tank");
             Look(drivers[1].Node, new(5, 4, 12), -6);
             yield return Photograph(land.GetType().Name + "-ahead");
-            foreach (var (walker, kind) in new[] { (drivers[2], "four-fingers"), (drivers[3], "three-fingers"), (drivers[4], "no-fingers") })
+            foreach (var (walker, kind) in new[] { (2, "four-fingers"), (3, "three-fingers"), (4, "no-fingers") })
             {
-                Look(walker.Node, new(3, 4, -9), -3);
+                Look(drivers[walker].Node, new(3, 4, -9), -3);
                 yield return Photograph($"{land.GetType().Name}-{kind}");
             }
             foreach (var driver in drivers) driver.Node.Destroy();

@@ -8,20 +8,22 @@ public sealed class OutlinesScene : VisualScene
 {
     private const float Apart = 9;
 
-    private static readonly Tank[] _models = [Tanks.Trident, Tanks.Bertha, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
+    private static readonly Tank[] _models =
+        [Tanks.Trident, Tanks.Bertha, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
 
     private readonly Camera _camera = new() { IsMain = true };
 
     public override Node Build()
     {
-        Atmosphere.Now = new Atmosphere { FogReach = 4000, Horizon = 0xB9C4D2, Middle = 0xB9C4D2, Zenith = 0xA9B6C8, SunGlow = Color.Black };
+        Atmosphere.Now = Studio.PlainLight;
         var floor = new MeshBuilder().Use(0xB8B4AC, 1);
         floor.Quad(new(-60, 0, -60), new(60, 0, -60), new(60, 0, 8), new(-60, 0, 8));
-        var yard = new Node("Yard") { new Node("Camera") { _camera }, new Node("Floor") { new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } } };
+        var yard = new Node("Yard") { new Node("Camera") { _camera }, new Node("Floor") { floor.Shown(MaterialKind.Ground) } };
         for (var i = 0; i < _models.Length; i++)
         {
             var vehicle = VehicleShape.Of(VehicleTemplates.DesignOf(_models[i])).Build(Paints.Enemy);
-            vehicle.Place(new((i - _models.Length / 2) * Apart, _models[i].Kind == VehicleKind.Flying ? 1 : 0, 0), Turns.FromAngles(new(0, 150, 0)));
+            var height = _models[i].Kind == VehicleKind.Flying ? 1 : 0;
+            vehicle.Place(new((i - _models.Length / 2) * Apart, height, 0), Turns.FromAngles(new(0, 150, 0)));
             vehicle.Get<Model>()!.Materials.Add(Library.Find<Material>("Materials/TankEnemyOutlined_Sniper")!);
             yard.Add(vehicle);
         }

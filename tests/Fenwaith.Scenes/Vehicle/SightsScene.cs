@@ -19,7 +19,9 @@ public sealed class SightsScene : SkirmishScene
         var own = Bring(Tanks.Reaper, 0, 0, heading: 0, isMine: true);
         VehicleController[] others =
         [
-            Bring(Tanks.Bertha, 8, 28, heading: 200, isMine: false), Bring(Tanks.Gremlin, -6, 70, heading: 150, isMine: false), Bring(Tanks.Gadfly, 22, 60, heading: 230, isMine: false),
+            Bring(Tanks.Bertha, 8, 28, heading: 200, isMine: false),
+            Bring(Tanks.Gremlin, -6, 70, heading: 150, isMine: false),
+            Bring(Tanks.Gadfly, 22, 60, heading: 230, isMine: false),
         ];
         yield return Wait.Frames(2);
         Arm(own);
@@ -49,14 +51,13 @@ public sealed class SightsScene : SkirmishScene
     /// <summary>As a player who turns the mouse would.</summary>
     private Wait Aim(VehicleController target)
     {
-        return Wait.For(Eye.Get<PlayerCamera>()!.Begin(Turn()));
+        return Wait.For(_view.Begin(Turn()));
 
         IEnumerator<Wait> Turn()
         {
             for (var i = 0; i < 120; i++)
             {
-                var (now, wanted) = (Turns.ToAngles(Eye.Rotation), Turns.ToAngles(Turns.Looking(target.TargetLockPoint!.Position - Eye.Position, Vector3.UnitY)));
-                _view.UpdateCameraPositionByAutoAim(MathUtils.ClampAngleWithin180(wanted.Y - now.Y) * 0.2f, MathUtils.ClampAngleWithin180(now.X - wanted.X) * 0.2f);
+                _view.TurnTowards(target.TargetLockPoint!.Position);
                 yield return Wait.Frames(1);
             }
         }

@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All wheeled vehicles side by side: over a kerb, through a ditch, round poles, up a slope, against a wall. The last one burns.</summary>
+/// <summary>
+/// All wheeled vehicles side by side: over a kerb, through a ditch, round poles, up a slope, against a wall. The last one burns.
+/// </summary>
 public sealed class WheeledCourseScene : CourseScene
 {
     private const float PoleDistance = 16, FirstPole = 64, LastPole = FirstPole + 2 * PoleDistance, Swing = 3, WallAt = 160;
@@ -11,7 +13,8 @@ public sealed class WheeledCourseScene : CourseScene
     {
         var course = base.Build();
         for (var lane = 0; lane < 5; lane++)
-            for (var z = FirstPole; z <= LastPole; z += PoleDistance) course.Add(Block(new(lane * 7, 0.7f, z), new(0.3f, 1.6f, 0.3f), 0xD8543A));
+            for (var z = FirstPole; z <= LastPole; z += PoleDistance)
+                course.Add(Block(new(lane * 7, 0.7f, z), new(0.3f, 1.6f, 0.3f), 0xD8543A));
         course.Add(Block(new(14, 13, WallAt), new(40, 5, 1)));
         return course;
     }
@@ -76,9 +79,12 @@ public sealed class WheeledCourseScene : CourseScene
         {
             for (var lane = 0; lane < Drivers.Count; lane++)
             {
-                var (driver, place) = (Drivers[lane], Drivers[lane].Node.Position - Start);
+                const float ahead = 5;
+                var driver = Drivers[lane];
+                var place = driver.Node.Position - Start;
                 var isAmongPoles = place.Z is > FirstPole - 24 and < LastPole + 4;
-                var (aim, ahead) = (lane * 7 + (isAmongPoles ? Swing * MathF.Cos(Math.Max(0, place.Z + 6 - FirstPole) / PoleDistance * MathF.PI) : 0), 5);
+                var passed = Math.Max(0, place.Z + 6 - FirstPole) / PoleDistance;
+                var aim = lane * 7 + (isAmongPoles ? Swing * MathF.Cos(passed * MathF.PI) : 0);
                 var turn = MathUtils.ClampAngleWithin180(MathF.Atan2(aim - place.X, ahead) * 180 / MathF.PI - driver.Node.Angles.Y);
                 driver.Steer = Math.Clamp(turn / 12, -1, 1);
                 driver.Accel = isAmongPoles && driver.Vehicle.CurrentSpeed > 24 ? 0 : 1;

@@ -9,18 +9,24 @@ public sealed class ArmouryScene : VisualScene
 
     public override Node Build()
     {
-        Atmosphere.Now = new Atmosphere { FogReach = 4000, Horizon = 0xB9C4D2, Middle = 0xB9C4D2, Zenith = 0xA9B6C8, SunGlow = Color.Black };
+        Atmosphere.Now = Studio.PlainLight;
         var room = new Node("Room") { _camera };
         foreach (var nation in new[] { 1, 2, 3 })
         {
-            var cannons = Weapons.All.Where(weapon => !weapon.IsRocket && !weapon.IsAceTank && weapon != Weapons.Test_Weapon && (int)WeaponParameters.ResolveNation(weapon.GetWeaponID() / 100) == nation).OrderBy(static weapon => weapon.Tier).ToArray();
-            for (var i = 0; i < cannons.Length; i++)
+            var cannons = Weapons.All.Where(IsPlain).Where(weapon => NationOf(weapon) == nation);
+            var place = new Vector3(3.6f * nation - 6, 0, 0);
+            foreach (var weapon in cannons.OrderBy(static weapon => weapon.Tier))
             {
-                var cannon = Library.Find<Template>(cannons[i].TemplatePath)!.Make(room);
-                (cannon.LocalPosition, cannon.LocalAngles) = (new(3.6f * nation - 6, -0.72f * i - (cannons[i].Tier == 10 ? 0.3f : 0), 0), new(0, 235, 0));
+                var cannon = Library.Find<Template>(weapon.TemplatePath)!.Make(room);
+                cannon.LocalPosition = place - new Vector3(0, weapon.Tier == 10 ? 0.3f : 0, 0);
+                cannon.LocalAngles = new(0, 235, 0);
+                place.Y -= 0.72f;
             }
         }
         return room;
+
+        static bool IsPlain(WeaponParameters weapon) => !weapon.IsRocket && !weapon.IsAceTank && weapon != Weapons.Test_Weapon;
+        static int NationOf(WeaponParameters weapon) => (int)WeaponParameters.ResolveNation(weapon.GetWeaponID() / 100);
     }
 
     public override IEnumerator<Wait> Play()

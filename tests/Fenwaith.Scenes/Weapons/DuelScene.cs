@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What becomes of shells that miss, hit, bounce off or meet a shield; an enemy's laser; rockets that follow an enemy who drives away.</summary>
+/// <summary>
+/// What becomes of shells that miss, hit, bounce off or meet a shield; an enemy's laser; rockets that follow an enemy who drives away.
+/// </summary>
 public sealed class DuelScene : GunneryScene
 {
     private const float Lane = 256;
@@ -10,18 +12,23 @@ public sealed class DuelScene : GunneryScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var (own, enemy, laser) = (Bring(Tanks.Trident, Lane, FiringLine), Bring(Tanks.Bertha, Lane + 3, FiringLine + 45, isEnemy: true), Bring(Tanks.Draco, Lane - 9, FiringLine + 45, isEnemy: true));
+        var own = Bring(Tanks.Trident, Lane, FiringLine);
+        var enemy = Bring(Tanks.Bertha, Lane + 3, FiringLine + 45, isEnemy: true);
+        var laser = Bring(Tanks.Draco, Lane - 9, FiringLine + 45, isEnemy: true);
         yield return Wait.Seconds(0.2);
         Begin(own, enemy, laser);
         own.ExternalTargetPoint = enemy.Node.Position;
         yield return Wait.Seconds(2);
 
         var place = enemy.Node.Position + new Vector3(0, 0.9f, 0);
-        (enemy.MaxHP, enemy.ShieldTimeInSec, enemy.ShieldReloadTimeInSec) = (100000, 3, 0);
+        enemy.MaxHP = 100000;
+        enemy.ShieldTimeInSec = 3;
+        enemy.ShieldReloadTimeInSec = 0;
         Look(place + new Vector3(-9, 4, -14), place);
-        foreach (var (name, aim, ricochet) in new[] { ("miss", place + new Vector3(-4, -0.9f, 0), 0), ("hit", place, 0), ("ricochet", place, 100), ("shield", place, 0) })
+        foreach (var name in new[] { "miss", "hit", "ricochet", "shield" })
         {
-            (own.ExternalTargetPoint, enemy.Ricochet) = (aim, ricochet);
+            own.ExternalTargetPoint = name == "miss" ? place + new Vector3(-4, -0.9f, 0) : place;
+            enemy.Ricochet = name == "ricochet" ? 100 : 0;
             if (name == "shield") enemy.ActivateShield();
             yield return Wait.Seconds(1);
             own.Fire();
@@ -51,7 +58,8 @@ public sealed class DuelScene : GunneryScene
         yield return Wait.Seconds(1);
 
         var health = enemy.CurrentHP;
-        (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, enemy);
+        own.rocketLocking!.lockState = LockState.locked;
+        own.rocketLocking.locketVehicle = enemy;
         own.Fire(WeaponType.rocket);
         for (var frame = 1; frame <= 270; frame++)
         {

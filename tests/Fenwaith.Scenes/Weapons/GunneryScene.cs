@@ -10,16 +10,20 @@ public abstract class GunneryScene : VisualScene
 
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 }, new Speaker() };
 
-    public override Node Build()
+    public override Node Build() => new("Range")
     {
-        var land = new RangeLand();
-        return new("Range") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() }, _camera };
-    }
+        new RangeLand().Build(),
+        BattleEffects.Managers(),
+        Studio.Managers(),
+        _camera,
+    };
 
     protected static VehicleController Bring(Tank model, float x, float z, bool isEnemy = false)
     {
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(new(x, Ground, z), Turns.FromAngles(new(0, isEnemy ? 200 : 0, 0))).Get<VehicleController>()!;
-        (vehicle.TankId, vehicle.isMine, vehicle.isTeamA, vehicle.ExternalTurretControl, vehicle.EnableExternalTurretRotation) = (model.GetTankID(), !isEnemy, !isEnemy, true, true);
+        var vehicle = model.Make(new(x, Ground, z), heading: isEnemy ? 200 : 0);
+        vehicle.TankId = model.GetTankID();
+        vehicle.isMine = vehicle.isTeamA = !isEnemy;
+        vehicle.ExternalTurretControl = vehicle.EnableExternalTurretRotation = true;
         return vehicle;
     }
 

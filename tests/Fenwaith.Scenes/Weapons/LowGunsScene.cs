@@ -11,7 +11,7 @@ public sealed class LowGunsScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        VehicleController[] vehicles = [.. _models.Select(static (model, i) => Bring(model, (i % 3 - 1) * Apart, i / 3 * 1.5f * Apart, heading: 200, isMine: false))];
+        VehicleController[] vehicles = [.. _models.Select(InRowsOfThree)];
         yield return Wait.Frames(2);
         Begin(vehicles);
         Look(Place(0, -19) + new Vector3(0, 6.5f, 0), Place(0, 4) + new Vector3(0, 1, 0));
@@ -26,5 +26,8 @@ public sealed class LowGunsScene : SkirmishScene
                 }
             yield return Photograph($"{turn}");
         }
+
+        static VehicleController InRowsOfThree(Tank model, int i) =>
+            Bring(model, (i % 3 - 1) * Apart, i / 3 * 1.5f * Apart, heading: 200, isMine: false);
     }
 }

@@ -24,7 +24,9 @@ public sealed class RangeLand : Land
         for (var i = 0; i < 20; i++)
         {
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 20);
-            mesh.At(Matrix4x4.CreateTranslation(sine * 620, 4, cosine * 620), () => Rocks.Layers(mesh, i, 60, 50 + 40 * Noise.At(i, 3), 3, 0.3f, 0.5f, [_rock, _rock.Shade(0.9f)], 0xE6AE74, 8));
+            var height = 50 + 40 * Noise.At(i, 3);
+            mesh.At(Matrix4x4.CreateTranslation(sine * 620, 4, cosine * 620), () =>
+                Rocks.Layers(mesh, i, 60, height, 3, 0.3f, 0.5f, [_rock, _rock.Shade(0.9f)], 0xE6AE74, 8));
         }
     }
 }

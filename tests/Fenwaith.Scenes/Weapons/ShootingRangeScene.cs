@@ -18,7 +18,11 @@ public sealed class ShootingRangeScene : GunneryScene
     {
         var board = new MeshBuilder().Use(_white);
         board.Box(default, new(2.6f, 2.6f, 0.15f), bevel: 0.05f);
-        foreach (var (radius, color) in new[] { (1.1f, _red), (0.75f, _white), (0.4f, _red) }) board.Use(color).Dot(new(0, 0, -0.08f - (1.1f - radius) * 0.02f), -Vector3.UnitZ, radius, 12);
+        foreach (var (radius, color) in new[] { (1.1f, _red), (0.75f, _white), (0.4f, _red) })
+        {
+            var inFront = new Vector3(0, 0, -0.08f - (1.1f - radius) * 0.02f);
+            board.Use(color).Dot(inFront, -Vector3.UnitZ, radius, 12);
+        }
         return board.ToMesh();
     });
 
@@ -27,8 +31,11 @@ public sealed class ShootingRangeScene : GunneryScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        foreach (var model in Tanks.All.Where(static tank => tank.GetTankID() < 10400).OrderBy(static tank => (tank.IsAceTank, Tank.ResolveNation(tank.GetTankID()), tank.Tier)))
-            _line.Add(Bring(model, FirstLane + _line.Count * Lane, FiringLine));
+        var models = from tank in Tanks.All
+                     where tank.GetTankID() < 10400
+                     orderby tank.IsAceTank, Tank.ResolveNation(tank.GetTankID()), tank.Tier
+                     select tank;
+        foreach (var model in models) _line.Add(Bring(model, FirstLane + _line.Count * Lane, FiringLine));
         foreach (var distance in _distances)
             for (var lane = 0; lane < _line.Count; lane++) Scenes.Root.Add(Target(TargetOf(lane, distance)));
         yield return Wait.Seconds(0.2);

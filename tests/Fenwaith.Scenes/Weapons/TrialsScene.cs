@@ -12,12 +12,14 @@ public sealed class TrialsScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        var (own, other) = (Bring(Tanks.Trident, 0, 0, heading: 0, isMine: true), Bring(Tanks.Bertha, 5, Ahead, heading: 110, isMine: false));
+        var own = Bring(Tanks.Trident, 0, 0, heading: 0, isMine: true);
+        var other = Bring(Tanks.Bertha, 5, Ahead, heading: 110, isMine: false);
         var wall = Chalk.Box(new(5, 3, 0.4f), 0x8C8F96);
         wall.Position = Place(-5, Ahead) + new Vector3(0, 1.5f, 0);
         wall.Add(new Collider { Form = Form.Box(5, 3, 0.4f) });
         var hum = new MashiheGun();
-        var muzzle = new Node("Muzzle", at: Place(0, 4) + new Vector3(0, 2, 0)) { new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true }, hum };
+        var flight = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true };
+        var muzzle = new Node("Muzzle", at: Place(0, 4) + new Vector3(0, 2, 0)) { flight, hum };
         foreach (var thing in new[] { wall, muzzle }) Scenes.Root.Add(thing);
         yield return Wait.Frames(2);
         Begin(own, other);
@@ -27,7 +29,8 @@ public sealed class TrialsScene : SkirmishScene
         for (var shot = 0; shot < 12; shot++)
         {
             var aside = new Vector3(shot % 4 - 1.5f, 0, 0);
-            Load().Setup(new Weapon(), own, muzzle, 60, aside + (shot % 3) switch { 0 => Place(0, 14), 1 => wall.Position, _ => other.LockPosition });
+            var target = (shot % 3) switch { 0 => Place(0, 14), 1 => wall.Position, _ => other.LockPosition };
+            Load().Setup(new Weapon(), own, muzzle, 60, aside + target);
             yield return Wait.Seconds(0.15);
         }
         hum.StopFire();
@@ -46,9 +49,12 @@ public sealed class TrialsScene : SkirmishScene
         var ball = Chalk.Box(new(0.3f), 0xF3F1EC);
         var shell = new CustomShell
         {
-            Seen = ball, MeshLength = 0.3f,
-            CreateGroundHitExplosion = static hit => Paint(hit, 0xFFB938), CreateSceneObjectHitExplosion = static hit => Paint(hit, 0x5FD9A4),
-            CreateTankHitPenetrationExplosion = static hit => Paint(hit, 0xFF7A5A), CreateTankHitRicochetExplosion = static hit => Paint(hit, 0x9FE8FF),
+            Seen = ball,
+            MeshLength = 0.3f,
+            CreateGroundHitExplosion = static hit => Paint(hit, 0xFFB938),
+            CreateSceneObjectHitExplosion = static hit => Paint(hit, 0x5FD9A4),
+            CreateTankHitPenetrationExplosion = static hit => Paint(hit, 0xFF7A5A),
+            CreateTankHitRicochetExplosion = static hit => Paint(hit, 0x9FE8FF),
         };
         Scenes.Root.Add(new Node("PaintBall", on: false) { ball, shell });
         return shell;

@@ -3,13 +3,17 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What moves and what can be written in: a list of 10,000 rows, a chat, a form, a sliding panel and a window over a window.</summary>
+/// <summary>
+/// What moves and what can be written in: a list of 10,000 rows, a chat, a form, a sliding panel and a window over a window.
+/// </summary>
 public sealed class ListsAndWindowsScene : VisualScene
 {
     private const int Players = 10_000;
 
-    private readonly Label _lines = new() { Text = string.Join('\n', Enumerable.Range(0, 60).Select(static i => Said(60 - i, "Прикрываю справа, going around the rocks and then up to the base"))) };
-    private readonly TextEntry _line = new() { MaxLength = 80 }, _name = new() { MaxLength = 16 }, _password = new() { IsMasked = true };
+    private readonly Label _lines = new() { Text = string.Join('\n', Enumerable.Range(0, 60).Select(Said)) };
+    private readonly TextEntry _line = new() { MaxLength = 80 };
+    private readonly TextEntry _name = new() { MaxLength = 16 };
+    private readonly TextEntry _password = new() { IsMasked = true };
     private Node _question = new(""), _warning = new("");
     private readonly Hand _hand = new();
     private Motions? _slide;
@@ -17,24 +21,30 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     private static Phrase Say(string english) => new(english, english, english);
     private static string Said(int number, string text) => $"<color=#8fb4ff>Kestrel {number}:</color> {text}";
+    private static string Said(int place) => Said(60 - place, "Прикрываю справа, going around the rocks and then up to the base");
 
     public override Node Build()
     {
-        _question = Dialogs.Over("Question", new Nothing(), Dialogs.Frame(Signs.Info, Theme.Action, Say("Rename your vehicle?"), Dialogs.Says(Say("Others will see its new name in the next battle.")), Dialogs.Answers(
-            Buttons.Quiet(Say("Not now"), () => Fade.Hide(_question), height: Buttons.AnswerHeight).On(Key.Escape), Buttons.Main(Say("Rename"), () => Fade.Show(_warning), height: Buttons.AnswerHeight))));
-        _warning = Dialogs.Over("Warning", new Nothing(), Dialogs.Frame(Signs.Warning, Theme.Bad, Say("That name is taken"), Dialogs.Answers(
-            Buttons.Main(Say("OK"), () => Fade.Hide(_warning), height: Buttons.AnswerHeight))).And(Dialogs.Escape(() => Fade.Hide(_warning))));
-        (_question.IsOn, _warning.IsOn) = (false, false);
+        _question = Dialogs.Message("Question", controller: null, Signs.Info, Theme.Action, Say("Rename your vehicle?"),
+            Dialogs.Says(Say("Others will see its new name in the next battle.")),
+            Dialogs.Answers(
+                Buttons.Answer(Say("Not now"), () => Fade.Hide(_question)).On(Key.Escape),
+                Buttons.MainAnswer(Say("Rename"), () => Fade.Show(_warning))));
+        _warning = Dialogs.Message("Warning", controller: null, Signs.Warning, Theme.Bad, Say("That name is taken"),
+            Dialogs.Answers(Buttons.MainAnswer(Say("OK"), () => Fade.Hide(_warning))),
+            Dialogs.Escape(() => Fade.Hide(_warning)));
+        _question.IsOn = _warning.IsOn = false;
+        var side = Kit.Column().Pad(30, 28).With(Frames.Window()).And(
+            Kit.Text(Say("A panel from the right"), Theme.Title),
+            Kit.Space(),
+            Buttons.Quiet(Say("Back"), () => _slide!.Set("State", 0)).On(Key.Escape));
+        side.PinSide(isRight: true, 460).SlidesFrom(Slides.Right, out _slide, "MenuPanelAnim");
         return new("Lists")
         {
             _hand,
-            new Node("Screen")
-            {
-                new ScreenLayer(), Frames.Ground(), Page(),
-                Kit.Column(Kit.Text(Say("A panel from the right"), Theme.Title), Kit.Space(), Buttons.Quiet(Say("Back"), () => _slide!.Set("State", 0)).On(Key.Escape))
-                    .Pad(30, 28).With(Frames.Window()).PinSide(isRight: true, 460, Theme.ScreenMargin, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Right, out _slide, "MenuPanelAnim"),
-            },
-            _question, _warning,
+            new Node("Screen") { new ScreenLayer(), Frames.Ground(), Page(), side },
+            _question,
+            _warning,
         };
     }
 
@@ -42,14 +52,18 @@ public sealed class ListsAndWindowsScene : VisualScene
     {
         var rows = new RowList { Make = MakeRow, Fill = static (row, index) => row.Get<Row>()!.Show(index) };
         rows.Show(Players);
-        var page = Kit.Row(
-            Kit.Column(Kit.Text(Say("10,000 players"), Theme.Lead), Scrolls.List(rows)).Gap(14).Pad(24).Card().Grow(),
-            Kit.Column(Scrolls.Chat(Entries.Writing(_line, Say("Write a message"), Signs.Send, Send), _lines)).Pad(24).Card().Grow(),
-            Kit.Column(Entries.Named(Say("Name"), _name, out _nameLook), Entries.Named(Say("Password"), _password, out _), Kit.Space(),
-                Buttons.Quiet(Say("Panel"), () => _slide!.Set("State", 1)), Buttons.Main(Say("Save"), () => Fade.Show(_question))).Gap(16).Pad(24).Card().Grow()).Gap(20).Named("Page");
-        page.Get<Engine.Stack>()!.Across = null;
-        page.Area.Stretch(Theme.ScreenMargin);
-        return page;
+        return Kit.Columns().Gap(20).Fill(Theme.ScreenMargin).Named("Page").And(
+            Kit.Column().Gap(14).Pad(24).Card().Grow().And(
+                Kit.Text(Say("10,000 players"), Theme.Lead),
+                Scrolls.List(rows)),
+            Kit.Column().Pad(24).Card().Grow().And(
+                Scrolls.Chat(Entries.Writing(_line, Say("Write a message"), Signs.Send, Send), _lines)),
+            Kit.Column().Gap(16).Pad(24).Card().Grow().And(
+                Entries.Named(Say("Name"), _name, out _nameLook),
+                Entries.Named(Say("Password"), _password, out _),
+                Kit.Space(),
+                Buttons.Quiet(Say("Panel"), () => _slide!.Set("State", 1)),
+                Buttons.Main(Say("Save"), () => Fade.Show(_question))));
     }
 
     private void Send()
@@ -60,19 +74,23 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     private static Node MakeRow()
     {
-        var (name, rank) = (Frames.Text("", side: -1), Frames.Number("", Theme.Small, Theme.Soft, side: 1));
-        name.Fit = TextFit.Cut;
-        return Kit.Row(Kit.Text(name).Grow(), Kit.Text(rank)).Pad(16, 0).Press(static () => { }).With(new Row { PlayerName = name, Rank = rank });
+        var name = Frames.Text("", side: -1).Cut();
+        var rank = Frames.Number("", Theme.Small, Theme.Soft, side: 1);
+        var row = Kit.Row(Kit.Text(name).Grow(), Kit.Text(rank)).Pad(16, 0).Press(static () => { });
+        return row.With(new Row { PlayerName = name, Rank = rank });
     }
-
-    private sealed class Nothing : Component;
 
     private sealed class Row : Component
     {
         public required Label PlayerName { get; init; }
         public required Label Rank { get; init; }
 
-        public void Show(int index) => (PlayerName.Text, Rank.Text) = ($"{(index % 2 == 0 ? "Kestrel" : "Дозор")} of the {index + 1}th patrol", NumberFormatter.Grouped(index + 1));
+        public void Show(int index)
+        {
+            var nick = index % 2 == 0 ? "Kestrel" : "Дозор";
+            PlayerName.Text = $"{nick} of the {index + 1}th patrol";
+            Rank.Text = NumberFormatter.Grouped(index + 1);
+        }
     }
 
     /// <summary>Played by a hand on mouse and keyboard, as a player would.</summary>

@@ -6,7 +6,14 @@ namespace Fenwaith.Tests;
 /// <summary>Every widget in every state, on one page.</summary>
 public sealed class WidgetGalleryScene : VisualScene
 {
-    private static readonly Phrase[] _states = [State("Normal", "Обычная"), State("Pointed", "Под курсором"), State("Pressed", "Нажата"), State("Off", "Выключена")];
+    private static readonly Phrase[] _states =
+    [
+        State("Normal", "Обычная"),
+        State("Pointed", "Под курсором"),
+        State("Pressed", "Нажата"),
+        State("Off", "Выключена"),
+    ];
+
     private readonly List<Node> _buttons = [];
 
     private static Phrase State(string english, string russian) => new(english, russian, english);
@@ -15,10 +22,11 @@ public sealed class WidgetGalleryScene : VisualScene
     {
         new Node("Screen")
         {
-            new ScreenLayer(), Frames.Ground(),
-            Kit.Row(
+            new ScreenLayer(),
+            Frames.Ground(),
+            Kit.Row().Gap(60).Across(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin).And(
                 Kit.Column(Pressable(), Bars(), Drawn(), Letters()).Gap(16).Across(-1),
-                Kit.Column(Texts(), Pictures(), Chosen(), Message()).Gap(26)).Gap(60).Across(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin),
+                Kit.Column(Texts(), Pictures(), Chosen(), Message()).Gap(26)),
         },
     };
 
@@ -42,10 +50,15 @@ public sealed class WidgetGalleryScene : VisualScene
         round.Add(Frames.RingButton("Rocket", 31, Signs.Rocket, Theme.Good, "R", out _).Pin(0, 0.5f, 10));
         round.Add(Frames.RingButton("Shell", 31, Signs.Shell, Theme.Action, "LMB", out var ready).Pin(1, 0.5f, 10));
         ready.To = 0.6f;
-        return Group("Bars, plates, keys", Kit.Row(
-            Kit.Column(Parts.Bar(new() { Fill = 0.7f }, Theme.Good, 18), Parts.Bar(new() { Fill = 0.5f }, Theme.Action, 8, new() { Fill = 0.6f })).Gap(14).Wide(352),
-            Kit.Column(Kit.Row([.. Enumerable.Range(0, 4).Select(static i => Parts.Tier(i * 3 + 1))]), Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift")), Insignias.Stars(out _)).Gap(14).Across(-1),
-            round).Gap(30));
+        return Group("Bars, plates, keys", Kit.Row().Gap(30).And(
+            Kit.Column().Gap(14).Wide(352).And(
+                Parts.Bar(new() { Fill = 0.7f }, Theme.Good, 18),
+                Parts.Bar(new() { Fill = 0.5f }, Theme.Action, 8, behind: new() { Fill = 0.6f })),
+            Kit.Column().Gap(14).Across(-1).And(
+                Kit.Row(Parts.Tier(1), Parts.Tier(4), Parts.Tier(7), Parts.Tier(10)),
+                Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift")),
+                Insignias.Stars(out _)),
+            round));
     }
 
     private static Node Drawn()
@@ -60,36 +73,64 @@ public sealed class WidgetGalleryScene : VisualScene
     }
 
     private static Node Letters() => Group("Type",
-        Kit.Value("Battle Бой", Theme.Big, weight: FontWeight.Bold), Kit.Value("SETH CANNON", Theme.Title), Kit.Value("Прикрываю справа, Kestrel!", weight: FontWeight.Medium),
+        Kit.Value("Battle Бой", Theme.Big, weight: FontWeight.Bold),
+        Kit.Value("SETH CANNON", Theme.Title),
+        Kit.Value("Прикрываю справа, Kestrel!", weight: FontWeight.Medium),
         Kit.Value("Shots per minute 215, 1 234 567", Theme.Small, weight: FontWeight.Medium));
 
-    private static Node Texts() => Kit.Column(Kit.Value("Texts", Theme.Small, Theme.Soft),
-        Kit.Text(Frames.Text("Wrapped text takes <b>as many lines</b> as it needs. <color=#5FD9A4>Marks</color> colour it, <i>unknown ones</i> are shown, and <b>unclosed ones too.", side: -1).Wrapped()),
-        Kit.Column(Kit.Name("One line that is much too long for its field ends with three dots, wherever it is, <b>and shows marks</b>")).Pad(14, 9).Sunken()).Gap(14).Wide(660);
+    private static Node Texts()
+    {
+        const string wrapped = "Wrapped text takes <b>as many lines</b> as it needs. <color=#5FD9A4>Marks</color> colour it, "
+            + "<i>unknown ones</i> are shown, and <b>unclosed ones too.";
+        const string cut = "One line that is much too long for its field ends with three dots, wherever it is, <b>and shows marks</b>";
+        return Kit.Column().Gap(14).Wide(660).And(
+            Kit.Value("Texts", Theme.Small, Theme.Soft),
+            Kit.Text(Frames.Text(wrapped, side: -1).Wrapped()),
+            Kit.Column(Kit.Name(cut)).Pad(14, 9).Sunken());
+    }
 
     private static Node Pictures()
     {
-        var picture = new Picture("frame", 3, 3, [.. Enumerable.Range(0, 9).SelectMany(static i => i == 4 ? new byte[] { 40, 50, 70, 255 } : [180, 200, 230, 255])]);
-        return Kit.Row(
-            new Node("Picture") { new Image { Picture = picture, Edge = 1 } }.Size(120, 90), new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
+        byte[] rim = [180, 200, 230, 255], middle = [40, 50, 70, 255];
+        var picture = new Picture("frame", 3, 3, [.. rim, .. rim, .. rim, .. rim, .. middle, .. rim, .. rim, .. rim, .. rim]);
+        return Kit.Row().Gap(30).And(
+            new Node("Picture") { new Image { Picture = picture, Edge = 1 } }.Size(120, 90),
+            new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
             new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRound = true } }.Size(120, 90),
-            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Star } }.Size(90, 70)).Gap(30);
+            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Star } }.Size(90, 70));
     }
 
     private static Node Chosen()
     {
         var number = Frames.Number("15", Theme.Body);
-        return Kit.Column(
+        return Kit.Column().Gap(14).Across(-1).And(
             Choices.Tabs(1, static _ => { }, State("Public", "Общий"), State("Private", "Личный"), State("Clan", "Клан")),
-            Kit.Row(Choices.Choice(0, static _ => { }, State("Man", "Мужской"), State("Woman", "Женский")).Wide(300), Choices.Switch(isOn: true, static _ => { }), Choices.Switch(isOn: false, static _ => { })).Gap(20),
-            Kit.Row(Choices.Stepper(number, step => number.Text = NumberFormatter.Grouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step)), Choices.Pager(5, static _ => { }, out _), Choices.PopUp(out _, State("Desert", "Пустыня"), State("Jungle", "Джунгли"), State("Arctic", "Арктика"))).Gap(40)).Gap(14).Across(-1);
+            Kit.Row().Gap(20).And(
+                Choices.Choice(0, static _ => { }, State("Man", "Мужской"), State("Woman", "Женский")).Wide(300),
+                Choices.Switch(isOn: true, static _ => { }),
+                Choices.Switch(isOn: false, static _ => { })),
+            Kit.Row().Gap(40).And(
+                Choices.Stepper(number, Count),
+                Choices.Pager(5, static _ => { }, out _),
+                Choices.PopUp(out _, State("Desert", "Пустыня"), State("Jungle", "Джунгли"), State("Arctic", "Арктика"))));
+
+        void Count(int step) => number.Text = NumberFormatter.Grouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step);
     }
 
-    private static Node Message() => Kit.Column(Kit.Space(30), Dialogs.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
-        Dialogs.Says(State("You need 14 gold to finish this upgrade now. You have 9.", "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.")),
-        Dialogs.Answers(Buttons.Quiet(State("I'll wait", "Подожду"), static () => { }, height: Buttons.AnswerHeight), Buttons.Main(State("To the shop", "В магазин"), static () => { }, Signs.Shop, Buttons.AnswerHeight))));
+    private static Node Message()
+    {
+        var says = State(
+            "You need 14 gold to finish this upgrade now. You have 9.",
+            "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.");
+        return Kit.Column(Kit.Space(30), Dialogs.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
+            Dialogs.Says(says),
+            Dialogs.Answers(
+                Buttons.Answer(State("I'll wait", "Подожду"), static () => { }),
+                Buttons.Main(State("To the shop", "В магазин"), static () => { }, Signs.Shop, Buttons.AnswerHeight))));
+    }
 
-    private static Node Group(string title, params ReadOnlySpan<Node> parts) => Kit.Column(Kit.Value(title, Theme.Small, Theme.Soft)).And(parts).Gap(14).Across(-1);
+    private static Node Group(string title, params ReadOnlySpan<Node> parts) =>
+        Kit.Column(Kit.Value(title, Theme.Small, Theme.Soft)).And(parts).Gap(14).Across(-1);
 
     public override IEnumerator<Wait> Play()
     {

@@ -29,7 +29,8 @@ public sealed class Benchmark : Component
     public override void Frame()
     {
         if (enable) Drive();
-        (_driver.Accel, _driver.Steer) = (accel, steer);
+        _driver.Accel = accel;
+        _driver.Steer = steer;
         if (_driver.Vehicle.isMine) GameManager.Instance?.playerCamera?.SetRotationByTank(Node);
         if (!fire || Clock.Now < fireTime + fireDelay) return;
         fireTime = Clock.Now;

@@ -24,9 +24,17 @@ public sealed class CameraControler : Component
     {
         mainCameraJoint.Place(target.Position, Turns.FromAngles(target.Angles + new Vector3(rotationX, rotationY, 0)));
         var eye = Camera.Node;
-        if (Rays.Sphere(eye.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _ground, out var above)) Log.Info($"{above.Collider.Node.Name} {above.Distance}");
-        var isGround = Rays.Sphere(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below);
-        var step = isGround ? below.Distance < minCameraDistanceDown ? minCameraDistanceDown : 0 : eye.LocalPosition.Y > cameraDistancY ? -minCameraDistanceDown : 0;
+        var isUnderGround = Rays.Sphere(eye.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _ground, out var above);
+        if (isUnderGround) Log.Info($"{above.Collider.Node.Name} {above.Distance}");
+        var step = StepUp(eye);
         if (step != 0) eye.LocalPosition = new(0, eye.LocalPosition.Y + step, cameraDistancZ);
+    }
+
+    /// <summary>Away from ground that is too close; back down where there is none.</summary>
+    private float StepUp(Node eye)
+    {
+        if (Rays.Sphere(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below))
+            return below.Distance < minCameraDistanceDown ? minCameraDistanceDown : 0;
+        return eye.LocalPosition.Y > cameraDistancY ? -minCameraDistanceDown : 0;
     }
 }

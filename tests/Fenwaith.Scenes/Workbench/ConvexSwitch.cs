@@ -1,6 +1,8 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Gives a thing its true, hollow shape while it stands on level ground, and a closed skin when it tilts or hangs in the air.</summary>
+/// <summary>
+/// Gives a thing its true, hollow shape while it stands on level ground, and a closed skin when it tilts or hangs in the air.
+/// </summary>
 public sealed class ConvexSwitch : Component
 {
     private const float NearGround = 2, RayLength = 1000;

@@ -7,7 +7,8 @@ public sealed class FlipNormals : Component
     {
         if (Node.Get<Model>()?.Mesh is not { } mesh) return;
         foreach (ref var corner in mesh.Corners.AsSpan()) corner.Normal = -corner.Normal;
-        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3) (mesh.Indices[i], mesh.Indices[i + 1]) = (mesh.Indices[i + 1], mesh.Indices[i]);
+        var order = mesh.Indices;
+        for (var i = 0; i + 2 < order.Length; i += 3) (order[i], order[i + 1]) = (order[i + 1], order[i]);
         mesh.Changed();
     }
 }

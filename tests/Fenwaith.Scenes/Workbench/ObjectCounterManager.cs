@@ -5,9 +5,10 @@ public readonly record struct ObjectCount(string name, int count);
 /// <summary>Names that end in "_c" come first, then all by their letters.</summary>
 public sealed class ObjectCountComparer : IComparer<ObjectCount>
 {
-    public int Compare(ObjectCount x, ObjectCount y) => (IsLast(x), x.name.ToUpperInvariant()).CompareTo((IsLast(y), y.name.ToUpperInvariant()));
+    public int Compare(ObjectCount x, ObjectCount y) => Rank(x).CompareTo(Rank(y));
 
-    private static bool IsLast(ObjectCount thing) => !thing.name.EndsWith("_c", StringComparison.Ordinal);
+    private static (bool IsLast, string Letters) Rank(ObjectCount thing) =>
+        (!thing.name.EndsWith("_c", StringComparison.Ordinal), thing.name.ToUpperInvariant());
 }
 
 /// <summary>Lists how many live nodes of each name there are.</summary>
@@ -21,8 +22,9 @@ public sealed class ObjectCounterManager : Component
     {
         List<Node> all = [];
         foreach (var root in Scenes.Roots) Collect(root, all);
-        var counts = all.GroupBy(static node => node.Name, static (name, nodes) => new ObjectCount(name, nodes.Count())).Order(new ObjectCountComparer());
-        textList.Text = string.Join('\n', counts.Select(static count => $"{count.name}    {count.count}"));
+        var counts = all.CountBy(static node => node.Name).Select(static pair => new ObjectCount(pair.Key, pair.Value));
+        var lines = counts.Order(new ObjectCountComparer()).Select(static count => $"{count.name}    {count.count}");
+        textList.Text = string.Join('\n', lines);
     }
 
     private static void Collect(Node node, List<Node> into)

@@ -8,7 +8,9 @@ internal sealed class WorkbenchKeys : Component
 {
     private const float DegreesPerSecond = 60, PictureSeconds = 2;
 
-    private readonly Label _state = new() { FontSize = Theme.Body, Side = -1 }, _frames = new() { FontSize = Theme.Body, Side = -1 }, _counts = new() { FontSize = Theme.Tiny, Side = -1 };
+    private readonly Label _state = new() { FontSize = Theme.Body, Side = -1 };
+    private readonly Label _frames = new() { FontSize = Theme.Body, Side = -1 };
+    private readonly Label _counts = new() { FontSize = Theme.Tiny, Side = -1 };
     private readonly ViewportPicture _picture = new() { Size = new(120), IsEnabled = false };
     private VehicleController? _vehicle;
     private Node _ball = null!;
@@ -17,8 +19,10 @@ internal sealed class WorkbenchKeys : Component
     private ObjectCounterManager _counter = null!;
     private float _turn = 50, _shownAt;
 
-    public Node BuildScreen() => Kit.Column(Kit.Text(_frames), Kit.Text(_state), Scrolls.View(Kit.Column(Kit.Text(_counts)))).Gap(Theme.Gap).Pad(Theme.ScreenMargin)
-        .Card().PinSide(isRight: false, width: 330, Theme.ScreenMargin, Theme.ScreenMargin, Theme.ScreenMargin);
+    public Node BuildScreen() => Kit.Column().Gap(Theme.Gap).Pad(Theme.ScreenMargin).Card().PinSide(isRight: false, width: 330).And(
+        Kit.Text(_frames),
+        Kit.Text(_state),
+        Scrolls.View(Kit.Column(Kit.Text(_counts))));
 
     public void Begin(VehicleController vehicle, Node ball, Node eye)
     {
@@ -27,12 +31,16 @@ internal sealed class WorkbenchKeys : Component
         eye.MoveTo(joint, keepPlace: false);
         eye.LocalPosition = new(0, 8, -17);
         eye.LocalAngles = new(14, 0, 0);
-        (_vehicle, _ball, _view) = (vehicle, ball, new() { mainCameraJoint = joint, Camera = eye.Get<Camera>()! });
-        (_test, _counter) = (new() { fpsText = _frames }, new() { textList = _counts });
+        _vehicle = vehicle;
+        _ball = ball;
+        _view = new() { mainCameraJoint = joint, Camera = eye.Get<Camera>()! };
+        _test = new() { fpsText = _frames };
+        _counter = new() { textList = _counts };
         _picture.Picture = Library.Find<Picture>(TankManager.Instance.GetTank(vehicle.TankId).PicturePath);
         Scenes.Root.Add(new Node("Tools") { _view, _test, _counter, new SceneDevTest() });
         Scenes.Root.Add(new Node("Picture", at: new(0.5f, 0.75f, 0)) { _picture });
-        (vehicle.ExternalTurretControl, vehicle.EnableExternalTurretRotation) = (true, true);
+        vehicle.ExternalTurretControl = true;
+        vehicle.EnableExternalTurretRotation = true;
     }
 
     public override void Frame()
@@ -51,7 +59,11 @@ internal sealed class WorkbenchKeys : Component
         if (Controls.WentDown(Key.P)) ShowPicture();
         GuiUtils.FadeGuiTextureIfAny(_picture, _shownAt, PictureSeconds, fadeSpeed: 0.5f, Clock.Delta);
         if (_picture.IsEnabled) GuiUtils.ScaleGuiTexture(_picture, default, scaleFactor: 60, Clock.Delta);
-        _state.Text = $"1  Rays: {Is(AppManager.IsDebugRays)}\n2  Battle reports: {Is(AppManager.IsDebugNet)}\n3  A longer log: {Is(AppManager.IsDebugRuntime)}";
+        _state.Text = $"""
+            1  Rays: {Is(AppManager.IsDebugRays)}
+            2  Battle reports: {Is(AppManager.IsDebugNet)}
+            3  A longer log: {Is(AppManager.IsDebugRuntime)}
+            """;
     }
 
     public override void LateFrame()

@@ -4,7 +4,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// What makers try things out with. A robot drives its round and keeps its gun on a ball, which W, A, S and D move, and another robot's
-/// legs with it. The arrows turn the view. 1, 2 and 3 switch what the game shows to whoever looks for a fault, X scrambles a text, C counts all nodes, and P shows a picture.
+/// legs with it. The arrows turn the view. 1, 2 and 3 switch what the game shows to whoever looks for a fault, X scrambles a text, C
+/// counts all nodes, and P shows a picture.
 /// </summary>
 public sealed class WorkbenchScene : SkirmishScene
 {
@@ -13,16 +14,23 @@ public sealed class WorkbenchScene : SkirmishScene
     private readonly Hand _hand = new();
     private readonly WorkbenchKeys _keys = new();
 
-    public override Node Build() => new("Workbench") { base.Build(), _hand, _keys, new Node("Screen") { new ScreenLayer(), _keys.BuildScreen() } };
+    public override Node Build() => new("Workbench")
+    {
+        base.Build(),
+        _hand,
+        _keys,
+        new Node("Screen") { new ScreenLayer(), _keys.BuildScreen() },
+    };
 
     public override IEnumerator<Wait> Play()
     {
         var driver = BotStandIn.Make(Tanks.Stinger, Place(-Round, -Round), isTeamA: true);
         var corners = new[] { Place(-Round, Round), Place(Round, Round), Place(Round, -Round), Place(-Round, -Round) };
         driver.Node.Add(new Benchmark { points = corners, loop = true, numberLoops = 100, fire = true });
-        var ball = new Node("Sphere", at: Place(0, 0) + Vector3.UnitY) { Shown(0xFFB938, static mesh => mesh.Ball(default, Vector3.One, detail: 2)) };
+        var ball = new Node("Sphere", at: Place(0, 0) + Vector3.UnitY) { Ball(0xFFB938, radius: 1) };
         Scenes.Root.Add(ball);
-        Bring(Tanks.Gremlin, 7, -2, heading: -60, isMine: false).Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
+        var robot = Bring(Tanks.Gremlin, 7, -2, heading: -60, isMine: false);
+        robot.Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         Furnish();
         yield return Wait.Frames(2);
         driver.Node.Get<AIController>()!.IsEnabled = false; // it would look elsewhere
@@ -54,14 +62,28 @@ public sealed class WorkbenchScene : SkirmishScene
     {
         foreach (var (x, isFlipped) in new[] { (-4f, false), (4f, true) })
         {
-            var ball = new Node("Ball", at: Place(x, 8) + 2 * Vector3.UnitY) { Shown(0x5FD9A4, static mesh => mesh.Ball(default, new(2), detail: 2)) };
+            var ball = new Node("Ball", at: Place(x, 8) + 2 * Vector3.UnitY) { Ball(0x5FD9A4, radius: 2) };
             if (isFlipped) ball.Add(new FlipNormals());
             Scenes.Root.Add(ball);
         }
-        var cup = Shown(0x7D92AD, static mesh => mesh.Turned(default, Vector3.UnitY, 8, new Vector2(0, 0), new Vector2(0, 1.6f), new Vector2(1.4f, 1.8f), new Vector2(1.4f, 1.5f), new Vector2(0.3f, 1.3f), new Vector2(0.3f, 0)));
-        Scenes.Root.Add(new Node("Cup", at: Place(0, -8) + 0.5f * Vector3.UnitY) { cup, new Collider { Form = new(FormKind.Mesh, default, cup.Mesh) }, new ConvexSwitch(), new Tilting() });
-        Scenes.Root.Add(new Node("Marble", at: Place(0, -8) + 3 * Vector3.UnitY) { Shown(0xFF7A5A, static mesh => mesh.Ball(default, new(0.6f), detail: 2)), new Collider { Form = Form.Ball(0.6f) }, new Body { Mass = 20 } });
+        Vector2[] profile = [new(0, 0), new(0, 1.6f), new(1.4f, 1.8f), new(1.4f, 1.5f), new(0.3f, 1.3f), new(0.3f, 0)];
+        var cup = Shown(0x7D92AD, mesh => mesh.Turned(default, Vector3.UnitY, 8, profile));
+        Scenes.Root.Add(new Node("Cup", at: Place(0, -8) + 0.5f * Vector3.UnitY)
+        {
+            cup,
+            new Collider { Form = new(FormKind.Mesh, default, cup.Mesh) },
+            new ConvexSwitch(),
+            new Tilting(),
+        });
+        Scenes.Root.Add(new Node("Marble", at: Place(0, -8) + 3 * Vector3.UnitY)
+        {
+            Ball(0xFF7A5A, radius: 0.6f),
+            new Collider { Form = Form.Ball(0.6f) },
+            new Body { Mass = 20 },
+        });
     }
+
+    private static Model Ball(Color color, float radius) => Shown(color, mesh => mesh.Ball(default, new(radius), detail: 2));
 
     private static Model Shown(Color color, Action<MeshBuilder> build)
     {
@@ -74,6 +96,10 @@ public sealed class WorkbenchScene : SkirmishScene
     {
         private const float Degrees = 25, Seconds = 12;
 
-        public override void Frame() => Node.LocalAngles = new(0, 0, MathF.Max(0, MathF.Sin((float)Clock.Now * MathF.Tau / Seconds)) * Degrees);
+        public override void Frame()
+        {
+            var share = MathF.Max(0, MathF.Sin((float)Clock.Now * MathF.Tau / Seconds));
+            Node.LocalAngles = new(0, 0, share * Degrees);
+        }
     }
 }

@@ -7,5 +7,11 @@ public sealed class ArcticScene : LandTour
 {
     private protected override Land Land { get; } = new Arctic();
 
-    private protected override Spot[] Spots { get; } = [new("middle", 218, 244, 68, 6, 6), new("cliff", 256, 332, 0, 5, -12), new("ship", 202, 72, 34, 5, 2), new("station", 256, 196, 0, 6, -1)];
+    private protected override Spot[] Spots { get; } =
+    [
+        new("middle",  218, 244, 68, 6,   6),
+        new("cliff",   256, 332,  0, 5, -12),
+        new("ship",    202,  72, 34, 5,   2),
+        new("station", 256, 196,  0, 6,  -1),
+    ];
 }

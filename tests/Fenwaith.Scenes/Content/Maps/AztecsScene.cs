@@ -7,5 +7,11 @@ public sealed class AztecsScene : LandTour
 {
     private protected override Land Land { get; } = new Aztecs();
 
-    private protected override Spot[] Spots { get; } = [new("aqueduct", 58, 158, 14), new("river", 316, 250, -84, 5, 2), new("ford", 428, 196, -24, 6, 5), new("temple", 150, 134, 0, 6, -4)];
+    private protected override Spot[] Spots { get; } =
+    [
+        new("aqueduct", 58, 158,  14),
+        new("river",   316, 250, -84, 5,  2),
+        new("ford",    428, 196, -24, 6,  5),
+        new("temple",  150, 134,   0, 6, -4),
+    ];
 }

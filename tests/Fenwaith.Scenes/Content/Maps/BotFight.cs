@@ -55,7 +55,8 @@ internal sealed class BotFight : Component, IBattleListener
     public bool HasRunOut => Seconds == LongestSeconds;
 
     /// <summary>Of both sides. Unless others are named, it is one of each kind.</summary>
-    public ImmutableArray<Tank> Models { get; init; } = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
+    public ImmutableArray<Tank> Models { get; init; } =
+        [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
     public IReadOnlyCollection<BotRecord> Records => _records.Values;
 
@@ -68,7 +69,11 @@ internal sealed class BotFight : Component, IBattleListener
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var league = (BotLeague)TankManager.Instance.ResolveLeagueById(player.GetTankID());
-        var fight = new BotFight { Leagues = leagues ?? (league, league), Models = [.. Enumerable.Range(0, SideSize).Select(_ => BotRecruiter.VehicleFor(player.Tier))] };
+        var fight = new BotFight
+        {
+            Leagues = leagues ?? (league, league),
+            Models = [.. Enumerable.Range(0, SideSize).Select(_ => BotRecruiter.VehicleFor(player.Tier))],
+        };
         Log.Written += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(fight.On(land));
         fight.Begin(fight.Fight(land, seed));
@@ -80,7 +85,8 @@ internal sealed class BotFight : Component, IBattleListener
     /// <summary>The map with what a battle needs.</summary>
     public Node On(Land land) => new("Battle")
     {
-        BattleEffects.Managers(), land.Build(),
+        BattleEffects.Managers(),
+        land.Build(),
         new Node("BackEndManager") { new BackEndManager() },
         new Node("GameManager") { new GameManager(), new QualityManager(), this },
     };
@@ -104,16 +110,30 @@ internal sealed class BotFight : Component, IBattleListener
         GameManager.Instance!.StartTheGame();
         AIManager.Instance!.RefreshTankList(_vehicles);
         AIManager.Instance.StartPlayers();
-        for (; Seconds < LongestSeconds && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA && Left(isTeamA: true) > 0 && Left(isTeamA: false) > 0; Seconds++)
+        for (; GoesOn(); Seconds++)
         {
             yield return Wait.Seconds(1);
             Look($"{land.GetType().Name} {seed}");
         }
         HasReachedAim = CtfManager.Instance!.CtfGameResult != GameResultEnum.NA;
-        (Winner, IsOver) = (HasReachedAim ? WinnerByAim : Math.Sign(Left(isTeamA: true) - Left(isTeamA: false)), true);
+        Winner = HasReachedAim ? WinnerByAim : Math.Sign(Left(isTeamA: true) - Left(isTeamA: false));
+        IsOver = true;
     }
 
-    private static int WinnerByAim => CtfManager.Instance!.CtfGameResult == GameResultEnum.Victory == GameManager.Instance!.IsMyTankInTeamA ? 1 : -1;
+    private bool GoesOn()
+    {
+        if (Seconds >= LongestSeconds || CtfManager.Instance!.CtfGameResult != GameResultEnum.NA) return false;
+        return Left(isTeamA: true) > 0 && Left(isTeamA: false) > 0;
+    }
+
+    private static int WinnerByAim
+    {
+        get
+        {
+            var haveWeWon = CtfManager.Instance!.CtfGameResult == GameResultEnum.Victory;
+            return haveWeWon == GameManager.Instance!.IsMyTankInTeamA ? 1 : -1;
+        }
+    }
 
     private void Bring(int group)
     {
@@ -122,13 +142,19 @@ internal sealed class BotFight : Component, IBattleListener
             for (var i = 0; i < Models.Length; i++)
             {
                 var start = StartPositions.Instance.GetPositionForPlayer(isTeamA, i + 1)!;
-                var vehicle = Library.Find<Template>(Models[i].TemplatePath)!.Make(start.Position, start.Rotation).Get<VehicleController>()!;
-                (vehicle.isMine, vehicle.isTeamA) = (false, isTeamA);
+                var vehicle = Models[i].Make(start.Position, start.Rotation);
+                vehicle.isMine = false;
+                vehicle.isTeamA = isTeamA;
                 _vehicles.Add(vehicle);
             }
     }
 
-    private float Left(bool isTeamA) => _vehicles.Where(vehicle => vehicle.isTeamA == isTeamA && !vehicle.IsDestroyed).Sum(static vehicle => (float)vehicle.CurrentHP / vehicle.MaxHP);
+    /// <summary>How many whole vehicles the hit points of a side would make.</summary>
+    private float Left(bool isTeamA)
+    {
+        var side = _vehicles.Where(vehicle => vehicle.isTeamA == isTeamA && !vehicle.IsDestroyed);
+        return side.Sum(static vehicle => (float)vehicle.CurrentHP / vehicle.MaxHP);
+    }
 
     private void Look(string map)
     {
@@ -152,20 +178,26 @@ internal sealed class BotFight : Component, IBattleListener
             if (stuck < HangingSeconds) continue;
             Hanging++;
             Troubles.Add(new(at.X, at.Z));
-            if (stuck == HangingSeconds) Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY):0} degrees, beside {Beside(vehicle)}");
+            if (stuck > HangingSeconds) continue;
+            var tilt = Turns.Degrees(vehicle.Node.Up, Vector3.UnitY);
+            Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {tilt:0} degrees, beside {Beside(vehicle)}");
         }
     }
 
     /// <summary>For how long it has wanted to get on, and has not.</summary>
     private int SecondsStuck(VehicleController vehicle)
     {
+        if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false })
+        {
+            _places.Remove(vehicle);
+            return 0;
+        }
         var at = vehicle.Node.Position;
-        if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false }) _places.Remove(vehicle);
-        else if (!_places.TryGetValue(vehicle, out var place) || Vector3.Distance(place.At, at) > HangingMetres) _places[vehicle] = (at, Seconds);
-        else return Seconds - place.Since;
+        var isKnown = _places.TryGetValue(vehicle, out var place);
+        if (isKnown && Vector3.Distance(place.At, at) <= HangingMetres) return Seconds - place.Since;
+        _places[vehicle] = (at, Seconds);
         return 0;
     }
-
 
     /// <summary>What it may hang on.</summary>
     private static string Beside(VehicleController vehicle)
@@ -173,7 +205,8 @@ internal sealed class BotFight : Component, IBattleListener
         const float reach = 4;
         var near = new List<Collider>();
         Rays.Around(vehicle.Node.Position + Vector3.UnitY, reach, Layers.Usual, near);
-        return string.Join(", ", near.Where(thing => !thing.IsVolume && thing is not Terrain && !vehicle.IsItMyChild(thing.Node)).Select(static thing => thing.Node.Name).Distinct());
+        var solid = near.Where(thing => !thing.IsVolume && thing is not Terrain && !vehicle.IsItMyChild(thing.Node));
+        return string.Join(", ", solid.Select(static thing => thing.Node.Name).Distinct());
     }
 
     private bool SeeEachOther()

@@ -62,12 +62,16 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
             NoteHit();
         }
         if (vehicle.CurrentHP > 0 || EndedBy != null) return;
-        (EndedBy, IsSomebodysKill, LastFight) = (harm.Kind, harm.Shooter != null, Clock.Now - _firstHitAt);
+        EndedBy = harm.Kind;
+        IsSomebodysKill = harm.Shooter != null;
+        LastFight = Clock.Now - _firstHitAt;
     }
 
     public override void Touched(in Contact contact)
     {
-        if (!contact.IsFirst || contact.Other is Terrain || MathF.Abs(contact.Normal.Y) > 0.7f || vehicle.CurrentSpeed < Fast || Clock.Now < _bumpedAt + SameBump) return;
+        var isGround = contact.Other is Terrain || MathF.Abs(contact.Normal.Y) > 0.7f;
+        if (!contact.IsFirst || isGround || vehicle.CurrentSpeed < Fast) return;
+        if (Clock.Now < _bumpedAt + SameBump) return;
         _bumpedAt = Clock.Now;
         Bumps++;
     }

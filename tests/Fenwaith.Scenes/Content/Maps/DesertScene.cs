@@ -8,5 +8,11 @@ public sealed class DesertScene : LandTour
     private protected override Land Land { get; } = new Desert();
 
     private protected override Spot[] Spots { get; } =
-        [new("ribs", 64, 108, 2, 5, 2), new("lookout", 92, 196, 97, 6, 5), new("outpost", 250, 150, 0, 6, 4), new("river", 330, 262, -90, 5, 3), new("convoy", 64, 292, 2, 5, 4)];
+    [
+        new("ribs",     64, 108,   2, 5, 2),
+        new("lookout",  92, 196,  97, 6, 5),
+        new("outpost", 250, 150,   0, 6, 4),
+        new("river",   330, 262, -90, 5, 3),
+        new("convoy",   64, 292,   2, 5, 4),
+    ];
 }

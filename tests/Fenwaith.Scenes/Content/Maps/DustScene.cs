@@ -6,7 +6,8 @@ namespace Fenwaith.Tests;
 /// <summary>Dust has the colour of the ground: behind a car that drives, and in the wind that holds a flyer back at the border.</summary>
 public sealed class DustScene : VisualScene
 {
-    private readonly Node _eye = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } }, _place = new("Place");
+    private readonly Node _eye = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };
+    private readonly Node _place = new("Place");
 
     public override Node Build() => new(Name) { _eye, _place };
 
@@ -14,7 +15,7 @@ public sealed class DustScene : VisualScene
     {
         foreach (var land in MapScenes.Lands)
         {
-            var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() } };
+            var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), Studio.Managers() };
             _place.Add(map);
             yield return Wait.Seconds(0.5);
             var name = land.GetType().Name;
@@ -43,7 +44,7 @@ public sealed class DustScene : VisualScene
     {
         var place = new Vector3(at.X, 0, at.Y);
         place.Y = Terrain.Active!.HeightAt(place) + above;
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(place, Turns.FromAngles(new(0, heading, 0))).Get<VehicleController>()!;
+        var vehicle = model.Make(place, heading);
         vehicle.isMine = vehicle.isTeamA = true;
         map.Add(vehicle.Node);
         return vehicle;

@@ -14,7 +14,8 @@ internal static class HeatMap
     /// <returns>The picture's file.</returns>
     public static string Save(Land land, params ReadOnlySpan<IReadOnlyList<Vector2>> kinds)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = new RaylibPlatform { WindowSize = (1280, 440), IsHurried = true }, Content = [typeof(Land).Assembly] });
+        var window = new RaylibPlatform { WindowSize = (1280, 440), IsHurried = true };
+        using var game = GameHost.Start(new GameOptions { Platform = window, Content = [typeof(Land).Assembly] });
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < kinds.Length; i++)
         {
@@ -47,7 +48,8 @@ internal static class HeatMap
 
     private static Picture Glow(IReadOnlyList<Vector2> places)
     {
-        var (heat, bytes) = (new float[Pixels * Pixels], new byte[Pixels * Pixels * 4]);
+        var heat = new float[Pixels * Pixels];
+        var bytes = new byte[Pixels * Pixels * 4];
         const float metres = Ground.Size / Pixels;
         for (var i = 0; i < heat.Length; i++)
         {
@@ -58,7 +60,9 @@ internal static class HeatMap
         for (var i = 0; i < heat.Length; i++)
         {
             var share = MathF.Sqrt(heat[i] / MathF.Max(most, 1)); // few shots are seen too
-            (bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) = (255, (byte)(255 * share * share), 0, (byte)(230 * share));
+            bytes[i * 4] = 255;
+            bytes[i * 4 + 1] = (byte)(255 * share * share);
+            bytes[i * 4 + 3] = (byte)(230 * share);
         }
         return new Picture("heat", Pixels, Pixels, bytes);
     }

@@ -17,7 +17,8 @@ public abstract class LandTour : VisualScene
     {
         var scene = new Node(Name) { Land.Build() };
         scene.Add(_camera = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 } });
-        scene.Add(_map = new Node("Screen") { new ScreenLayer(), new Node("Map", size: new(860, 860)) { new Image { Picture = Land.FromAbove } } });
+        var map = new Node("Map", size: new(860, 860)) { new Image { Picture = Land.FromAbove } };
+        scene.Add(_map = new Node("Screen") { new ScreenLayer(), map });
         return scene;
     }
 
@@ -31,8 +32,8 @@ public abstract class LandTour : VisualScene
         Atmosphere.Now = Land.Air;
         foreach (var spot in Starts().Concat(Spots))
         {
-            var ground = Terrain.Active!;
-            _camera.Place(new Vector3(spot.X, ground.HeightAt(new(spot.X, 0, spot.Z)) + spot.Above, spot.Z), Turns.FromAngles(new(spot.Down, spot.Heading, 0)));
+            var height = Terrain.Active!.HeightAt(new(spot.X, 0, spot.Z)) + spot.Above;
+            _camera.Place(new(spot.X, height, spot.Z), Turns.FromAngles(new(spot.Down, spot.Heading, 0)));
             yield return Wait.Frames(2); // until snow or embers are here too
             yield return Photograph(spot.Name);
         }

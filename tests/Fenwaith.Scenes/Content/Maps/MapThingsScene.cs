@@ -9,18 +9,33 @@ public sealed class MapThingsScene : VisualScene
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };
     private readonly Node _place = new("Place");
 
+    private readonly (Land Land, string Name, (string What, Vector2 At)[] Spots)[] _maps =
+    [
+        (new Aztecs(), "jungle",
+        [
+            ("pad",    new(446, 160)),
+            ("totem",  new(220, 232)),
+            ("stele",  new(246, 166)),
+            ("hay",    new(408, 209)),
+            ("planks", new(234, 204)),
+        ]),
+        (new Arctic(),  "ice",     [("pad", new(256, 348)), ("bell", new(232, 148)), ("firs", new(92, 226))]),
+        (new Volcano(), "volcano", [("pad", new(280, 256)), ("lamps", new(106, 200))]),
+        (new Mining(),  "mine",
+        [
+            ("pad",    new(226, 256)),
+            ("bell",   new(208, 112)),
+            ("fence",  new(330, 108)),
+            ("planks", new(142, 121)),
+        ]),
+        (new Desert(),  "desert",  [("bunker", new(52, 226)), ("trees", new(248, 172)), ("fence", new(249, 148))]),
+    ];
+
     public override Node Build() => new(Name) { _camera, _place };
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var (land, name, spots) in new (Land, string, (string, Vector2)[])[]
-        {
-            (new Aztecs(), "jungle", [("pad", new(446, 160)), ("totem", new(220, 232)), ("stele", new(246, 166)), ("hay", new(408, 209)), ("planks", new(234, 204))]),
-            (new Arctic(), "ice", [("pad", new(256, 348)), ("bell", new(232, 148)), ("firs", new(92, 226))]),
-            (new Volcano(), "volcano", [("pad", new(280, 256)), ("lamps", new(106, 200))]),
-            (new Mining(), "mine", [("pad", new(226, 256)), ("bell", new(208, 112)), ("fence", new(330, 108)), ("planks", new(142, 121))]),
-            (new Desert(), "desert", [("bunker", new(52, 226)), ("trees", new(248, 172)), ("fence", new(249, 148))]),
-        })
+        foreach (var (land, name, spots) in _maps)
         {
             var map = land.Build();
             _place.Add(map);

@@ -7,5 +7,11 @@ public sealed class MiningScene : LandTour
 {
     private protected override Land Land { get; } = new Mining();
 
-    private protected override Spot[] Spots { get; } = [new("haul-road", 64, 150, 13, 6, 4), new("digger", 262, 200, 48, 6, 4), new("cut", 434, 140, -2, 6, 4), new("stump", 196, 176, 49, 6, 4)];
+    private protected override Spot[] Spots { get; } =
+    [
+        new("haul-road", 64, 150, 13, 6, 4),
+        new("digger",   262, 200, 48, 6, 4),
+        new("cut",      434, 140, -2, 6, 4),
+        new("stump",    196, 176, 49, 6, 4),
+    ];
 }

@@ -7,5 +7,11 @@ public sealed class VolcanoScene : LandTour
 {
     private protected override Land Land { get; } = new Volcano();
 
-    private protected override Spot[] Spots { get; } = [new("dam", 94, 176, 8, 6, 4), new("island", 212, 168, 17, 6, 4), new("low-road", 404, 110, 11, 6, 4), new("river", 122, 250, 106, 10, 4)];
+    private protected override Spot[] Spots { get; } =
+    [
+        new("dam",       94, 176,   8,  6, 4),
+        new("island",   212, 168,  17,  6, 4),
+        new("low-road", 404, 110,  11,  6, 4),
+        new("river",    122, 250, 106, 10, 4),
+    ];
 }

@@ -1,0 +1,56 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What many scenes need: vehicles, what a battle runs on, and plain light.</summary>
+internal static class Studio
+{
+    /// <summary>Even light without haze, for things that are looked at by themselves.</summary>
+    public static Atmosphere PlainLight => new()
+    {
+        FogReach = 4000,
+        Horizon = 0xB9C4D2,
+        Middle = 0xB9C4D2,
+        Zenith = 0xA9B6C8,
+        SunGlow = Color.Black,
+    };
+
+    public static Node Managers() => new("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() };
+
+    /// <summary>A vehicle as it comes into a battle.</summary>
+    public static VehicleController Make(this Tank model, Vector3 at, Quaternion turn) =>
+        Library.Find<Template>(model.TemplatePath)!.Make(at, turn).Get<VehicleController>()!;
+
+    /// <param name="heading">Degrees to the right of north.</param>
+    public static VehicleController Make(this Tank model, Vector3 at, float heading) =>
+        model.Make(at, Turns.FromAngles(new(0, heading, 0)));
+
+    /// <summary>Gives a vehicle the gun that comes with its model.</summary>
+    public static void Arm(this VehicleController vehicle, WeaponSettings rockets)
+    {
+        var tanks = TankManager.Instance;
+        var gun = tanks.GetDefaultPrimaryWeapon(vehicle.TankId);
+        var shells = WeaponManager.Instance.GetCurrentWeaponSettingsById(gun);
+        var settings = tanks.GetCurrentTankSettingsById(vehicle.TankId);
+        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, settings, shells, rockets, isAI: false);
+    }
+
+    /// <summary>A player with this vehicle, as a room lists him.</summary>
+    public static string RecordOf(this Tank model, string name) =>
+        GameNetwork.BuildAiPlayerName(name, model.GetTankID(), model.DefaultPrimaryWeapon);
+
+    /// <summary>In the colours that it was built with.</summary>
+    public static Model Shown(this MeshBuilder mesh, MaterialKind kind = MaterialKind.Solid) =>
+        new() { Mesh = mesh.ToMesh(), Materials = { new Material(kind, Color.White) } };
+
+    /// <summary>Turns the view a little towards a point, as a player who moves the mouse would.</summary>
+    public static void TurnTowards(this PlayerCamera view, Vector3 point, float degreesBeside = 0)
+    {
+        var eye = view.Node;
+        var now = Turns.ToAngles(eye.Rotation);
+        var wanted = Turns.ToAngles(Turns.Looking(point - eye.Position, Vector3.UnitY));
+        view.UpdateCameraPositionByAutoAim(
+            MathUtils.ClampAngleWithin180(wanted.Y + degreesBeside - now.Y) * 0.2f,
+            MathUtils.ClampAngleWithin180(now.X - wanted.X) * 0.2f);
+    }
+}
