@@ -23,7 +23,8 @@ public static partial class BrigadeBattlesController
         else BackEndManager.Instance?.FindClan(name, PasteClans);
     }
 
-    internal static void PasteClans(IReadOnlyList<ClanItem> clans) => Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
+    internal static void PasteClans(IReadOnlyList<ClanItem> clans) =>
+        Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
     /// <param name="told">Gets what has come of it.</param>
     public static void DeclareBattle(ClanItem enemy, Action<Phrase> told)
@@ -33,16 +34,22 @@ public static partial class BrigadeBattlesController
         BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>
         {
             _declaresAgainAt = 0;
-            if (reply.StartsWith(Answers.WarDate, StringComparison.Ordinal)) TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
-            told(reply.StartsWith(Answers.WarDate, StringComparison.Ordinal) ? Words.WarIsDeclared : reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
+            if (reply.StartsWith(Answers.WarDate, StringComparison.Ordinal))
+            {
+                TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
+                told(Words.WarIsDeclared);
+            }
+            else told(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
         });
     }
 
     private static void TellOfWar(ClanItem enemy, string date)
     {
         var time = Separator.WarTime + date;
-        foreach (var user in ClanManager.Users) BackEndManager.Instance?.TellOfWar(user.UserNick, NoteCodes.WarDeclaration, NoteText.WarOnOthers.With(enemy.Name) + time);
-        BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, NoteText.WarOnUs.With(ClanManager.ClanNameString) + time);
+        var toOwnClan = NoteText.WarOnOthers.With(enemy.Name) + time;
+        var toEnemies = NoteText.WarOnUs.With(ClanManager.ClanNameString) + time;
+        foreach (var user in ClanManager.Users) BackEndManager.Instance?.TellOfWar(user.UserNick, NoteCodes.WarDeclaration, toOwnClan);
+        BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, toEnemies);
         Setup();
         FindOpponents(""); // without those who have a war now
     }
@@ -53,7 +60,8 @@ public static partial class BrigadeBattlesController
         if (Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
         BackEndManager.Instance?.FindClan(tag, clans =>
         {
-            foreach (var user in clans.FirstOrDefault(clan => clan.Tag == tag)?.Users ?? []) ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", user.UserNick);
+            var opponents = clans.FirstOrDefault(clan => clan.Tag == tag)?.Users ?? [];
+            foreach (var user in opponents) ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", user.UserNick);
         });
     }
 
@@ -79,16 +87,18 @@ public static partial class BrigadeBattlesController
 
     private static void TakeEra(string nick, string era)
     {
-        if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true } || WarPlayers.Contains(nick) || Fighters >= MaxPlayersInBrigadeWar) return;
+        if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
+        if (WarPlayers.Contains(nick) || Fighters >= MaxPlayersInBrigadeWar) return;
         if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) Change(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
         else RequestController.Refuse(Words.ErasDiffer, ActualChatPanel.BrigadeBattle);
     }
 
     public static void SendDeleteUserFromBattle(string nick) => Change(TakenOut, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
 
-    private static void Change(string type, LobbyCall call, string nick) => BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>
-    {
-        if (id != "") ChatManager.Instance?.Call(call, id);
-        ReadTeam();
-    });
+    private static void Change(string type, LobbyCall call, string nick) =>
+        BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>
+        {
+            if (id != "") ChatManager.Instance?.Call(call, id);
+            ReadTeam();
+        });
 }

@@ -28,7 +28,9 @@ public static partial class BrigadeBattlesController
     /// <summary>He waits in the menu, and is on his way neither with a mate nor to a war.</summary>
     private static bool IsFree => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
 
-    /// <summary>When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.</summary>
+    /// <summary>
+    /// When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.
+    /// </summary>
     internal static void Frame()
     {
         if (!IsFree) return;
@@ -51,11 +53,21 @@ public static partial class BrigadeBattlesController
         }
     }
 
+    private static void ForgetStart()
+    {
+        _looksAgainAt = 0;
+        _startsAgainAt = 0;
+        _countsTo = 0;
+        _left = "";
+        _warnedOf = default;
+    }
+
     private static void Warn(BrigadeWar war)
     {
         if (_warnedOf != war.ServerWarTime)
         {
-            (_warnedOf, _nextSignal) = (war.ServerWarTime, Clock.Now);
+            _warnedOf = war.ServerWarTime;
+            _nextSignal = Clock.Now;
             if (WarPlayers.Count == 0) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle);
             else if (IsFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
             if (WarPlayers.Count == 0 || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
@@ -68,8 +80,11 @@ public static partial class BrigadeBattlesController
     private static void GoToWar(BrigadeWar war)
     {
         TeamPlay.LeaveWar();
-        (TeamPlay.IsBrigadeWar, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName) = (true, ClanManager.ClanShortcutString, war.RoomName);
-        (TeamPlay.BrigadeWarID, TeamPlay.MapID) = (war.IsChallenger ? 1 : 2, war.MapID);
+        TeamPlay.IsBrigadeWar = true;
+        TeamPlay.ClanTag = ClanManager.ClanShortcutString;
+        TeamPlay.BrigadeRoomName = war.RoomName;
+        TeamPlay.BrigadeWarID = war.IsChallenger ? 1 : 2;
+        TeamPlay.MapID = war.MapID;
         ChatManager.Instance?.StartBrigadeWar();
     }
 
@@ -81,13 +96,14 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// Back in the menu, where the clan hears the result as soon as both sides have told it. A battle that was lost with its server is fought
-    /// again by all: otherwise whoever starts his game anew would win there alone.
+    /// Back in the menu, where the clan hears the result as soon as both sides have told it.
+    /// A battle that was lost with its server is fought again by all: otherwise whoever starts his game anew would win there alone.
     /// </summary>
     internal static void ComeBack()
     {
         if (!TeamPlay.MayWarGoOn) _left = TeamPlay.BrigadeRoomName;
-        if ((TeamPlay.MayWarGoOn ? Words.WarMayGoOn : TeamPlay.WarResult) is { } told) RequestController.PasteSystemMessage(told, ActualChatPanel.BrigadeBattle);
+        var told = TeamPlay.MayWarGoOn ? Words.WarMayGoOn : TeamPlay.WarResult;
+        if (told != null) RequestController.PasteSystemMessage(told, ActualChatPanel.BrigadeBattle);
         TeamPlay.LeaveWar();
         ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
     }

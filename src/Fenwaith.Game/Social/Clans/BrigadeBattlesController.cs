@@ -3,9 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The wars of the player's clan: who fights in the next one, how long it is until then, and the way into it. The team stands on the server,
-/// so all members see the same one. What commanders do stands in BrigadeBattlesController.Commanders.cs, the way into battle in
-/// BrigadeBattlesController.Start.cs.
+/// The wars of the player's clan: who fights in the next one, how long it is until then, and the way into it.
+/// The team stands on the server, so all members see the same one.
+/// What commanders do stands in BrigadeBattlesController.Commanders.cs, the way into battle in BrigadeBattlesController.Start.cs.
 /// </summary>
 public static partial class BrigadeBattlesController
 {
@@ -47,8 +47,13 @@ public static partial class BrigadeBattlesController
 
     internal static void Forget()
     {
-        (Wars, WarPlayers, Opponents, _isTeamKnown, _lastMessage, _declaresAgainAt) = ([], [], [], false, 0, 0);
-        (_looksAgainAt, _startsAgainAt, _countsTo, _left, _warnedOf) = (0, 0, 0, "", default);
+        Wars = [];
+        WarPlayers = [];
+        _isTeamKnown = false;
+        Opponents = [];
+        _declaresAgainAt = 0;
+        ForgetStart();
+        _lastMessage = 0;
         _messages.Clear();
         RequestController.ForgetNotices(ActualChatPanel.BrigadeBattle);
         Companions.WarTeam.Clear();
@@ -68,7 +73,7 @@ public static partial class BrigadeBattlesController
     internal static void SetTeam(string change)
     {
         var before = WarPlayers;
-        WarPlayers = change == Answers.NoMessage ? [] : [.. Records.Items(Records.Split(change, Separator.Clan)[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0].Trim())];
+        WarPlayers = change == Answers.NoMessage ? [] : ReadNicks(Records.Split(change, Separator.Clan)[^1]);
         Companions.WarTeam.Clear();
         Companions.WarTeam.UnionWith(WarPlayers);
         if (_isTeamKnown) Welcome(WarPlayers.Except(before.Select(Nicks.Now)));
@@ -77,6 +82,9 @@ public static partial class BrigadeBattlesController
         ReadWars(); // only who fights learns the room
     }
 
+    private static string[] ReadNicks(string team) =>
+        [.. Records.Items(team).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
+
     private static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
 
     private static void ReadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
@@ -84,8 +92,11 @@ public static partial class BrigadeBattlesController
     internal static void SetWars(string reply)
     {
         var wars = Records.Read(reply, BrigadeWar.Read);
-        var awaited = Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0);
-        if (awaited != null && !wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == (awaited.ChallangerTag, awaited.InvitedTag))) TellWhyOff(awaited.EnemyTag);
+        if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } awaited)
+        {
+            var clans = (awaited.ChallangerTag, awaited.InvitedTag);
+            if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clans)) TellWhyOff(awaited.EnemyTag);
+        }
         foreach (var before in Wars.Where(static war => war.IsGoingOn))
             if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over) TellResult(over);
         var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(OldWars);
@@ -111,7 +122,8 @@ public static partial class BrigadeBattlesController
     /// <summary>A war that is gone has lost one of its clans, perhaps the own one.</summary>
     private static void TellWhyOff(string enemy) => BackEndManager.Instance?.FindClan(enemy, clans =>
     {
-        if (!clans.Any(clan => clan.Tag == enemy)) RequestController.PasteSystemMessage(Words.WarIsOff.With(enemy), ActualChatPanel.BrigadeBattle);
+        if (clans.Any(clan => clan.Tag == enemy)) return;
+        RequestController.PasteSystemMessage(Words.WarIsOff.With(enemy), ActualChatPanel.BrigadeBattle);
     });
 
     // ---- chat ----
@@ -132,7 +144,9 @@ public static partial class BrigadeBattlesController
         return true;
     }
 
-    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_lastMessage, static lines =>
+    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_lastMessage, TakeMessages);
+
+    private static void TakeMessages(IReadOnlyList<ChatLine> lines)
     {
         var isFirst = _lastMessage == 0;
         if (isFirst) ChatLine.MakeRoom(_messages, lines);
@@ -142,5 +156,5 @@ public static partial class BrigadeBattlesController
             _lastMessage = line.Id;
             if (!isFirst && UserRelations.CheckBlacklist(line.Nick)) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         }
-    });
+    }
 }

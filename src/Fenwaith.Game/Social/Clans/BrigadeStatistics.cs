@@ -52,9 +52,15 @@ public sealed class BrigadeStatistics : HangarPage
         var (place, points) = (fields.Whole(), fields.Whole());
         if (fields.HasFailed) return;
         brigadeInfo.SetArrows(place.ToString(CultureInfo.InvariantCulture));
-        Ranking = [.. Read(above), new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue), .. Read(below).Select(static place => place with { IsBelow = true })];
+        Ranking =
+        [
+            .. Read(above),
+            new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue),
+            .. Read(below).Select(static place => place with { IsBelow = true }),
+        ];
         Rows.Show(Ranking.Count);
 
-        static List<Place> Read(string clans) => Records.Read(clans, static fields => new Place(fields.Text(), fields.Whole(), fields.Text() == "1"));
+        static List<Place> Read(string clans) =>
+            Records.Read(clans, static fields => new Place(fields.Text(), fields.Whole(), fields.Text() == "1"));
     }
 }

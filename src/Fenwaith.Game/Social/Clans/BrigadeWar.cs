@@ -6,18 +6,28 @@ namespace Fenwaith.Game;
 /// <param name="ServerWarTime">By the server's clock.</param>
 /// <param name="MapID">Index into <see cref="AppConstant.SceneGames"/>.</param>
 /// <param name="Status">One of <see cref="WarStates"/>.</param>
-public sealed record BrigadeWar(string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
+public sealed record BrigadeWar(
+    string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
 {
     /// <summary>So long after its time its teams may still go there, if their battle hasn't begun.</summary>
     private const double SecondsToCome = 960;
 
-    internal static BrigadeWar Read(FieldReader fields) => new(fields.Text(), fields.Text(),
-        ReadTime(fields.Text()) ?? DateTime.MinValue,
-        fields.Text(), fields.Text(), fields.Whole(1, AppConstant.SceneGames.Length) - 1, fields.Text());
+    internal static BrigadeWar Read(FieldReader fields) => new(
+        ChallangerTag: fields.Text(),
+        InvitedTag: fields.Text(),
+        ServerWarTime: ReadTime(fields.Text()) ?? DateTime.MinValue,
+        RoomName: fields.Text(),
+        Era: fields.Text(),
+        MapID: fields.Whole(1, AppConstant.SceneGames.Length) - 1,
+        Status: fields.Text());
 
     /// <summary>A time of the server's; none that can't be counted with.</summary>
-    internal static DateTime? ReadTime(string text) =>
-        DateTime.TryParseExact(text, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && time.Year < UpgradeRecord.NeverYear ? time : null;
+    internal static DateTime? ReadTime(string text)
+    {
+        const string form = "yyyy-MM-dd HH:mm:ss";
+        var isTime = DateTime.TryParseExact(text, form, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
+        return isTime && time.Year < UpgradeRecord.NeverYear ? time : null;
+    }
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
 
@@ -46,5 +56,10 @@ public sealed record BrigadeWar(string ChallangerTag, string InvitedTag, DateTim
     };
 
     /// <summary>In a word, as soon as it is decided.</summary>
-    public Phrase? Result => HasWon switch { true => Words.Victory, false => Words.Defeat, _ => Status == WarStates.Draw ? Words.Draw : null };
+    public Phrase? Result => HasWon switch
+    {
+        true => Words.Victory,
+        false => Words.Defeat,
+        _ => Status == WarStates.Draw ? Words.Draw : null,
+    };
 }

@@ -12,6 +12,8 @@ public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyLi
         if (records.Length == 0 || reply == Answers.NoClan || reply.StartsWith(Answers.NoSuchClan, StringComparison.Ordinal)) return null;
         var head = new FieldReader(records[0]);
         var (name, tag, star) = (head.Text(), head.Text(), head.Text());
-        return head.HasFailed ? null : new(name, tag, star == "1", Records.Read(Records.List(records.Skip(1)), static fields => new ClanUser(fields.Text(), fields.Whole())));
+        if (head.HasFailed) return null;
+        var users = Records.Read(Records.List(records.Skip(1)), static fields => new ClanUser(fields.Text(), fields.Whole()));
+        return new(name, tag, star == "1", users);
     }
 }

@@ -14,27 +14,38 @@ public static partial class ClanManager
     private static Phrase ClanIsFull => Words.ClanIsFull.With(MAXPlayerInClan);
 
     /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
-    public static Phrase? ProblemOf(string name, string tag) =>
-        TankManager.Instance.GetAllBattles() < BattlesBefore ? Words.ClanAfterBattles.With(BattlesBefore)
-        : !RegexUtils.IsValidClanName(name) ? Words.BadClanName : !RegexUtils.IsValidClanTag(tag) ? Words.BadClanTag
-        : !CanPay ? Words.ClanIsTooDear
-        : !VulgarWordList.GetCheckedSentence(name) || !VulgarWordList.GetCheckedSentence(tag) ? Words.MindLanguage : null;
+    public static Phrase? ProblemOf(string name, string tag)
+    {
+        if (TankManager.Instance.GetAllBattles() < BattlesBefore) return Words.ClanAfterBattles.With(BattlesBefore);
+        if (!RegexUtils.IsValidClanName(name)) return Words.BadClanName;
+        if (!RegexUtils.IsValidClanTag(tag)) return Words.BadClanTag;
+        if (!CanPay) return Words.ClanIsTooDear;
+        var isClean = VulgarWordList.GetCheckedSentence(name) && VulgarWordList.GetCheckedSentence(tag);
+        return isClean ? null : Words.MindLanguage;
+    }
 
     /// <param name="refused">Told why not.</param>
-    public static void CreateClan(string name, string tag, Action<Phrase> refused) => BackEndManager.Instance?.CreateClan(name, tag, reply =>
-    {
-        if (reply != Answers.Ok)
+    public static void CreateClan(string name, string tag, Action<Phrase> refused) =>
+        BackEndManager.Instance?.CreateClan(name, tag, reply =>
         {
-            refused(reply == Answers.ClanNameTaken ? Words.ClanNameIsTaken : reply == Answers.ClanTagTaken ? Words.ClanTagIsTaken : Words.ClanNotMade);
-            return;
-        }
+            if (reply == Answers.Ok) PayForClan();
+            else refused(reply switch
+            {
+                Answers.ClanNameTaken => Words.ClanNameIsTaken,
+                Answers.ClanTagTaken => Words.ClanTagIsTaken,
+                _ => Words.ClanNotMade,
+            });
+        });
+
+    private static void PayForClan()
+    {
         BackEndManager.Instance?.ChangeUserAccount("Create Clan", -CoinCount);
         MenuManager.Instance?.PlayAudioCashRegen();
         Setup(static () =>
         {
             if (HasClan) RequestController.PasteSystemMessage(Words.ClanIsFounded, ActualChatPanel.Clan);
         });
-    });
+    }
 
     /// <summary>Asks a clan's recruiters and its general.</summary>
     /// <param name="told">What has come of it.</param>
@@ -43,7 +54,8 @@ public static partial class ClanManager
         if (clan.Users.Count >= MAXPlayerInClan) told(ClanIsFull);
         else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, told, () =>
         {
-            foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification)) Tell(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
+            foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
+                Tell(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
             told(Words.ClanWasAsked.With(clan.Name));
         });
     }
@@ -63,13 +75,15 @@ public static partial class ClanManager
 
     private static (string Note, double Until) _answering = ("", 0);
 
-    /// <summary>Answers an invitation or a request from the inbox. What can't be answered now stays there, what nobody waits for any more vanishes.</summary>
+    /// <summary>
+    /// Answers an invitation or a request from the inbox. What can't be answered now stays there, what nobody waits for any more vanishes.
+    /// </summary>
     /// <param name="told">What has come of it.</param>
     public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
     {
         if (_answering.Note == note.MessageID && Clock.Now < _answering.Until) return;
         _answering = (note.MessageID, Clock.Now + SecondsToThink);
-        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, NoteText.ClanInvites.NameIn(note.Message) ?? "", isWelcome, Say, End);
+        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isWelcome, Say, End);
         else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, Say, End);
         else Setup(() => AnswerRequest(note.FromNick, isWelcome, Say, End)); // the clan was not read yet
 
@@ -86,9 +100,10 @@ public static partial class ClanManager
         }
     }
 
-    private static void AnswerInvitation(NotificationMessage note, string clan, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
+    private static void AnswerInvitation(NotificationMessage note, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
     {
         var (server, own) = (BackEndManager.Instance, ChatManager.OwnName);
+        var clan = NoteText.ClanInvites.NameIn(note.Message) ?? "";
         if (HasClan && clan == ClanNameString)
         {
             end(Words.YouAreInClan.With(clan)); // he has taken it, and the server's word got lost
@@ -104,17 +119,19 @@ public static partial class ClanManager
         {
             if (members == null) end(Words.ClanIsDisbanded);
             else if (members >= MAXPlayerInClan) told(ClanIsFull);
-            else server.AddUserToClan(clan, own, _ => Setup(() =>
-            {
-                if (!HasClan)
-                {
-                    end(Words.InvitationIsOver);
-                    return;
-                }
-                Tell(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
-                end(Words.YouAreInClan.With(clan));
-            }));
+            else server.AddUserToClan(clan, own, _ => Setup(TellWhetherIn));
         }));
+
+        void TellWhetherIn()
+        {
+            if (!HasClan)
+            {
+                end(Words.InvitationIsOver);
+                return;
+            }
+            Tell(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
+            end(Words.YouAreInClan.With(clan));
+        }
     }
 
     private static void AnswerRequest(string nick, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
@@ -129,7 +146,9 @@ public static partial class ClanManager
             end(Words.AnswerWasSent);
         }
         else if (Users.Count >= MAXPlayerInClan) told(ClanIsFull);
-        else server?.CheckIfUserISInClan(nick, told, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(() =>
+        else server?.CheckIfUserISInClan(nick, told, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(TellWhetherIn)));
+
+        void TellWhetherIn()
         {
             if (!Has(nick))
             {
@@ -139,7 +158,7 @@ public static partial class ClanManager
             Tell(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
             TellMembers(nick, Accepted);
             end(Words.IsInYourClan.With(nick));
-        })));
+        }
     }
 
     /// <summary>Leaves a note in an inbox. Its owner looks there at once, if he is online.</summary>
@@ -163,19 +182,25 @@ public static partial class ClanManager
     /// <summary>Another officer has answered somebody.</summary>
     internal static void HearAnswer(string nick, string answer)
     {
-        if (answer == Declined && MyUser is { CanISeeNotification: true }) RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
+        if (answer != Declined || MyUser is not { CanISeeNotification: true }) return;
+        RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
     }
 
-    internal static void ShowNotAcceptClanInvitation(string nick) => RequestController.PasteSystemMessage(Words.InvitationDeclined.With(nick), ActualChatPanel.Clan);
+    internal static void ShowNotAcceptClanInvitation(string nick) =>
+        RequestController.PasteSystemMessage(Words.InvitationDeclined.With(nick), ActualChatPanel.Clan);
 
     /// <summary>Officers read it among the lines of the chat. The server's list is the proof, so nobody can make it up.</summary>
     private static void TellWhoCameAndWent(IReadOnlyList<ClanUser> before)
     {
         if (MyUser is not { CanISeeNotification: true }) return;
-        var (old, now) = (before.Select(static user => user.UserNick).ToArray(), Users.Select(static user => user.UserNick).ToArray());
+        var old = before.Select(static user => user.UserNick).ToArray();
+        var now = Users.Select(static user => user.UserNick).ToArray();
         // Members stand in the order of their accounts: who has another name has the same place.
         for (var place = 0; old.Length == now.Length && place < old.Length; place++)
-            if (old[place] != now[place] && !now.Contains(old[place]) && !old.Contains(now[place])) old[place] = now[place];
+        {
+            var isRenamed = !now.Contains(old[place]) && !old.Contains(now[place]);
+            if (isRenamed) old[place] = now[place];
+        }
         foreach (var nick in old.Except(now)) RequestController.PasteSystemMessage(Words.HasLeftClan.With(nick), ActualChatPanel.Clan);
         foreach (var nick in now.Except(old)) RequestController.PasteSystemMessage(Words.HasJoinedClan.With(nick), ActualChatPanel.Clan);
     }

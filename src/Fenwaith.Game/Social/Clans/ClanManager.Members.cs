@@ -7,7 +7,8 @@ public static partial class ClanManager
 {
     public static void SetRole(string nick, int role)
     {
-        if (role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.Most(role)) RequestController.Refuse(Words.RankIsFull.With(ClanRoles.Most(role)));
+        var isFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.Most(role);
+        if (isFull) RequestController.Refuse(Words.RankIsFull.With(ClanRoles.Most(role)));
         else BackEndManager.Instance?.SetClanRole(nick, role, static _ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
@@ -17,7 +18,13 @@ public static partial class ClanManager
 
     private static void TakeRank(int role)
     {
-        var rank = role switch { ClanRoles.General => Words.General, ClanRoles.Commander => Words.Commander, ClanRoles.Recruiter => Words.Recruiter, _ => Words.Soldier };
+        var rank = role switch
+        {
+            ClanRoles.General => Words.General,
+            ClanRoles.Commander => Words.Commander,
+            ClanRoles.Recruiter => Words.Recruiter,
+            _ => Words.Soldier,
+        };
         RequestController.Report(Words.YourRankIs.With(rank), ActualChatPanel.Clan);
         NotificationController.GetNotification(); // requests go to those who may answer them
     }
@@ -34,7 +41,8 @@ public static partial class ClanManager
         ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
     }));
 
-    public static void HandOver(string nick) => WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
+    public static void HandOver(string nick) =>
+        WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
     public static void SendILeaveFromClan() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
     public static void DismissClan() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Dismiss);
 

@@ -3,8 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's clan. All changes are made on the server and then read from it; a call only tells the others that they should look again, so
-/// every member sees the same. Who joins it and how stands in ClanManager.Joining.cs, what its members do in ClanManager.Members.cs.
+/// The player's clan. All changes are made on the server and then read from it; a call only tells the others that they should
+/// look again, so every member sees the same.
+/// Who joins it and how stands in ClanManager.Joining.cs, what its members do in ClanManager.Members.cs.
 /// </summary>
 public static partial class ClanManager
 {
@@ -44,13 +45,21 @@ public static partial class ClanManager
             UserSettings.Instance.ShortcutClan = "";
             return;
         }
-        var (isNew, before, rank) = (!HasClan || ClanNameString != clan.Name, Users, MyUser?.UserFunction);
-        (ClanNameString, ClanShortcutString, ClanStarValue, Users, UserSettings.Instance.ShortcutClan) = (clan.Name, clan.Tag, clan.HasStar, clan.Users, clan.Tag);
+        var isNew = !HasClan || ClanNameString != clan.Name;
+        var (before, rank) = (Users, MyUser?.UserFunction);
+        ClanNameString = clan.Name;
+        ClanShortcutString = clan.Tag;
+        ClanStarValue = clan.HasStar;
+        Users = clan.Users;
+        UserSettings.Instance.ShortcutClan = clan.Tag;
         Companions.Clan.Clear();
         foreach (var user in Users) Companions.Clan[user.UserNick] = user.UserFunction;
-        if (!isNew) TellWhoCameAndWent(before);
-        // A player with a new name isn't among those from before.
-        if (!isNew && rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
+        if (!isNew)
+        {
+            TellWhoCameAndWent(before);
+            // A player with a new name isn't among those from before.
+            if (rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
+        }
         GetClanMessages(); // what was said while the player was away
         BrigadeBattlesController.Setup();
     }
@@ -58,8 +67,12 @@ public static partial class ClanManager
     private static void Forget()
     {
         if (HasClan) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // the next clan has another place
-        (ClanNameString, ClanShortcutString, ClanStarValue, Users, _lastClanMessage) = ("", "", false, [], 0);
+        ClanNameString = "";
+        ClanShortcutString = "";
+        ClanStarValue = false;
+        Users = [];
         _answering = ("", 0);
+        _lastClanMessage = 0;
         _messages.Clear();
         RequestController.ForgetNotices(ActualChatPanel.Clan);
         Companions.Clan.Clear();

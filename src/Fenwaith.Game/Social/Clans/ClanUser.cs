@@ -13,7 +13,8 @@ public sealed record ClanUser(string UserNick, int UserFunction)
     public bool CanISetCommander => IsGeneral;
     public bool CanISetRecruit => IsGeneral;
     public bool CanISetSoldier => IsGeneral;
-    public bool CanIRequestClanInvitation => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID or StaticIdentifiers.RecruiterID;
+    public bool CanIRequestClanInvitation =>
+        UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID or StaticIdentifiers.RecruiterID;
 
     /// <summary>Chooses the team of a war, and declares one.</summary>
     public bool CanIAddOrRemoveFromBattle => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID;

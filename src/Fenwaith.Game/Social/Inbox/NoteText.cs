@@ -23,7 +23,11 @@ public sealed record NoteText(NoteForm Form, Phrase Shown)
         WarOnUs           = new(NoteForm.WarOnUs, new("The clan {0} has declared war on yours. The battle begins: {1}", "Клан {0} объявил вам войну. Начало боя: {1}"));
 
     private static readonly ImmutableArray<NoteText> _all =
-        [WantsToTalk, WantsPlatoon, ClanInvites, Excluded, ClanRefuses, ClanAccepts, InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin, WarOnOthers, WarOnUs];
+    [
+        WantsToTalk, WantsPlatoon,
+        ClanInvites, Excluded, ClanRefuses, ClanAccepts, InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin,
+        WarOnOthers, WarOnUs,
+    ];
 
     public string Code => Form.Code;
 

@@ -11,7 +11,8 @@ public static class NotificationController
     static NotificationController() => UserAccount.WhenPlayerLeaves(static () =>
     {
         _news.Clear();
-        (_notes, IsLoaded) = ([], false);
+        _notes = [];
+        IsLoaded = false;
     });
 
     /// <summary>The newest first.</summary>
@@ -26,7 +27,8 @@ public static class NotificationController
     /// <summary>In how many tabs something is new.</summary>
     public static int TabsWithNews => _news.Count + (NewsOf(ActualChatPanel.Notification) > 0 ? 1 : 0);
 
-    public static int NewsOf(ActualChatPanel tab) => tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
+    public static int NewsOf(ActualChatPanel tab) =>
+        tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
 
     public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
 
@@ -52,7 +54,8 @@ public static class NotificationController
         if (!IsInSight(tab)) _news[tab] = NewsOf(tab) + 1;
     }
 
-    private static bool IsInSight(ActualChatPanel tab) => ChatPanelController.Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
+    private static bool IsInSight(ActualChatPanel tab) =>
+        ChatPanelController.Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
 
     /// <summary>The player has opened that tab.</summary>
     internal static void SetAsEmpty(ActualChatPanel tab)
@@ -71,7 +74,8 @@ public static class NotificationController
     /// <summary>One answer is enough for all notes that ask the same.</summary>
     public static void DeleteSameNotifications(string code, string message)
     {
-        foreach (var note in _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray()) DeleteMessage(note);
+        var same = _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray();
+        foreach (var note in same) DeleteMessage(note);
     }
 
     /// <summary>Nobody can join a clan that is there no longer.</summary>

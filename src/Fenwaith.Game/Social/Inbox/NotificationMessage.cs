@@ -17,14 +17,16 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
 
     /// <summary>In the player's language, as far as the game itself has written it.</summary>
     public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time]
-        ? NoteText.Read(MessageCode, text, FromNick, ToLocal(time)) : NoteText.Read(MessageCode, Message, FromNick, time: "");
+        ? NoteText.Read(MessageCode, text, FromNick, ToLocal(time))
+        : NoteText.Read(MessageCode, Message, FromNick, time: "");
 
     private bool IsForAll => MessageCode == NoteCodes.FromServer;
 
     internal static NotificationMessage Read(FieldReader fields)
     {
         var note = new NotificationMessage(fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Text());
-        (note.IsRead, note.IsSeen) = note.IsForAll ? (note.IsMarked(ReadHere), note.IsMarked(SeenHere)) : (fields.Text() != "0", fields.Text() != "0");
+        note.IsRead = note.IsForAll ? note.IsMarked(ReadHere) : fields.Text() != "0";
+        note.IsSeen = note.IsForAll ? note.IsMarked(SeenHere) : fields.Text() != "0";
         return note;
     }
 
@@ -45,8 +47,13 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     }
 
     /// <summary>By this machine's clock: the time alone for today.</summary>
-    private static string ToLocal(string sent) => DateTime.TryParseExact(sent, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
-        ? time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", CultureInfo.InvariantCulture) : sent;
+    private static string ToLocal(string sent)
+    {
+        const string form = "yyyy-MM-dd HH:mm:ss";
+        var culture = CultureInfo.InvariantCulture;
+        if (!DateTime.TryParseExact(sent, form, culture, DateTimeStyles.AssumeUniversal, out var time)) return sent;
+        return time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", culture);
+    }
 
     private bool IsMarked(string list) => Records.Items(Preferences.Text(list), Separator.Message).Contains(MessageID);
     private void Mark(string list) => Preferences.Set(list, Preferences.Text(list) + MessageID + Separator.Message);

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Those who may ask more of the player than others: his mate in a platoon, and his clan. Both are told here when they change.</summary>
+/// <summary>
+/// Those who may ask more of the player than others: his mate in a platoon, and his clan. Both are told here when they change.
+/// </summary>
 public static class Companions
 {
     static Companions() => UserAccount.WhenPlayerLeaves(Reset);
@@ -14,7 +16,8 @@ public static class Companions
     /// <summary>Those of them who fight in the clan's next war.</summary>
     public static HashSet<string> WarTeam { get; } = [];
 
-    public static bool IsOfficer(string nick) => Clan.GetValueOrDefault(nick) is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID or StaticIdentifiers.RecruiterID;
+    public static bool IsOfficer(string nick) => Clan.GetValueOrDefault(nick)
+        is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID or StaticIdentifiers.RecruiterID;
 
     private static void Reset()
     {

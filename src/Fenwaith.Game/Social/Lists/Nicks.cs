@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What players are called now. Nearly everybody takes another name, and his former one never becomes somebody else's. So whoever is known here
-/// by it stays a friend, a mate or blocked.
+/// What players are called now. Nearly everybody takes another name, and his former one never becomes somebody else's.
+/// So whoever is known here by it stays a friend, a mate or blocked.
 /// </summary>
 internal static class Nicks
 {

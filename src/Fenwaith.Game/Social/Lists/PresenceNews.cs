@@ -26,7 +26,14 @@ internal sealed class PresenceNews
         var (comes, goes) = (now == StaticIdentifiers.ONLINE, told == StaticIdentifiers.ONLINE);
         if (told == now || !comes && Clock.Now - since < SecondsToBeSure) return (told, now, since);
         // Whoever fights was away before the server has said so.
-        if (comes || goes) RequestController.PasteSystemMessage((comes ? Words.IsNowOnline : now == StaticIdentifiers.BUSY ? Words.IsNowBusy : Words.IsNowOffline).With(nick));
+        if (comes || goes) RequestController.PasteSystemMessage(NewsOf(now).With(nick));
         return (now, now, since);
     }
+
+    private static Phrase NewsOf(string state) => state switch
+    {
+        StaticIdentifiers.ONLINE => Words.IsNowOnline,
+        StaticIdentifiers.BUSY => Words.IsNowBusy,
+        _ => Words.IsNowOffline,
+    };
 }

@@ -9,7 +9,10 @@ public static class UserRelations
     public const string separate = Separator.Record;
     public const int MaxFriends = 20, MaxBlacklist = 10;
 
-    /// <summary>Friends who have quit the game since the menu opened, as far as they have not come back. Others who are away may be in a battle.</summary>
+    /// <summary>
+    /// Friends who have quit the game since the menu opened, as far as they have not come back.
+    /// Others who are away may be in a battle.
+    /// </summary>
     public static HashSet<string> leftUsers { get; } = [];
 
     /// <summary>Friends who are in a battle, and members of the clan.</summary>
