@@ -37,7 +37,8 @@ public sealed partial class ChatManager
     [RemoteCall(MostPerSecond = MostCallsPerSecond)]
     private void Hear(string name, string text, CallInfo info)
     {
-        if (!IsLive || !IsInLobbyRoom || info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
+        if (!IsLive || !IsInLobbyRoom) return;
+        if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
         FWDebug.Log($"RPC used count: {++_callsTaken}; Message: {name} from {caller}");
         if (!call.IsBelieved(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
         else if (call == LobbyCalls.SendILeftFromApp) UserRelations.RememberAsLeft(caller);

@@ -9,9 +9,7 @@ public sealed partial class ChatManager
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
         var isSpam = !SpamRule.Allows(text); // it counts, even if the line is refused for another reason
-        var refusal = ChatBanController.Refusal
-            ?? (isSpam || !WordDuplicateFilter.CheckDuplicate(text) ? Words.DontRepeat
-            : !VulgarWordList.GetCheckedSentence(text) ? Words.MindLanguage : null);
+        var refusal = ChatBanController.Refusal ?? ProblemOf(text, isSpam);
         if (refusal != null)
         {
             RequestController.Refuse(refusal, ActualChatPanel.Public);
@@ -21,5 +19,11 @@ public sealed partial class ChatManager
         PublicMessages.AddMessage(line);
         BackEndManager.Instance?.SendPublicMessage(line);
         return true;
+    }
+
+    private static Phrase? ProblemOf(string text, bool isSpam)
+    {
+        if (isSpam || !WordDuplicateFilter.CheckDuplicate(text)) return Words.DontRepeat;
+        return VulgarWordList.GetCheckedSentence(text) ? null : Words.MindLanguage;
     }
 }

@@ -55,7 +55,8 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         var isLeft = GameServer.IsLeft;
         GameServer.IsLeft = false;
-        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter);
+        var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
+        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, version);
         GameServer.IsLeft = isLeft;
     }
 
@@ -161,7 +162,8 @@ public sealed partial class ChatManager : Component, IRoomListener
         PlatoonController.MateWent(nick);
     }
 
-    private void LookWhoFights(int list) => After(SecondsToKnow, () => Errands.Run($"busy {list}", SecondsToNextTry, () => BackEndManager.Instance?.GetBusyList(list)));
+    private void LookWhoFights(int list) => After(SecondsToKnow, () =>
+        Errands.Run($"busy {list}", SecondsToNextTry, () => BackEndManager.Instance?.GetBusyList(list)));
 
     /// <summary>Once a run, whether there is a room or not.</summary>
     private static void GoOn()

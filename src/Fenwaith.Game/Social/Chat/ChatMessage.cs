@@ -2,13 +2,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>One line of a chat. Whatever a player has typed is shown letter by letter: it colours nothing and makes no second line.</summary>
+/// <summary>
+/// One line of a chat. Whatever a player has typed is shown letter by letter: it colours nothing and makes no second line.
+/// </summary>
 public sealed class ChatMessage
 {
-    private const string SystemLogin = "System", Letters = "abcdefghijklmnopqrstuvwxyz0123456789", Opaque = "ff", Gold = "#ffcb4d", Bad = "#ff5f52";
+    private const string SystemLogin = "System", Gold = "#ffcb4d", Bad = "#ff5f52", Opaque = "ff";
     private const double SecondsToArrive = 2;
 
     // Two digits for each of the letters: all names are bright enough on dark ground.
+    private const string Letters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
 
     public ChatMessage(string login, string content) => (Login, Content) = (OneLine(login), OneLine(content));
@@ -34,8 +37,12 @@ public sealed class ChatMessage
     public static ChatMessage Notice(string content) => new("", content) { IsSystemMessage = true };
 
     /// <returns>None when the record lacks a field or has one too many.</returns>
-    public static ChatMessage? Read(string record) =>
-        Records.Split(record, Separator.Field) is [var login, var content] && !string.IsNullOrWhiteSpace(login) && !string.IsNullOrWhiteSpace(content) ? new(login, content) : null;
+    public static ChatMessage? Read(string record)
+    {
+        if (Records.Split(record, Separator.Field) is not [var login, var content]) return null;
+        var isWhole = !string.IsNullOrWhiteSpace(login) && !string.IsNullOrWhiteSpace(content);
+        return isWhole ? new(login, content) : null;
+    }
 
     /// <summary>For a label that shows coloured text, with the line's end.</summary>
     public string GetMessage()

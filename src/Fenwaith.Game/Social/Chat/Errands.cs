@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What this game asks the server because other players' games call. One call reaches thousands of games, so however often somebody calls, each
-/// of them asks the same thing a few times at once and then only now and then.
+/// What this game asks the server because other players' games call. One call reaches thousands of games,
+/// so however often somebody calls, each of them asks the same thing a few times at once and then only now and then.
 /// </summary>
 internal static class Errands
 {

@@ -18,7 +18,10 @@ public sealed record LobbyCall(string Name, CallTo To, CallBy By, string Separat
     /// <summary>Nobody makes it who is banned from the chat.</summary>
     public bool IsTalk { get; init; }
 
-    /// <summary>Its caller himself speaks or wants something. Nobody hears that from whom he has blocked; what has changed in his clan he hears from everybody.</summary>
+    /// <summary>
+    /// Its caller himself speaks or wants something. Nobody hears that from whom he has blocked;
+    /// what has changed in his clan he hears from everybody.
+    /// </summary>
     public bool IsPersonal { get; init; }
 
     /// <summary>Whether it is true. Only the room server knows who has called; the text could name anybody.</summary>

@@ -13,7 +13,10 @@ public static class PublicMessages
     static PublicMessages() => UserAccount.WhenPlayerLeaves(static () =>
     {
         _messages.Clear();
-        (_lastMessageId, _inVain, _nextFetch, HasNews) = (0, 0, 0, false);
+        _lastMessageId = 0;
+        _inVain = 0;
+        _nextFetch = 0;
+        HasNews = false;
     });
 
     /// <summary>Somebody has said something that is not here yet. With thousands in the menu, only those who look fetch it.</summary>
@@ -30,7 +33,8 @@ public static class PublicMessages
 
     public static void GetMessagesFromBackend()
     {
-        (HasNews, _nextFetch) = (false, Clock.Now + SecondsBetweenFetches);
+        HasNews = false;
+        _nextFetch = Clock.Now + SecondsBetweenFetches;
         BackEndManager.Instance?.RecievePublicMessage(_lastMessageId);
     }
 

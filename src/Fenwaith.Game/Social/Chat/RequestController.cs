@@ -34,7 +34,7 @@ public static partial class RequestController
         {
             LookAtClan();
             LookAtRequests();
-            ClanManager.HearAnswer(fields[0], fields.ElementAtOrDefault(1) ?? "");
+            ClanManager.HearAnswer(fields[0], Field(fields, 1));
         },
         [LobbyCalls.ClanAcceptUserRequest] = static (_, _) =>
         {
@@ -45,15 +45,7 @@ public static partial class RequestController
         // Everybody hears these, and only the clan they name looks.
         [LobbyCalls.AcceptClanInvitation] = static (from, fields) => LookIfOwn(from, fields),
         [LobbyCalls.SendILeaveFromClan] = static (from, fields) => LookIfOwn(from, fields),
-        [LobbyCalls.SendNotAcceptClanInvitation] = static (from, fields) =>
-        {
-            if (fields.ElementAtOrDefault(1) != ClanManager.ClanNameString || ClanManager.MyUser is not { CanISeeNotification: true }) return;
-            LookAtInbox();
-            Confirm(from, NoteCodes.ClanAnswer, text =>
-            {
-                if (NoteText.InvitationRefused.NameIn(text) != null) ClanManager.ShowNotAcceptClanInvitation(from);
-            });
-        },
+        [LobbyCalls.SendNotAcceptClanInvitation] = static (from, fields) => HearRefusal(from, Field(fields, 1)),
 
         [LobbyCalls.SendClanInvitation] = static (_, _) => LookAtInbox(),
         [LobbyCalls.SendClanRequest] = static (_, _) => LookAtInbox(),
@@ -73,9 +65,9 @@ public static partial class RequestController
         }),
         [LobbyCalls.SendInvidationToBrigadeBattle] = static (_, _) => LookAtTeam(),
         [LobbyCalls.DeleteuserFromBrigadeBattle] = static (_, _) => LookAtTeam(),
-        [LobbyCalls.SendCheckErasInBrigadeWars] = static (_, _) => ChatManager.Instance?.Call(LobbyCalls.SendAnswerErasInBrigadeWars, Records.Join(Separator.Field, ChatManager.OwnName, $"{AppManager.era}")),
-        [LobbyCalls.SendAnswerErasInBrigadeWars] = static (from, fields) => BrigadeBattlesController.AnswerEra(from, fields.ElementAtOrDefault(1) ?? ""),
-        [LobbyCalls.SendBrigadebattleMessage] = static (_, _) => Errands.Run("war chat", SecondsOfClan, BrigadeBattlesController.GetNewClanWarMessages),
+        [LobbyCalls.SendCheckErasInBrigadeWars] = static (_, _) => TellEra(),
+        [LobbyCalls.SendAnswerErasInBrigadeWars] = static (from, fields) => BrigadeBattlesController.AnswerEra(from, Field(fields, 1)),
+        [LobbyCalls.SendBrigadebattleMessage] = static (_, _) => LookAtWarChat(),
 
         [LobbyCalls.SendPrivateRequest] = static (from, _) => Confirm(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
         [LobbyCalls.SendPrivateDenied] = static (from, _) => EndPrivate(from, Words.Denied),
@@ -83,7 +75,8 @@ public static partial class RequestController
         [LobbyCalls.IDisconnectFromPrivateChat] = static (from, _) => EndPrivate(from, Words.TalkEnds),
         [LobbyCalls.SendPrivateMessage] = static (from, _) => FetchPrivateMessages(from),
 
-        [LobbyCalls.SendPlatoonInvite] = static (from, _) => Confirm(from, NoteCodes.PlatoonInvitation, note => RecievePlatoonRequest(from, note)),
+        [LobbyCalls.SendPlatoonInvite] = static (from, _) =>
+            Confirm(from, NoteCodes.PlatoonInvitation, note => RecievePlatoonRequest(from, note)),
         [LobbyCalls.IamActualInPlatoonChat] = static (from, _) => PlatoonController.MateAccepted(from),
         [LobbyCalls.SendPlatoonDenied] = static (from, _) => PlatoonController.MateLeft(from, Words.Denied),
         [LobbyCalls.IDisconnectFromPlatoonChat] = static (from, _) => PlatoonController.MateLeft(from, Words.PlatoonLeft),
@@ -91,12 +84,16 @@ public static partial class RequestController
         [LobbyCalls.IBusyForPlatoonRequest] = static (from, _) => PlatoonController.MateLeft(from, Words.IsInOther),
         [LobbyCalls.IHavePlatoonRequest] = static (from, _) => PlatoonController.MateLeft(from, Words.IsInvitedByOther),
         [LobbyCalls.SetNonCorrectVersion] = static (from, _) => PlatoonController.MateLeft(from, Words.OtherVersion),
-        [LobbyCalls.SendReadyInfo] = static (_, fields) => PlatoonController.SetMateReady(fields.ElementAtOrDefault(2) == StaticIdentifiers.I_AM_READY),
+        [LobbyCalls.SendReadyInfo] = static (_, fields) => PlatoonController.SetMateReady(Field(fields, 2) == StaticIdentifiers.I_AM_READY),
         [LobbyCalls.SendPlatoonMessage] = static (from, _) => BackEndManager.Instance?.GetPlatoonChatMessage(from),
-        [LobbyCalls.CheckPlatoon] = static (from, _) => Errands.Run("check", SecondsOfStrangers, () => PlatoonController.AnswerCheck(from), from),
-        [LobbyCalls.MyCheckPlatoon] = static (from, fields) => PlatoonController.TakeCheck(from, fields.ElementAtOrDefault(2) ?? ""),
-        [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.ElementAtOrDefault(1) ?? ""),
+        [LobbyCalls.CheckPlatoon] = static (from, _) =>
+            Errands.Run("check", SecondsOfStrangers, () => PlatoonController.AnswerCheck(from), from),
+        [LobbyCalls.MyCheckPlatoon] = static (from, fields) => PlatoonController.TakeCheck(from, Field(fields, 2)),
+        [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(Field(fields, 1)),
     };
+
+    /// <summary>Empty where the caller has left it out.</summary>
+    private static string Field(string[] fields, int number) => fields.ElementAtOrDefault(number) ?? "";
 
     static RequestController() => UserAccount.WhenPlayerLeaves(static () =>
     {
@@ -115,7 +112,9 @@ public static partial class RequestController
     private static void Confirm(string from, string code, Action<string> found) =>
         Errands.RunNowOrNever(code, SecondsOfStrangers, () => BackEndManager.Instance?.GetCustomNotifications(from, code, found), from);
 
-    /// <summary>Only a moderator can leave such a note. Once it is found his words count at once, however quickly they follow each other.</summary>
+    /// <summary>
+    /// Only a moderator can leave such a note. Once it is found his words count at once, however quickly they follow each other.
+    /// </summary>
     private static void Forbid(string from, string word)
     {
         if (_moderators.Contains(from)) VulgarWordList.AddWord(word);
@@ -128,18 +127,38 @@ public static partial class RequestController
 
     private static void LookAtClan() => Errands.Run("clan", SecondsOfClan, static () => ClanManager.Setup());
     private static void LookAtTeam() => Errands.Run("team", SecondsOfClan, BrigadeBattlesController.ReadTeam);
+    private static void LookAtWarChat() => Errands.Run("war chat", SecondsOfClan, BrigadeBattlesController.GetNewClanWarMessages);
     private static void LookAtInbox() => Errands.Run("inbox", SecondsOfStrangers, NotificationController.GetNotification);
 
     /// <summary>Requests that another officer has answered are gone.</summary>
     private static void LookAtRequests()
     {
-        if (ClanManager.MyUser is { CanISeeNotification: true }) Errands.Run("requests", SecondsOfClan, NotificationController.GetNotification);
+        if (ClanManager.MyUser is not { CanISeeNotification: true }) return;
+        Errands.Run("requests", SecondsOfClan, NotificationController.GetNotification);
+    }
+
+    /// <summary>Somebody doesn't want to join a clan. Its officers read it among the lines of the chat.</summary>
+    private static void HearRefusal(string from, string clan)
+    {
+        if (clan != ClanManager.ClanNameString || ClanManager.MyUser is not { CanISeeNotification: true }) return;
+        LookAtInbox();
+        Confirm(from, NoteCodes.ClanAnswer, text =>
+        {
+            if (NoteText.InvitationRefused.NameIn(text) != null) ClanManager.ShowNotAcceptClanInvitation(from);
+        });
+    }
+
+    /// <summary>A commander asks whether this player has a vehicle of the war's era.</summary>
+    private static void TellEra()
+    {
+        var answer = Records.Join(Separator.Field, ChatManager.OwnName, $"{AppManager.era}");
+        ChatManager.Instance?.Call(LobbyCalls.SendAnswerErasInBrigadeWars, answer);
     }
 
     /// <param name="fields">Who it is about, and his clan.</param>
     private static void LookIfOwn(string from, string[] fields)
     {
-        if (!ClanManager.HasClan || fields.ElementAtOrDefault(1) != ClanManager.ClanNameString) return;
+        if (!ClanManager.HasClan || Field(fields, 1) != ClanManager.ClanNameString) return;
         var isMember = Companions.Clan.ContainsKey(from);
         Errands.Run(isMember ? "clan" : "new member", isMember ? SecondsOfClan : SecondsOfStrangers, static () =>
         {
@@ -182,7 +201,8 @@ public static partial class RequestController
         NotificationController.SetAsEmpty(tab);
     }
 
-    internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) => _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);
+    internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) =>
+        _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);
 
     /// <summary>A call between two, by their names.</summary>
     private static void Call(LobbyCall call, string nick, params IEnumerable<string> more) =>

@@ -26,7 +26,8 @@ internal static class SpamRule
         _last = text;
         if (_alike < MostAlike) return _pausedUntil == 0;
 
-        if (_times.Zip(_times.Skip(1), static (one, next) => next - one).Any(static gap => gap > MostSecondsBetween))
+        var gaps = _times.Zip(_times.Skip(1), static (one, next) => next - one);
+        if (gaps.Any(static gap => gap > MostSecondsBetween))
         {
             _times.Clear(); // nobody is in a hurry: a greeting may be said again
             _alike = 0;
@@ -40,6 +41,8 @@ internal static class SpamRule
     private static void Forget()
     {
         _times.Clear();
-        (_last, _pausedUntil, _alike) = ("", 0, 0);
+        _last = "";
+        _pausedUntil = 0;
+        _alike = 0;
     }
 }

@@ -18,10 +18,11 @@ public static class BadWords
     {
         badGoodPairs.Clear();
         AddNewPairs("""
-            fuck/f*** phuck/ph*** shit/sh** bitch/batch whore/wh*** slut/sl** cunt/c*** dick/d*** penis/p**** vagina/v***** porn/p*** rape/r*** nigger/n*****
-            nigga/n**** faggot/f***** hitler/hatler gestap/gustaf nazi/nuzi fascis/fuscis jihad/j**** isis/i*** taliban/t****** qaeda/q**** allah/a****
-            jesus/j**** satan/s**** kill/k*** terror/t***** \bss/** ass\b/a** \bkkk/*** хуй/х** пизд/п*** бля/б** сука/с*** ебат/е*** мудак/м**** гитлер/г*****
-            фашист/ф***** нацист/н*****
+            fuck/f*** phuck/ph*** shit/sh** bitch/batch whore/wh*** slut/sl** cunt/c*** dick/d*** penis/p**** vagina/v*****
+            porn/p*** rape/r*** nigger/n***** nigga/n**** faggot/f***** hitler/hatler gestap/gustaf nazi/nuzi fascis/fuscis
+            jihad/j**** isis/i*** taliban/t****** qaeda/q**** allah/a**** jesus/j**** satan/s**** kill/k*** terror/t*****
+            \bss/** ass\b/a** \bkkk/***
+            хуй/х** пизд/п*** бля/б** сука/с*** ебат/е*** мудак/м**** гитлер/г***** фашист/ф***** нацист/н*****
             """.Split((char[]?)null));
     }
 

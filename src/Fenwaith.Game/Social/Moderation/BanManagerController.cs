@@ -48,9 +48,11 @@ public sealed class BanManagerController : HangarPage
 
     public void BanUser()
     {
-        if (BanUserID.Text.Trim() is { Length: > 0 } typed)
-            WindowManager.ShowReallyBanWindow()?.ShowWindow(typed, nick => BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => Say(nick, isDone)));
+        if (BanUserID.Text.Trim() is { Length: > 0 } typed) WindowManager.ShowReallyBanWindow()?.ShowWindow(typed, BanFromServer);
     }
+
+    private void BanFromServer(string nick) =>
+        BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => Say(nick, isDone));
 
     internal void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick, isDone => Say(nick, isDone));
 
@@ -58,7 +60,8 @@ public sealed class BanManagerController : HangarPage
     public void SendNewVulgarWord()
     {
         if (Word.Text.Trim() is not { Length: > 0 } word) return;
-        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToOne, word, () => ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word));
+        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToOne, word, () =>
+            ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word));
         Word.Text = "";
     }
 

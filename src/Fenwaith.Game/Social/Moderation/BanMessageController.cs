@@ -10,7 +10,12 @@ public sealed class BanMessageController : Component
     public string OnlyLogin { get; private set; } = "";
 
     /// <param name="nick">The writer's name for the eye.</param>
-    public void SetInfo(string nick, string only_login, string content) => (UserName.Text, OnlyLogin, Content.Text) = (nick, only_login, content);
+    public void SetInfo(string nick, string only_login, string content)
+    {
+        UserName.Text = nick;
+        OnlyLogin = only_login;
+        Content.Text = content;
+    }
 
     public void BanUser() => WindowManager.ShowReallyBanWindow()?.ShowWindow(OnlyLogin);
 }

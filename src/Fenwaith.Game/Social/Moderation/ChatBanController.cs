@@ -49,7 +49,8 @@ public static class ChatBanController
     private static void ReallyBanMe()
     {
         var now = Clock.Local;
-        UserSettings.Instance.ChatUsedBeforeTrolling = string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, now.Year, now.Month, now.Day, now.Hour, now.Minute);
+        var record = string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, now.Year, now.Month, now.Day, now.Hour, now.Minute);
+        UserSettings.Instance.ChatUsedBeforeTrolling = record;
         Preferences.Set(ProfileKeys.CanUseChat, 0);
     }
 
@@ -72,8 +73,10 @@ public static class ChatBanController
     private static DateTime? BeganAt(string record)
     {
         var fields = new FieldReader(record, StaticIdentifiers.BAN_TIME_SEPARATOR);
-        var (year, month, day, hour, minute) = (fields.Whole(1, 9000), fields.Whole(1, 12), fields.Whole(1, 31), fields.Whole(0, 23), fields.Whole(0, 59));
-        return fields.HasFailed || day > DateTime.DaysInMonth(year, month) ? null : new(year, month, day, hour, minute, 0, DateTimeKind.Local);
+        var (year, month, day) = (fields.Whole(1, 9000), fields.Whole(1, 12), fields.Whole(1, 31));
+        var (hour, minute) = (fields.Whole(0, 23), fields.Whole(0, 59));
+        if (fields.HasFailed || day > DateTime.DaysInMonth(year, month)) return null;
+        return new(year, month, day, hour, minute, 0, DateTimeKind.Local);
     }
 
     private static int Count(string key) => ConvertUtils.StringToInt(Preferences.Text(key));

@@ -13,8 +13,10 @@ public sealed class ReallyBanWindow : Component
     /// <param name="fromServer">Bans the whole account; without it only the chat closes.</param>
     public void ShowWindow(string login, Action<string>? fromServer = null)
     {
-        (_login, _ban) = (login.Trim(), fromServer ?? (static nick => BanManagerController.Instance?.BanInChat(nick)));
-        (UserLogin.Text, Reason.Text) = (Words.ReallyBan.With(PlayerName.Shown(_login)), fromServer == null ? Words.BanInChatMeans : Words.BanOnServerMeans);
+        _login = login.Trim();
+        _ban = fromServer ?? (static nick => BanManagerController.Instance?.BanInChat(nick));
+        UserLogin.Text = Words.ReallyBan.With(PlayerName.Shown(_login));
+        Reason.Text = fromServer == null ? Words.BanInChatMeans : Words.BanOnServerMeans;
     }
 
     public static void HideWindow() => WindowManager.HideReallyBanWindow();

@@ -32,13 +32,17 @@ public static class VulgarWordList
     public static bool GetCheckedSentence(string sentence)
     {
         var text = Plain(sentence);
-        var isClean = !text.Split(' ').Any(static piece => VulgarWords.Exists(word => IsIn(piece, word))) && !VulgarSentences.Exists(text.Contains);
+        var hasWord = text.Split(' ').Any(static piece => VulgarWords.Exists(word => IsIn(piece, word)));
+        var isClean = !hasWord && !VulgarSentences.Exists(text.Contains);
         if (!isClean) ChatBanController.BanMe(sentence);
         return isClean;
     }
 
     private static string Plain(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
 
-    private static bool IsIn(string piece, string word) =>
-        word[0] == Alone ? piece.AsSpan().SequenceEqual(word.AsSpan(1)) : piece == word || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
+    private static bool IsIn(string piece, string word)
+    {
+        if (word[0] == Alone) return piece.AsSpan().SequenceEqual(word.AsSpan(1));
+        return piece == word || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
+    }
 }

@@ -7,7 +7,13 @@ public sealed class ChatPanelController : HangarPage
 
     /// <summary>Tabs that may have news, the most urgent first.</summary>
     private static readonly ImmutableArray<ActualChatPanel> _awaited =
-        [ActualChatPanel.Platoon, ActualChatPanel.BrigadeBattle, ActualChatPanel.Private, ActualChatPanel.Notification, ActualChatPanel.Clan];
+    [
+        ActualChatPanel.Platoon,
+        ActualChatPanel.BrigadeBattle,
+        ActualChatPanel.Private,
+        ActualChatPanel.Notification,
+        ActualChatPanel.Clan,
+    ];
 
     public static ChatPanelController? Instatce => Known<ChatPanelController>.One;
 
@@ -39,15 +45,23 @@ public sealed class ChatPanelController : HangarPage
         _ => false,
     };
 
+    private static ActualChatPanel FirstOpen => Enum.GetValues<ActualChatPanel>().First(static tab => !IsClosed(tab));
+
+    private static bool IsOfClan(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
+
+    /// <summary>Clans fight in the newest version.</summary>
+    private static bool IsNewEnoughFor(ActualChatPanel tab) =>
+        !IsOfClan(tab) || UserAccount.Instance is { IsOutdated: false, IsOtherNet: false };
+
     /// <summary>Opens the panel at a tab, or at the first that is open. Also told by the tabs.</summary>
     public void Open(ActualChatPanel tab)
     {
-        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsClosed(tab)) tab = Enum.GetValues<ActualChatPanel>().First(static other => !IsClosed(other));
+        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsClosed(tab)) tab = FirstOpen;
         if (!IsNewEnoughFor(tab))
         {
             TellIsTooOld();
             if (ShowNow && IsNewEnoughFor(ActualChatType)) return;
-            tab = Enum.GetValues<ActualChatPanel>().First(static other => !IsClosed(other));
+            tab = FirstOpen;
         }
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
@@ -56,11 +70,8 @@ public sealed class ChatPanelController : HangarPage
         NotificationController.SetAsEmpty(tab);
         if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
         if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
-        if (tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle) ClanManager.Setup();
+        if (IsOfClan(tab)) ClanManager.Setup();
     }
-
-    /// <summary>Clans fight in the newest version.</summary>
-    private static bool IsNewEnoughFor(ActualChatPanel tab) => tab is not (ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle) || UserAccount.Instance is { IsOutdated: false, IsOtherNet: false };
 
     private static void TellIsTooOld()
     {
@@ -120,6 +131,6 @@ public sealed class ChatPanelController : HangarPage
         if (ActualChatType == ActualChatPanel.Public) PublicMessages.Frame();
         if (Clock.Now < _nextBusyList) return;
         _nextBusyList = Clock.Now + SecondsBetweenBusyLists;
-        BackEndManager.Instance?.GetBusyList(ActualChatType is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle ? BackEndManager.ListOfClan : BackEndManager.ListOfFriends);
+        BackEndManager.Instance?.GetBusyList(IsOfClan(ActualChatType) ? BackEndManager.ListOfClan : BackEndManager.ListOfFriends);
     }
 }

@@ -20,7 +20,9 @@ public sealed class ChatView : Component
     {
         if (Clock.Now < _next) return;
         _next = Clock.Now + SecondsBetweenLooks;
+        var all = Lines().Concat(RequestController.NoticesOf(Tab));
         // Lines that came in one answer have the same time, and keep their order.
-        Text.Text = string.Concat(Lines().Concat(RequestController.NoticesOf(Tab)).Reverse().OrderByDescending(static line => line.At).Take(Most).Select(static line => line.GetMessage())).TrimEnd();
+        var newest = all.Reverse().OrderByDescending(static line => line.At).Take(Most);
+        Text.Text = string.Concat(newest.Select(static line => line.GetMessage())).TrimEnd();
     }
 }

@@ -90,7 +90,8 @@ public sealed class SearcherController : Component
         UserList.Choose("");
     }
 
-    public void SendMessageInTempCollection(string user_name) => TmpUserCollection.Find(user => user.UserName == user_name)?.ReqievedMessage();
+    public void SendMessageInTempCollection(string user_name) =>
+        TmpUserCollection.Find(user => user.UserName == user_name)?.ReqievedMessage();
 
     private void GetTempUserCollection()
     {
@@ -146,7 +147,11 @@ public sealed class SearcherController : Component
     {
         if (ActualList == ListType.FriendList) UserRelations.RemoveFromFriend(nick);
         else if (ActualList == ListType.BlackList) UserRelations.RemoveFromBlacklist(nick);
-        else if (ActualList == ListType.ClanList) UserSettings.Instance.ClanListListForChat = Records.List(Records.Items(UserSettings.Instance.ClanListListForChat).Except([nick]));
+        else if (ActualList == ListType.ClanList)
+        {
+            var others = Records.Items(UserSettings.Instance.ClanListListForChat).Except([nick]);
+            UserSettings.Instance.ClanListListForChat = Records.List(others);
+        }
     });
 
     private void Change(Action<string> change)

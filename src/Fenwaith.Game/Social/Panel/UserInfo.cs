@@ -9,14 +9,21 @@ namespace Fenwaith.Game;
 /// <param name="CanBeDenied">The row has a cross that ends what it stands for.</param>
 /// <param name="Role">His rank in the player's clan, one of <see cref="ClanRoles"/>; 0 where it doesn't matter.</param>
 /// <param name="IsInTeam">He fights in the clan's next war.</param>
-public sealed record UserInfo(string UserName, string ActualState, Phrase? Note = null, bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false)
+public sealed record UserInfo(
+    string UserName, string ActualState, Phrase? Note = null,
+    bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false)
 {
     public static UserInfo Of(string nick)
     {
-        var state = ChatManager.UserIsOnline(nick) ? StaticIdentifiers.ONLINE
-            : (UserRelations.BusyFriends.Contains(nick) || UserRelations.BusyClanMembers.Contains(nick)) && !UserRelations.leftUsers.Contains(nick) ? StaticIdentifiers.BUSY
-            : StaticIdentifiers.OFFLINE;
+        var state = StateOf(nick);
         return new(nick, state, state == StaticIdentifiers.BUSY ? Words.InBattle : null);
+    }
+
+    private static string StateOf(string nick)
+    {
+        if (ChatManager.UserIsOnline(nick)) return StaticIdentifiers.ONLINE;
+        var wasInBattle = UserRelations.BusyFriends.Contains(nick) || UserRelations.BusyClanMembers.Contains(nick);
+        return wasInBattle && !UserRelations.leftUsers.Contains(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
     /// <summary>The general comes first, then commanders, recruiters and soldiers.</summary>

@@ -9,7 +9,8 @@ namespace Fenwaith.Game;
 public sealed partial class ChatManager
 {
     private const string AskForEra = "Get Era MM", SendEra = "Send Era MM", GoToRoom = "Private room";
-    private const double SecondsToAgree = 4, SecondsToFind = 5, SecondsToArrive = 7, SecondsToBeCalled = SecondsToAgree + SecondsToFind, SecondsBetweenTries = 0.2;
+    private const double SecondsToAgree = 4, SecondsToFind = 5, SecondsToBeCalled = SecondsToAgree + SecondsToFind;
+    private const double SecondsToArrive = 7, SecondsBetweenTries = 0.2;
     private const int LettersOfRoom = 9, LastPlatoonId = 9999;
 
     /// <summary>With this player. In a fuller room there may be no place left when both arrive.</summary>
@@ -44,7 +45,8 @@ public sealed partial class ChatManager
             GiveUp(_mate == null ? Words.PlatoonIsLate : Words.ErasDiffer);
             yield break;
         }
-        var (level, room) = (GetMaxMatchMaking(OwnLevel, mates), "");
+        var level = GetMaxMatchMaking(OwnLevel, mates);
+        var room = "";
         yield return Wait.For(Begin(FindOthers(level, found => room = found)));
         if (room == "" || GetTargetPlayer(mate) == null)
         {
@@ -60,7 +62,9 @@ public sealed partial class ChatManager
     /// <param name="found">Told where to go: into their room, or into a new one.</param>
     private IEnumerator<Wait> FindOthers(int level, Action<string> found)
     {
-        var (name, hasLooked, end) = ("", false, Clock.Now + SecondsToFind);
+        var name = "";
+        var hasLooked = false;
+        var end = Clock.Now + SecondsToFind;
         Client.Leave();
         while (Clock.Now < end && !(hasLooked && IsInLobbyRoom))
         {
@@ -88,16 +92,20 @@ public sealed partial class ChatManager
     internal static int GetMaxMatchMaking(int own, int mate)
     {
         const int beginner = (int)MatchMakingLevel.Novice;
-        return own == beginner ? mate : mate == beginner ? own : Math.Max(own, mate);
+        if (own == beginner) return mate;
+        return mate == beginner ? own : Math.Max(own, mate);
     }
 
     /// <param name="level">Given to the one who makes the room.</param>
     private IEnumerator<Wait> GoTo(string room, int id, string mate, int? level = null)
     {
-        (TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamFriend, TeamPlay.TeamMatchMaking) = (true, level != null, mate, level ?? OwnLevel);
+        TeamPlay.IsOpenTeamPlay = true;
+        TeamPlay.IsTeamPlayMaster = level != null;
+        TeamPlay.TeamFriend = mate;
+        TeamPlay.TeamMatchMaking = level ?? OwnLevel;
         Client.Leave();
         // Whoever else waits there may begin the battle at any moment, so nobody goes on before his mate has come.
-        for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != room || !Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == mate);)
+        for (var end = Clock.Now + SecondsToArrive; !AreBothThere();)
         {
             if (Clock.Now >= end)
             {
@@ -113,6 +121,9 @@ public sealed partial class ChatManager
         }
         TeamPlay.TeamPlayId = id;
         AppManager.LoadLobbyScene();
+
+        bool AreBothThere() =>
+            Client.Room?.Name == room && Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == mate);
     }
 
     /// <summary>Into the room of a clan's war, which nobody else knows.</summary>
@@ -155,8 +166,10 @@ public sealed partial class ChatManager
     /// <summary>Both hear of it: whoever is left alone in a room comes back by himself.</summary>
     private void GiveUp(Phrase why)
     {
-        (_way, _isCalled) = (null, false);
-        (TeamPlay.IsOpenTeamPlay, TeamPlay.TeamPlayId) = (false, 0);
+        _way = null;
+        _isCalled = false;
+        TeamPlay.IsOpenTeamPlay = false;
+        TeamPlay.TeamPlayId = 0;
         if (!IsInLobbyRoom) PlatoonController.ComeBack();
         else if (PlatoonController.IsReady) PlatoonController.ToggleReady();
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Forms a platoon in a room of its own, apart from the menu's. Nobody answers there yet: it shows friends, who is ready, and what to do next.
-/// A scene has either this or <see cref="ChatManager"/>, since both want the one connection.
+/// Forms a platoon in a room of its own, apart from the menu's. Nobody answers there yet: it shows friends, who is ready,
+/// and what to do next. A scene has either this or <see cref="ChatManager"/>, since both want the one connection.
 /// </summary>
 public sealed class ChatRoomScreen : Component, IRoomListener
 {
@@ -52,14 +52,19 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         ClearChatRoom();
         GameNetwork.ConnectToServerAndJoinLobby();
         if (!TeamPlay.IsOpenTeamPlay) return;
-        (_isInviting, _isInvited, _isReadyPlay) = (TeamPlay.IsTeamPlayMaster, !TeamPlay.IsTeamPlayMaster, TeamPlay.IsTeamPlayMaster);
+        _isInviting = TeamPlay.IsTeamPlayMaster;
+        _isInvited = !TeamPlay.IsTeamPlayMaster;
+        _isReadyPlay = TeamPlay.IsTeamPlayMaster;
         Say(TeamPlay.IsTeamPlayMaster ? _playBattle : _readyForBattle);
         stateButton.SetState(BlinkingButtonStateEnum.Green);
     }
 
     public void ClearChatRoom()
     {
-        (_isClosed, _isReadyPlay, _isInviting, _isInvited) = (false, false, false, false);
+        _isClosed = false;
+        _isReadyPlay = false;
+        _isInviting = false;
+        _isInvited = false;
         stateButton.SetState(BlinkingButtonStateEnum.Red);
         SetPlatonNotReady();
         Say(_tapFriend);
@@ -69,7 +74,8 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     public void CreateFrendsList(string friendList)
     {
-        friendNameList.AddRange(friendList.Split(separatorFriend, StringSplitOptions.RemoveEmptyEntries).Order(StringComparer.CurrentCulture));
+        var names = friendList.Split(separatorFriend, StringSplitOptions.RemoveEmptyEntries);
+        friendNameList.AddRange(names.Order(StringComparer.CurrentCulture));
         Friends.Show(friendNameList.Count);
     }
 
@@ -91,7 +97,8 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     public void OnClickBackButton()
     {
-        (_isClosed, _isDisconnectValid) = (true, true);
+        _isClosed = true;
+        _isDisconnectValid = true;
         TeamPlay.LeavePlatoon();
         After(SecondsToLeave, static () =>
         {
@@ -117,7 +124,8 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     public void OnClickMakeTeamPlay()
     {
-        if (TeamPlay.TeamFriend != "" && _isReadyPlay && stateButton.stateButton == BlinkingButtonStateEnum.Green) Say(_startingPlatoon);
+        var areBothReady = _isReadyPlay && stateButton.stateButton == BlinkingButtonStateEnum.Green;
+        if (TeamPlay.TeamFriend != "" && areBothReady) Say(_startingPlatoon);
     }
 
     public void OnClickStateButton()

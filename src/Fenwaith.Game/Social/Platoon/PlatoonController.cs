@@ -53,14 +53,17 @@ public static class PlatoonController
         }
         var isThere = ChatManager.UserIsOnline(nick);
         var version = isThere ? Separator.Record + AppConstant.VersionCommCenter : "";
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, NoteText.WantsPlatoon.With(ChatManager.OwnName) + version);
+        var note = NoteText.WantsPlatoon.With(ChatManager.OwnName) + version;
+        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, note);
         if (!isThere)
         {
             RequestController.PasteSystemMessage(Words.BusyForPlatoon.With(nick), Tab);
             return;
         }
         if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(tellsMate: true);
-        (PlatoonFriendName, IsMaster, _expires) = (nick, true, Clock.Now + SecondsToAnswer + 5); // he is the first to give up
+        PlatoonFriendName = nick;
+        IsMaster = true;
+        _expires = Clock.Now + SecondsToAnswer + 5; // he is the first to give up
         Tell(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
     }
 
@@ -120,7 +123,8 @@ public static class PlatoonController
         if (version != AppConstant.VersionCommCenter) Answer(LobbyCalls.SetNonCorrectVersion);
         else if (isCrossed)
         {
-            IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0; // both have invited each other, and both come to the same result
+            // Both have invited each other, and both come to the same result.
+            IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0;
             Join();
         }
         else if (from == PlatoonFriendName && IsInPlatoon)
@@ -132,7 +136,8 @@ public static class PlatoonController
         else if (PlatoonFriendName != "") Answer(LobbyCalls.IHavePlatoonRequest);
         else
         {
-            (PlatoonFriendName, _expires) = (from, Clock.Now + SecondsToAnswer);
+            PlatoonFriendName = from;
+            _expires = Clock.Now + SecondsToAnswer;
             RequestController.Report(Words.WantsPlatoon.With(from), Tab);
         }
 
@@ -179,7 +184,9 @@ public static class PlatoonController
     internal static void ComeBack()
     {
         if (!IsInPlatoon || !IsSynchro) return;
-        (IsReady, IsFriendReady, IsSynchro) = (false, false, false);
+        IsReady = false;
+        IsFriendReady = false;
+        IsSynchro = false;
         RequestController.PasteSystemMessage(Words.WaitsForMate, Tab);
     }
 
@@ -189,8 +196,11 @@ public static class PlatoonController
         if (IsSynchro) ResetPlatoonInfo(tellsMate: true);
     }
 
-    internal static void AnswerCheck(string from) =>
-        ChatManager.Instance?.Call(LobbyCalls.MyCheckPlatoon, Records.Join(Separator.Record, ChatManager.OwnName, from, IsInPlatoon ? PlatoonFriendName : ""));
+    internal static void AnswerCheck(string from)
+    {
+        var mate = IsInPlatoon ? PlatoonFriendName : "";
+        ChatManager.Instance?.Call(LobbyCalls.MyCheckPlatoon, Records.Join(Separator.Record, ChatManager.OwnName, from, mate));
+    }
 
     /// <param name="theirMate">Whom he calls his mate.</param>
     internal static void TakeCheck(string from, string theirMate)
@@ -229,7 +239,10 @@ public static class PlatoonController
     private static void Join()
     {
         EndInvitation();
-        (IsInPlatoon, IsReady, IsFriendReady, IsSynchro) = (true, false, false, true);
+        IsInPlatoon = true;
+        IsReady = false;
+        IsFriendReady = false;
+        IsSynchro = true;
         RequestController.Report(Words.PlatoonStands.With(PlatoonFriendName), Tab);
     }
 
@@ -244,7 +257,12 @@ public static class PlatoonController
     {
         _messages.Clear();
         RequestController.ForgetNotices(Tab);
-        (PlatoonFriendName, IsInPlatoon, IsMaster, IsReady, IsFriendReady, IsSynchro) = ("", false, false, false, false, true);
+        PlatoonFriendName = "";
+        IsInPlatoon = false;
+        IsMaster = false;
+        IsReady = false;
+        IsFriendReady = false;
+        IsSynchro = true;
     }
 
     private static void Tell(LobbyCall call, params IEnumerable<string> more) =>

@@ -7,7 +7,9 @@ public static class PrivateUserCollection
 
     private static readonly List<UserMessages> _talks = [];
 
-    /// <summary>The newest line of each player that the server has given out. It outlasts the talk, so that the next one begins behind it.</summary>
+    /// <summary>
+    /// The newest line of each player that the server has given out. It outlasts the talk, so that the next one begins behind it.
+    /// </summary>
     private static readonly Dictionary<string, int> _lastLines = [];
 
     static PrivateUserCollection() => UserAccount.WhenPlayerLeaves(static () =>

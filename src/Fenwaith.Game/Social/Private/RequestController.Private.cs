@@ -77,7 +77,8 @@ public static partial class RequestController
     private static void RecievePrivateRequest(string from)
     {
         var talk = PrivateUserCollection.Find(from);
-        if (ChatPanelController.IsClosed(Private) || talk is { Left: false, Accepted: false, ISender: false }) return; // it waits already
+        if (ChatPanelController.IsClosed(Private)) return;
+        if (talk is { Left: false, Accepted: false, ISender: false }) return; // it waits already
         if (talk is { Left: false }) AcceptPrivateRequest(talk); // both have asked, or he has lost it
         else
         {
@@ -105,7 +106,11 @@ public static partial class RequestController
         if (PrivateUserCollection.Find(from) is { Left: false }) Errands.Run("talk", SecondsOfClan, Fetch, from);
         else Errands.Run("line", SecondsOfStrangers, Fetch, from);
 
-        void Fetch() => BackEndManager.Instance?.RecievePrivateMessage(PrivateUserCollection.LastMessageIdOf(from), from, lines => TakePrivateMessages(from, lines));
+        void Fetch()
+        {
+            var last = PrivateUserCollection.LastMessageIdOf(from);
+            BackEndManager.Instance?.RecievePrivateMessage(last, from, lines => TakePrivateMessages(from, lines));
+        }
     }
 
     private static void TakePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
