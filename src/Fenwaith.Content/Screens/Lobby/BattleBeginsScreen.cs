@@ -73,6 +73,11 @@ public static class BattleBeginsScreen
     private static Node Edge(bool isOwn)
     {
         var plate = new Plate { Radius = 2, Color = isOwn ? Theme.Friend : Theme.Enemy };
-        return new Node("Edge") { plate }.PinSide(isRight: !isOwn, 5, margin: 6, above: 12, below: 12);
+        var edge = new Node("Edge", size: new(5, 0)) { plate };
+        var (area, x) = (edge.Area, isOwn ? 0 : 1);
+        (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(x, 0), new(x, 1), new(x, 0.5f));
+        area.OffsetLow = new(isOwn ? 6 : -6, 12);
+        area.OffsetHigh = new(0, -12);
+        return edge;
     }
 }
