@@ -23,7 +23,7 @@ public sealed class AimAssistance(VehicleController own)
     public Vector3? Target { get; private set; }
 
     /// <summary>The same, once the barrel has followed.</summary>
-    public Vector3? ReachedTarget => Target is { } target && own.GetJointGunBarrel() is { } gun && Turns.Degrees(gun.Forward, target - gun.Position) < BarrelTolerance ? target : null;
+    public Vector3? ReachedTarget => Target is { } target && BarrelPointsTo(target) ? target : null;
 
     /// <summary>The enemy drives, so a sign stands where a shell meets him.</summary>
     public bool ShowsLead { get; private set; }
@@ -42,31 +42,62 @@ public sealed class AimAssistance(VehicleController own)
         }
         var volume = enemy.SetAssistetTrigger(settings);
         volume.Watch(isNew: enemy != _enemy);
-        (_enemy, view.SelectedAssistedAimTank) = (enemy, enemy);
+        _enemy = enemy;
+        view.SelectedAssistedAimTank = enemy;
         var radius = volume.Radius(distance, own.viewRange);
         var isHeld = isInSight || IsNear(view.Node.Position, sightPoint, volume.Middle, radius);
         var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the eye is higher than the gun
         var lead = settings.UseLeadingAiming ? volume.WayWithin(distance / own.ShellSpeed) : default;
         Target = isHeld ? aim + lead : null;
         volume.SetReachable();
-        ShowsLead = settings.ActiveVisual.UseActiveVisual && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle && lead.Length() > volume.Size / 2; // else it would only cover him
-        if (ShowsLead) GameGuiManager.Instance?.gameHudController.assistedActiveAiming?.Activate(volume.Middle, volume.Middle + lead, settings.ActiveVisual.MinSpriteSize, isLeading: ReachedTarget != null);
+        ShowsLead = settings.ActiveVisual.UseActiveVisual
+            && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle
+            && lead.Length() > volume.Size / 2; // else it would only cover him
+        if (ShowsLead) ShowLead(volume.Middle, lead, settings.ActiveVisual.MinSpriteSize);
         return isHeld && !isInSight;
     }
 
-    public void Stop(PlayerCamera view) => (_enemy, Target, ShowsLead, view.SelectedAssistedAimTank) = (null, null, false, null);
+    public void Stop(PlayerCamera view)
+    {
+        _enemy = null;
+        Target = null;
+        ShowsLead = false;
+        view.SelectedAssistedAimTank = null;
+    }
 
-    /// <summary>What the gun can hit of him: his middle, or what shows over his cover. Looks cost rays, so each counts for a moment.</summary>
+    private void ShowLead(Vector3 middle, Vector3 lead, float size)
+    {
+        var sign = GameGuiManager.Instance?.gameHudController.assistedActiveAiming;
+        sign?.Activate(middle, middle + lead, size, isLeading: ReachedTarget != null);
+    }
+
+    private bool BarrelPointsTo(Vector3 target) =>
+        own.GetJointGunBarrel() is { } gun && Turns.Degrees(gun.Forward, target - gun.Position) < BarrelTolerance;
+
+    /// <summary>
+    /// What the gun can hit of him: his middle, or what shows over his cover. Looks cost rays, so each counts for a moment.
+    /// </summary>
     private Vector3? FreePart(VehicleController enemy)
     {
         if (enemy != _looked || Clock.Now >= _looksAgainAt)
         {
-            (_looked, _looksAgainAt) = (enemy, Clock.Now + LooksEvery);
-            _freeHeight = own.IsRayCastOnRobot(At(Middle)) ? Middle : own.IsRayCastOnRobot(At(Top)) ? Top : null;
+            _looked = enemy;
+            _looksAgainAt = Clock.Now + LooksEvery;
+            _freeHeight = FreeHeight();
         }
         return _freeHeight is { } height ? At(height) : null;
 
-        Vector3 At(float height) => enemy.TargetLockPoint is { } middle ? enemy.Node.ToWorld(middle.LocalPosition * height) : enemy.LockPosition;
+        float? FreeHeight()
+        {
+            if (own.IsRayCastOnRobot(At(Middle))) return Middle;
+            return own.IsRayCastOnRobot(At(Top)) ? Top : null;
+        }
+
+        Vector3 At(float height)
+        {
+            if (enemy.TargetLockPoint is not { } middle) return enemy.LockPosition;
+            return enemy.Node.ToWorld(middle.LocalPosition * height);
+        }
     }
 
     /// <summary>Whether the line of sight leads through the ball. The ground before an enemy ends it, but not the help.</summary>

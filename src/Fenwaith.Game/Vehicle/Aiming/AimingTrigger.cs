@@ -19,9 +19,14 @@ public sealed class AimingTrigger
     public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
     {
         var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Form.Size ?? Vector3.One;
-        (_vehicle, _settings, Size) = (vehicle, settings, (size.X + size.Y + size.Z - MathF.Min(size.X, MathF.Min(size.Y, size.Z))) / 2);
+        var shortest = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
+        var longest = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
         var tier = TankManager.Instance.ResolveTierById(vehicle.TankId);
-        (_reach, _least) = (MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / 2 * settings.TierCoeficient(tier), settings.MinAssistedScale(tier));
+        _vehicle = vehicle;
+        _settings = settings;
+        _reach = longest / 2 * settings.TierCoeficient(tier);
+        _least = settings.MinAssistedScale(tier);
+        Size = (size.X + size.Y + size.Z - shortest) / 2;
     }
 
     /// <summary>Metres, on average of his two longer sides.</summary>
@@ -48,7 +53,11 @@ public sealed class AimingTrigger
     public void Watch(bool isNew)
     {
         if (isNew) _motion = default;
-        else if (Clock.Delta > 0) _motion = Vector3.Lerp(_motion, (Middle - _lastPlace) / Clock.Delta, MathUtils.ShareOfWay(MotionPace, Clock.Delta));
+        else if (Clock.Delta > 0)
+        {
+            var motion = (Middle - _lastPlace) / Clock.Delta;
+            _motion = Vector3.Lerp(_motion, motion, MathUtils.ShareOfWay(MotionPace, Clock.Delta));
+        }
         _lastPlace = Middle;
     }
 

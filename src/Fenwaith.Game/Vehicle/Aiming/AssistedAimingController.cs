@@ -7,11 +7,16 @@ public sealed class AssistedAimingController : Component, IKnown
 
     public bool UseAssistedAiming { get; init; } = true;
 
-    /// <summary>How large the volume around an enemy is, as a multiple of his own length: near by, and at the end of the player's view.</summary>
+    /// <summary>
+    /// How large the volume around an enemy is, as a multiple of his own length: near by, and at the end of the player's view.
+    /// </summary>
     public float MinScaleMultiplier { get; init; } = 1.6f;
     public float MaxScaleMultiply { get; init; } = 5;
 
-    /// <summary>Factors for the enemy's tier, from the first to the tenth: of the whole volume, where 0 leaves the player to himself, and of its size near by.</summary>
+    /// <summary>
+    /// Factors for the enemy's tier, from the first to the tenth: of the whole volume, where 0 leaves the player to himself, and of
+    /// its size near by.
+    /// </summary>
     public ImmutableArray<float> TierCoeficients { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
     public ImmutableArray<float> MinScales { get; init; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 

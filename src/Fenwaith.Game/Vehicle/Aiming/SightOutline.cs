@@ -14,7 +14,8 @@ public sealed class SightOutline(VehicleController vehicle) : Component
             return false;
         }
         if (seen.IsDestroyed || seen == vehicle) return false;
-        TankOutliner.GetInstance().ActivateTankOutline(seen.Node, seen.IsEnemy, GameManager.Instance is { IsActiveSniper: true }, seen);
+        var isSniper = GameManager.Instance is { IsActiveSniper: true };
+        TankOutliner.GetInstance().ActivateTankOutline(seen.Node, seen.IsEnemy, isSniper, seen);
         if (_outlined != seen) _outlined?.SetTankOutlined(isOutlined: false);
         seen.SetTankOutlined(isOutlined: true);
         if (seen.IsEnemy) vehicle.rocketLocking?.StartLocking(seen);

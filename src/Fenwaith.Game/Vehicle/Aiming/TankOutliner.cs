@@ -24,7 +24,9 @@ public sealed class TankOutliner
     {
         if (tank2outline == outlinedTank && isSniperMode == outlinedIsSniper) return;
         DeactivateTankOutline();
-        (outlinedTank, outlinedIsSniper, _outline) = (tank2outline, isSniperMode, ResolveMaterial(isEnemy, isSniperMode));
+        outlinedTank = tank2outline;
+        outlinedIsSniper = isSniperMode;
+        _outline = ResolveMaterial(isEnemy, isSniperMode);
         meshToOutlineList.Clear();
         tank2outline.FindTagged(MarkedMesh, meshToOutlineList);
         foreach (var mesh in meshToOutlineList)
@@ -40,7 +42,8 @@ public sealed class TankOutliner
         foreach (var mesh in meshToOutlineList)
             if (_outline != null && !mesh.IsGone) mesh.Get<Model>()?.Materials.Remove(_outline);
         meshToOutlineList.Clear();
-        (outlinedTank, _outline) = (null, null);
+        outlinedTank = null;
+        _outline = null;
         GameManager.Instance?.playerCamera?.TankToHealtProgressbar = null;
         GameGuiManager.Instance?.DeactivateGunsightCenter();
     }

@@ -36,7 +36,11 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     {
         if (_isFalling || rigidbody is not { } body || tankNetwork is { IsMovedElsewhere: true }) return;
         _isFalling = true;
-        (body.Mass, body.Drag, body.TurnDrag, body.HasGravity, body.Frozen) = (WreckMass, WreckDrag, WreckDrag, true, Freeze.None);
+        body.Mass = WreckMass;
+        body.Drag = WreckDrag;
+        body.TurnDrag = WreckDrag;
+        body.HasGravity = true;
+        body.Frozen = Freeze.None;
         body.IsKinematic = false;
         body.Kick(Node.Forward * _lastSpeed / KmhPerMetre * WreckMass);
         body.Twist(MathUtils.RandomVector3(0, 1) * Tumbling);

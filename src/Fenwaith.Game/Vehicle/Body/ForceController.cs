@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>For trials, as in the visual scene "Trials": throws the own vehicle up, and holds it in the air while it rises too fast.</summary>
+/// <summary>
+/// For trials, as in the visual scene "Trials": throws the own vehicle up, and holds it in the air while it rises too fast.
+/// </summary>
 public sealed class ForceController : Component
 {
     private const float Highest = 999, FastestRise = 10;

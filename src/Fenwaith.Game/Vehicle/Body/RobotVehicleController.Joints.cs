@@ -21,11 +21,13 @@ public abstract partial class RobotVehicleController
     public override void SetupJointTurretWithCollidersByParent(Node? tankLod)
     {
         base.SetupJointTurretWithCollidersByParent(tankLod);
-        (TorsoJoint, WeaponJoint) = (TorsoJoint ?? jointTurret, WeaponJoint ?? jointGunMantlet);
+        TorsoJoint ??= jointTurret;
+        WeaponJoint ??= jointGunMantlet;
         if (PointForGunSightRaycast != null) jointGunBarrel = PointForGunSightRaycast;
         if (TorsoJoint == null || WeaponJoint == null) return;
         CreateVirtualJoint(TorsoJoint, WeaponJoint);
-        (jointTurret, jointGunMantlet) = (virtualTorsoJoint, virtualWeaponJoint);
+        jointTurret = virtualTorsoJoint;
+        jointGunMantlet = virtualWeaponJoint;
         SetupWeaponJoints();
     }
 
@@ -48,13 +50,15 @@ public abstract partial class RobotVehicleController
     public override void SetTurretLocalRotation(Quaternion rotation)
     {
         base.SetTurretLocalRotation(rotation);
-        foreach (var (joint, isOposite) in _torsoJoints) joint.LocalRotation = isOposite ? rotation with { Y = -rotation.Y } : rotation;
+        foreach (var (joint, isOposite) in _torsoJoints)
+            joint.LocalRotation = isOposite ? rotation with { Y = -rotation.Y } : rotation;
     }
 
     public override void SetGunLocalRotation(Quaternion rotation)
     {
         base.SetGunLocalRotation(rotation);
-        foreach (var (joint, isOposite) in _weaponJoints) joint.LocalRotation = isOposite ? rotation with { X = -rotation.X } : rotation;
+        foreach (var (joint, isOposite) in _weaponJoints)
+            joint.LocalRotation = isOposite ? rotation with { X = -rotation.X } : rotation;
     }
 
     public override void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)

@@ -31,7 +31,7 @@ public sealed class TankController : VehicleController
     private void LeaveWreck()
     {
         if (lod0_wreck == null) return;
-        var (turret, gun) = (jointTurret?.LocalRotation ?? Quaternion.Identity, jointGunMantlet?.LocalRotation ?? Quaternion.Identity);
+        var (turret, gun) = (GetTurretLocalRotation(), GetGunLocalRotation());
         lod0_wreck.IsOn = true;
         LeaveGuns(lod0_wreck);
         SetupJointTurretWithCollidersByParent(lod0_wreck);

@@ -16,6 +16,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     BattleTurn IBattleListener.Turn => BattleTurn.Spotting;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
+    private int SquareRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNone();
 
     /// <summary>Takes the battle's own list, so that it never grows old.</summary>
@@ -31,8 +32,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     {
         if (Target is not { } centre) return;
         foreach (var vehicle in _vehicles)
-            if (!vehicle.IsGone && !(SkipMyTankCulling && vehicle.isMine))
-                vehicle.Cull(!MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= DistanceFromCameraToCullTank * DistanceFromCameraToCullTank);
+            if (!vehicle.IsGone && !(SkipMyTankCulling && vehicle.isMine)) vehicle.Cull(IsFar(vehicle, centre));
     }
 
     protected override void UpdateEvenFrame()
@@ -42,10 +42,17 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
             if (!vehicle.IsGone) vehicle.IsSpotted = !vehicle.IsDestroyed && (!vehicle.IsEnemy || IsSeen(vehicle));
     }
 
+    /// <summary>The battle behind the menu is seen as a whole.</summary>
+    private bool IsFar(VehicleController vehicle, Node centre) =>
+        !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= SquareRange;
+
     private bool IsSeen(VehicleController enemy)
     {
         foreach (var friend in _vehicles)
-            if (!friend.IsGone && !friend.IsDestroyed && !friend.IsEnemy && Vector3.DistanceSquared(enemy.Node.Position, friend.Node.Position) <= DistanceFromCameraToCullTank * DistanceFromCameraToCullTank) return true;
+        {
+            if (friend.IsGone || friend.IsDestroyed || friend.IsEnemy) continue;
+            if (Vector3.DistanceSquared(enemy.Node.Position, friend.Node.Position) <= SquareRange) return true;
+        }
         return false;
     }
 }

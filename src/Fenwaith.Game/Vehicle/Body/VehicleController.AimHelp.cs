@@ -73,14 +73,17 @@ public partial class VehicleController
             view.SelectedAssistedAimTank = null;
             return;
         }
-        (view.SelectedAssistedAimTank, view.IsAutoAim) = (nearest, true);
+        view.SelectedAssistedAimTank = nearest;
+        view.IsAutoAim = true;
         view.UpdateCameraPositionBySemiAim(TurnTo(nearest, view, gunSightHitPoint).Y);
     }
 
     /// <summary>Who has lost his vehicle still reads the name of whom he looks at.</summary>
     private void NameWhomSpectatorSees()
     {
-        if (gameManager?.playerCamera is { } view) view.NearestTankToOTM = Nearest(view, view.Node.Position + view.Node.Forward * MaxRaycastDistance, enemiesOnly: false, out _);
+        if (gameManager?.playerCamera is not { } view) return;
+        var sightPoint = view.Node.Position + view.Node.Forward * MaxRaycastDistance;
+        view.NearestTankToOTM = Nearest(view, sightPoint, enemiesOnly: false, out _);
     }
 
     /// <summary>The gun finds the enemy by itself, and the view comes after it slowly.</summary>
@@ -90,21 +93,30 @@ public partial class VehicleController
         visual.IsLocked &= view.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
         var seen = IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null;
         var enemy = visual.IsLocked ? view.NearestTank : seen ?? Nearest(view, sightPoint, enemiesOnly: true, out _);
-        var angle = enemy == null ? HalfTurn : enemy == seen ? 0 : AngleTo(enemy, view, sightPoint);
+        var angle = HalfTurn;
+        if (enemy != null) angle = enemy == seen ? 0 : AngleTo(enemy, view, sightPoint);
         var isNear = angle <= minAngleForAutomaticGunSight;
-        view.NearestTank = visual.IsLocked || isNear || (visual.UseLockOnStyle && angle <= WidestMark) ? enemy : null;
-        var isBeside = _assistance.Work(settings, view, isNear && (seen ?? enemy) == enemy ? enemy : null, sightPoint, isInSight: seen != null);
+        var canBeLocked = visual.UseLockOnStyle && angle <= WidestMark;
+        view.NearestTank = visual.IsLocked || isNear || canBeLocked ? enemy : null;
+        var isAnotherSeen = seen != null && seen != enemy;
+        var helped = isNear && !isAnotherSeen ? enemy : null;
+        var isBeside = _assistance.Work(settings, view, helped, sightPoint, isInSight: seen != null);
         if (visual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
         if (!isBeside || !settings.MoveStretchingReticleToRotobotCenter) return;
         var turn = TurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
-    /// <summary>Those whom the player sees and his gun can reach. To find out costs rays, so it is done for one of them at a time.</summary>
+    /// <summary>
+    /// Those whom the player sees and his gun can reach. To find out costs rays, so it is done for one of them at a time.
+    /// </summary>
     private void MarkEnemies(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
     {
         if (GameGuiManager.Instance?.gameHudController is not { } screen) return;
-        var (visual, all, inView, isLooking) = (settings.StaticVisual, gameManager!.GetAllTankControllers(), 0, Clock.Now >= _looksAgainAt);
+        var visual = settings.StaticVisual;
+        var all = gameManager!.GetAllTankControllers();
+        var isLooking = Clock.Now >= _looksAgainAt;
+        var inView = 0;
         for (var i = 0; i < all.Count; i++)
         {
             if (all[i] is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null } enemy) continue;
@@ -112,22 +124,30 @@ public partial class VehicleController
             var isLocked = isNearest && visual.IsLocked;
             if (!isLocked && AngleTo(enemy, view, sightPoint) > WidestMark) continue;
             var volume = enemy.SetAssistetTrigger(settings);
-            if (inView++ == _lookedAt && isLooking && IsFirstFrom(jointGunBarrel, enemy) && IsFirstFrom(view.Node, enemy)) volume.SetReachable();
+            var isLookedAt = inView++ == _lookedAt && isLooking;
+            if (isLookedAt && IsFirstFrom(jointGunBarrel, enemy) && IsFirstFrom(view.Node, enemy)) volume.SetReachable();
             var distance = Vector3.Distance(Node.Position, enemy.Node.Position);
             if (distance <= visual.MinVisibilityDistance || !(volume.IsReachable || isLocked)) continue;
             var radius = volume.ColliderSize(distance, viewRange);
-            if (isLocked || (isNearest && _assistance.Target != null)) screen.assistedStaticAiming?.Activate(enemy, radius, distance, isLocked);
-            else if (visual.UseOtherMarker && !(isNearest && _assistance.ShowsLead)) screen.ActivateOtherAiming(enemy, radius, distance);
+            var hasRing = isLocked || (isNearest && _assistance.Target != null);
+            var hasMark = visual.UseOtherMarker && !(isNearest && _assistance.ShowsLead);
+            if (hasRing) screen.assistedStaticAiming?.Activate(enemy, radius, distance, isLocked);
+            else if (hasMark) screen.ActivateOtherAiming(enemy, radius, distance);
         }
-        if (isLooking) (_lookedAt, _looksAgainAt) = (_lookedAt + 1 < inView ? _lookedAt + 1 : 0, Clock.Now + LooksEvery);
+        if (!isLooking) return;
+        _lookedAt = _lookedAt + 1 < inView ? _lookedAt + 1 : 0;
+        _looksAgainAt = Clock.Now + LooksEvery;
 
         bool IsFirstFrom(Node? from, VehicleController enemy) => EnemyTowards(enemy.LockPosition, from) == enemy;
     }
 
-    /// <summary>A chosen vehicle is followed until it is gone. One that the player turned away from is left alone while it is near the sight.</summary>
+    /// <summary>
+    /// A chosen vehicle is followed until it is gone. One that the player turned away from is left alone while it is near the sight.
+    /// </summary>
     private void Follow(PlayerCamera view, Vector3 sightPoint)
     {
-        if (view is { IsAutoAim: true, SelectedAutoAimTank: not { IsDestroyed: false, IsCulled: false, IsGone: false } }) view.RestartAutoaim();
+        var isLost = view.SelectedAutoAimTank is not { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (view.IsAutoAim && isLost) view.RestartAutoaim();
         if (!view.IsAutoAim)
         {
             if (view.SelectedAutoAimTank is { } left)
@@ -137,7 +157,8 @@ public partial class VehicleController
             }
             var nearest = Nearest(view, sightPoint, enemiesOnly: true, out var angle);
             if (nearest == null || angle > minAngleForAutomaticGunSight) return;
-            (view.SelectedAutoAimTank, view.IsAutoAim) = (nearest, true);
+            view.SelectedAutoAimTank = nearest;
+            view.IsAutoAim = true;
         }
         var turn = TurnTo(view.SelectedAutoAimTank!, view, sightPoint);
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
@@ -152,9 +173,11 @@ public partial class VehicleController
         for (var i = 0; i < all.Count; i++)
         {
             var vehicle = all[i];
-            if (vehicle == this || vehicle.CameraTarget == view.Target || vehicle is { TargetLockPoint: null } or { IsDestroyed: true } or { IsCulled: true }) continue;
+            if (vehicle == this || vehicle.CameraTarget == view.Target) continue;
+            if (vehicle is { TargetLockPoint: null } or { IsDestroyed: true } or { IsCulled: true }) continue;
             if (enemiesOnly && !vehicle.IsEnemy) continue;
-            var angle = AngleTo(vehicle, view, sightPoint) - (enemiesOnly && vehicle == view.NearestTank ? Loyalty : 0);
+            var angle = AngleTo(vehicle, view, sightPoint);
+            if (enemiesOnly && vehicle == view.NearestTank) angle -= Loyalty;
             if (angle < best) (nearest, best) = (vehicle, angle);
         }
         return nearest;
@@ -170,7 +193,10 @@ public partial class VehicleController
     private static Vector2 TurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = HelpPace)
     {
         var eye = view.Node.Position;
-        var (now, wanted) = (Turns.ToAngles(Turns.Looking(sightPoint - eye, Vector3.UnitY)), Turns.ToAngles(Turns.Looking(vehicle.TargetLockPoint!.Position - eye, Vector3.UnitY)));
-        return new Vector2(MathUtils.ClampAngleWithin180(wanted.Y - now.Y), MathUtils.ClampAngleWithin180(now.X - wanted.X)) * MathUtils.ShareOfWay(pace, Clock.Delta);
+        var now = Turns.ToAngles(Turns.Looking(sightPoint - eye, Vector3.UnitY));
+        var wanted = Turns.ToAngles(Turns.Looking(vehicle.TargetLockPoint!.Position - eye, Vector3.UnitY));
+        var toRight = MathUtils.ClampAngleWithin180(wanted.Y - now.Y);
+        var upwards = MathUtils.ClampAngleWithin180(now.X - wanted.X);
+        return new Vector2(toRight, upwards) * MathUtils.ShareOfWay(pace, Clock.Delta);
     }
 }

@@ -13,7 +13,10 @@ public partial class VehicleController
     public float WeaponElevationAngleUp { get; set; } = -15;
     public float WeaponElevationAngleDown { get; set; } = 5;
 
-    /// <summary>How far the hull lets the gun down, in degrees: ahead, and then in equal steps of the turret to the right. Without them it is nowhere in the way.</summary>
+    /// <summary>
+    /// How far the hull lets the gun down, in degrees: ahead, and then in equal steps of the turret to the right. Without them it is
+    /// nowhere in the way.
+    /// </summary>
     public ImmutableArray<float> GunClearance { get; set; } = [];
 
     /// <summary>How quickly the gun follows; a larger number is quicker.</summary>
@@ -59,28 +62,35 @@ public partial class VehicleController
         // The muzzle shall point there, also where it sits beside the turret's axis.
         var muzzle = Vector3.Transform(correctDislocatedGun, jointTurret.LocalRotation);
         var yaw = LookAngles(jointTurret, muzzle, gunSightHitPoint).Y;
+        var drive = ParametersController;
+        var isHullFollowing = isMine && drive is { IsUserControl: false, FollowUp: true };
         if (WeaponRotationAngleMin != 0 || WeaponRotationAngleMax != 0)
         {
-            if (isMine && ParametersController is { IsUserControl: false, FollowUp: true } drive) TurnHull(drive, yaw, deadBand: 0);
+            if (isHullFollowing) TurnHull(drive!, yaw, deadBand: 0);
             yaw = MathUtils.ClampAngle(yaw, WeaponRotationAngleMin, WeaponRotationAngleMax);
         }
-        if (ParametersController != null && (WeaponRotationAngleMin == 0 || WeaponRotationAngleMax == 0))
+        if (drive != null && (WeaponRotationAngleMin == 0 || WeaponRotationAngleMax == 0))
         {
-            if (isMine && ParametersController is { IsUserControl: false, AccelInUserControl: true, FollowUp: true }) TurnHull(ParametersController, yaw, DeadBand);
-            if (!ParametersController.AccelInUserControl) StopTurningHull(ParametersController);
+            if (!drive.AccelInUserControl) StopTurningHull(drive);
+            else if (isHullFollowing) TurnHull(drive, yaw, DeadBand);
         }
-        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, IsAimHelped ? HalfTurn : deltaTime * TurretRate / Math.Max(WeaponRotationSpeedInSecs, 1));
+        var step = IsAimHelped ? HalfTurn : deltaTime * TurretRate / Math.Max(WeaponRotationSpeedInSecs, 1);
+        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, step);
     }
 
     public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 gunSightHitPoint)
     {
-        if (jointGunMantlet == null) return;
-        var pitch = MathUtils.ClampAngleWithin180(LookAngles(jointGunMantlet, offset: default, gunSightHitPoint).X);
-        var target = Turns.FromAngles(jointGunMantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, LowestGun(jointTurret?.LocalAngles.Y ?? 0)) });
-        jointGunMantlet.LocalRotation = Turns.Blend(jointGunMantlet.LocalRotation, target, IsAimHelped ? 1 : MathUtils.ShareOfWay(ImpactReticleDampening, deltaTime));
+        if (jointGunMantlet is not { } gun) return;
+        var pitch = MathUtils.ClampAngleWithin180(LookAngles(gun, offset: default, gunSightHitPoint).X);
+        var lowest = LowestGun(jointTurret?.LocalAngles.Y ?? 0);
+        var wanted = gun.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, lowest) };
+        var share = IsAimHelped ? 1 : MathUtils.ShareOfWay(ImpactReticleDampening, deltaTime);
+        gun.LocalRotation = Turns.Blend(gun.LocalRotation, Turns.FromAngles(wanted), share);
     }
 
-    /// <summary>Whether the gun would point at something if the turret were turned there: on a slope the own hull may be in the way.</summary>
+    /// <summary>
+    /// Whether the gun would point at something if the turret were turned there: on a slope the own hull may be in the way.
+    /// </summary>
     public bool CanPointAt(Vector3 point)
     {
         if (jointTurret == null) return true;
@@ -95,13 +105,15 @@ public partial class VehicleController
         if (GunClearance.IsEmpty) return WeaponElevationAngleDown;
         var step = (yaw + 360) % 360 / 360 * GunClearance.Length;
         var (from, to) = ((int)step % GunClearance.Length, ((int)step + 1) % GunClearance.Length);
-        return Math.Min(WeaponElevationAngleDown, float.Lerp(GunClearance[from], GunClearance[to], step - MathF.Floor(step)));
+        var clearance = float.Lerp(GunClearance[from], GunClearance[to], step - MathF.Floor(step));
+        return Math.Min(WeaponElevationAngleDown, clearance);
     }
 
     /// <param name="stepRotation">Degrees at most.</param>
     public virtual void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
     {
-        if (jointTurret != null) jointTurret.LocalRotation = Turns.Towards(jointTurret.LocalRotation, Turns.FromAngles(cameraRotation), stepRotation);
+        if (jointTurret is not { } turret) return;
+        turret.LocalRotation = Turns.Towards(turret.LocalRotation, Turns.FromAngles(cameraRotation), stepRotation);
     }
 
     /// <summary>The angles that a joint would have if it looked at a point.</summary>
@@ -129,14 +141,22 @@ public partial class VehicleController
 
     partial void SetupCorrectionsForGunBarrelDislocationAndSniper()
     {
-        if (jointGunBarrel != null && jointTurret != null) correctDislocatedGun = new(Node.ToLocal(jointGunBarrel.Position).X - Node.ToLocal(jointTurret.Position).X, 0, 0);
+        if (jointGunBarrel != null && jointTurret != null)
+        {
+            var aside = Node.ToLocal(jointGunBarrel.Position).X - Node.ToLocal(jointTurret.Position).X;
+            correctDislocatedGun = new(aside, 0, 0);
+        }
         if (CameraTarget is not { } target) return;
         cameraTargetOrigLocalPosition = target.LocalPosition;
         // The sniper looks from right above the guns, on the turret's axis: what the sight sees, the guns can hit, wherever they turn.
-        var guns = WeaponHubs.Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null).Select(hub => (target.Parent ?? Node).ToLocal(hub.jointPoint!.Position)).ToArray();
+        var space = target.Parent ?? Node;
+        var guns = WeaponHubs
+            .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)
+            .Select(hub => space.ToLocal(hub.jointPoint!.Position))
+            .ToArray();
         if (guns.Length == 0) return;
         var middle = (guns.Aggregate(Vector3.Min) + guns.Aggregate(Vector3.Max)) / 2;
-        var axis = jointTurret == null ? middle : (target.Parent ?? Node).ToLocal(jointTurret.Position);
+        var axis = jointTurret == null ? middle : space.ToLocal(jointTurret.Position);
         cameraTargetForSniperLocalPos = axis with { Y = middle.Y + SniperHeight };
     }
 }

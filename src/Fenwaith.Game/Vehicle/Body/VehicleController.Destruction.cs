@@ -19,7 +19,9 @@ public partial class VehicleController
     /// <summary>Seconds from the destruction on.</summary>
     public virtual float MaxTimeToParalizeTank => 5;
 
-    /// <summary>It comes into the battle as a wreck: the player is late, or back from a lost connection. Its end was some time ago.</summary>
+    /// <summary>
+    /// It comes into the battle as a wreck: the player is late, or back from a lost connection. Its end was some time ago.
+    /// </summary>
     private bool IsOldWreck => GameManager.Instance is { } battle && battle.GetTankControllerkByTransform(Node) == null;
 
     public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
@@ -57,7 +59,8 @@ public partial class VehicleController
         List<Model> burnt = [];
         foreach (var hub in WeaponHubs)
         {
-            if (!hub.IsReplaceable || hub.weapon is not { } gun || hub.jointPoint is not { } joint || wreck.Find(joint.Name) is not { } place) continue;
+            if (!hub.IsReplaceable || hub.weapon is not { } gun || hub.jointPoint is not { } joint) continue;
+            if (wreck.Find(joint.Name) is not { } place) continue;
             if (place.ChildCount > 0) place.Child(0).Destroy();
             gun.Node.MoveTo(place, keepPlace: false);
             gun.Node.GetBelow(burnt);
@@ -69,7 +72,8 @@ public partial class VehicleController
     protected void Burst()
     {
         if (IsOldWreck) return;
-        templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0);
+        var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
+        templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(seconds);
         ExplosionManager.Instance?.CreateTankDeathExplosion(this);
     }
 

@@ -28,7 +28,8 @@ public partial class VehicleController
         if (engineIdle is not { } idle || engineBusy is not { } busy) return;
         if (IsDestroyed || IsCulled)
         {
-            (idle.IsMuted, busy.IsMuted) = (true, true);
+            idle.IsMuted = true;
+            busy.IsMuted = true;
             return;
         }
         var boost = Math.Clamp(pitchBoost * sqrCurrentSpeed / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
@@ -43,8 +44,10 @@ public partial class VehicleController
         else if (steerG == 0) busy.Volume = Math.Max(busy.Volume - FadeOut * deltaTime, 0);
         else
         {
-            (idle.IsMuted, busy.IsMuted) = (true, false);
-            (busy.Pitch, busy.Volume) = (engineBusyPitch, engineBusyVolume * TurningVolume);
+            idle.IsMuted = true;
+            busy.IsMuted = false;
+            busy.Pitch = engineBusyPitch;
+            busy.Volume = engineBusyVolume * TurningVolume;
         }
     }
 
@@ -52,13 +55,15 @@ public partial class VehicleController
     {
         engineIdlePitch = engineIdle?.Pitch ?? 1;
         if (engineBusy == null) return;
-        (engineBusyPitch, engineBusyVolume) = (engineBusy.Pitch, engineBusy.Volume);
+        engineBusyPitch = engineBusy.Pitch;
+        engineBusyVolume = engineBusy.Volume;
         engineBusy.Volume = 0;
     }
 
     private void ApplyAntiTurnOverIfNeeded(float deltaTime, float angleX, float angleZ)
     {
-        var isNeeded = angleX > keelActivationRotation || angleZ > keelActivationRotation || (isMovingBackward() && CurrentSpeedSquare > keelActivationSpeedSquare);
+        var isTilted = angleX > keelActivationRotation || angleZ > keelActivationRotation;
+        var isNeeded = isTilted || (isMovingBackward() && CurrentSpeedSquare > keelActivationSpeedSquare);
         var load = Math.Clamp(_keelLoad + (isNeeded ? deltaTime : -deltaTime), 0, 1);
         if (load == _keelLoad || rigidbody == null) return;
         if (_keelLoad == 0) _centreOfMass = rigidbody.CentreOfMass;

@@ -117,7 +117,11 @@ public partial class VehicleController
     }
 
     /// <summary>How many kinds of weapons it carries; asked once, then kept.</summary>
-    public int GetCountWeaponType() => CountWeaponType >= 0 ? CountWeaponType : CountWeaponType = WeaponHubs.Select(static hub => hub.weaponType).Distinct().Count();
+    public int GetCountWeaponType()
+    {
+        if (CountWeaponType < 0) CountWeaponType = WeaponHubs.Select(static hub => hub.weaponType).Distinct().Count();
+        return CountWeaponType;
+    }
 
     /// <summary>Shells that leave with one pull of all triggers, at least 1.</summary>
     public int GetShots() => Math.Max(1, WeaponHubs.Sum(static hub => hub.weapon?.GetShots() ?? 0));

@@ -44,7 +44,8 @@ public partial class VehicleController
     public void SetCurretHP(int hp)
     {
         _currentHP = Math.Clamp(hp, 0, Math.Max(_maxHP, 0));
-        if (isMine && isSetupReady && !PlayHealthCue() && _currentHP > 0 && _currentHP < _maxHP && isPlayWereHitReady)
+        var isHurt = _currentHP > 0 && _currentHP < _maxHP;
+        if (isMine && isSetupReady && !PlayHealthCue() && isHurt && isPlayWereHitReady)
         {
             AudioController.Instance?.PlayWeAreHitLoaded();
             isPlayWereHitReady = false;
@@ -70,7 +71,7 @@ public partial class VehicleController
 
     public void DoActionInDamagedCollider()
     {
-        if (!IsDestroyed && MyVehiclesDataInDamagedCollider != null && IsMyVehicle) MyVehiclesDataInDamagedCollider.GenerateDamage();
+        if (!IsDestroyed && IsMyVehicle) MyVehiclesDataInDamagedCollider?.GenerateDamage();
     }
 
     /// <returns>Whether a cue was due.</returns>
@@ -78,7 +79,8 @@ public partial class VehicleController
     {
         if (Health <= CriticalShare && !IsHpCritical)
         {
-            (IsHpCritical, IsHpLow) = (true, true); // the milder cue would come after the grave one
+            IsHpCritical = true;
+            IsHpLow = true; // the milder cue would come after the grave one
             AudioController.Instance?.PlayhpLeft30();
             return true;
         }

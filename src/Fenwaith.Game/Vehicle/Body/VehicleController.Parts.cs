@@ -10,8 +10,15 @@ public partial class VehicleController
     private readonly SightOutline _sightOutline;
     private bool _isTankOutlined;
 
-    public VehicleController() =>
-        (_shield, _fire, _spray, _visibility, _sightOutline, _assistance) = (new(this), new(this), new(this), new(this), new(this), new(this));
+    public VehicleController()
+    {
+        _shield = new(this);
+        _fire = new(this);
+        _spray = new(this);
+        _visibility = new(this);
+        _sightOutline = new(this);
+        _assistance = new(this);
+    }
 
     public Node? Shield { get => _shield.Bubble; set => _shield.Bubble = value; }
     public float ShieldTimeInSec { get => _shield.SecondsUp; set => _shield.SecondsUp = value; }

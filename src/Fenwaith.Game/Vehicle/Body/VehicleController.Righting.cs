@@ -18,7 +18,10 @@ public partial class VehicleController
     private const float Propped = 1, Hanging = 0.15f;
     private const float SecondsOfHanging = 3;
 
-    /// <summary>Height of its up axis: a bot that leans more may hang between an edge and a rock. Players find out themselves, and shall not hop up slopes.</summary>
+    /// <summary>
+    /// Height of its up axis: a bot that leans more may hang between an edge and a rock. Players find out themselves, and shall not
+    /// hop up slopes.
+    /// </summary>
     private const float Leaning = 0.9f;
 
     /// <summary>Metres a second at which it slips off, ahead and up.</summary>
@@ -32,7 +35,8 @@ public partial class VehicleController
         ComeUp(body);
         SlipOff(body, seconds);
         var up = Node.Up;
-        _secondsFallen = up.Y < Fallen || (_secondsFallen > SecondsOfPatience && up.Y < Standing) ? _secondsFallen + seconds : 0;
+        var isFallen = up.Y < Fallen || (_secondsFallen > SecondsOfPatience && up.Y < Standing);
+        _secondsFallen = isFallen ? _secondsFallen + seconds : 0;
         if (_secondsFallen <= SecondsOfPatience) return;
         var axis = Vector3.Cross(up, Vector3.UnitY);
         axis = axis.LengthSquared() < 0.01f ? Node.Forward : Vector3.Normalize(axis); // on the roof both ways are equal
@@ -52,10 +56,16 @@ public partial class VehicleController
     {
         var wantsToMove = ParametersController is { accelG: var accel, steerG: var steer } && (accel != 0 || steer != 0);
         var hangs = wantsToMove && body.HasGravity && body.Velocity.Length() < Hanging && body.Spin.Length() < Hanging;
-        var isCaught = (IsAI && Node.Up.Y < Leaning) || (Terrain.Active is { } land && Node.Position.Y - land.HeightAt(Node.Position) > Propped);
-        _secondsHanging = hangs && isCaught ? _secondsHanging + seconds : 0;
+        _secondsHanging = hangs && IsCaught() ? _secondsHanging + seconds : 0;
         if (_secondsHanging < SecondsOfHanging) return;
         _secondsHanging = 0;
         body.Velocity += Node.Forward * (ParametersController!.accelG < 0 ? -Slip : Slip) + Vector3.UnitY * Hop;
+    }
+
+    /// <summary>Whether something may hold it.</summary>
+    private bool IsCaught()
+    {
+        if (IsAI && Node.Up.Y < Leaning) return true;
+        return Terrain.Active is { } land && Node.Position.Y - land.HeightAt(Node.Position) > Propped;
     }
 }

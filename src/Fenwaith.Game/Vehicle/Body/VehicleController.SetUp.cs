@@ -26,7 +26,8 @@ public partial class VehicleController
 
     public override void Started()
     {
-        (isTankParalized, typeDestroyed) = (false, DestroyType.none);
+        isTankParalized = false;
+        typeDestroyed = DestroyType.none;
         rocketLocking = Node.Get<RocketLocking>();
         if (AppManager.HasToSetupTestData) SetupOfflineData();
         if (rocketLocking == null) return;
@@ -53,7 +54,8 @@ public partial class VehicleController
         PlayerId = Dice.Whole(1, 1000);
         var chance = Dice.Whole(1, 100);
         NickName = "Offline" + PlayerId.ToString(CultureInfo.InvariantCulture);
-        TankId = TankManager.Instance.ResolveIdByTemplateName(Node.Name) is > 0 and var id ? id : TankManager.AlwaysUnlockedTankId;
+        var knownId = TankManager.Instance.ResolveIdByTemplateName(Node.Name);
+        TankId = knownId > 0 ? knownId : TankManager.AlwaysUnlockedTankId;
         Setup(isMine);
         if (Node.Get<AIController>() is { } brain)
         {
@@ -64,17 +66,27 @@ public partial class VehicleController
             UpdateBodyMode();
         }
         ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
-        GameConfig.Player = new() { ID = PlayerId, IsTeamA = isTeamA, IsPlatinum = chance < PlatinumShare, NickName = NickName, TankId = TankId, WeaponId = new TankUpgrades(TankId).WeaponPrimaryID };
+        GameConfig.Player = new()
+        {
+            ID = PlayerId,
+            IsTeamA = isTeamA,
+            IsPlatinum = chance < PlatinumShare,
+            NickName = NickName,
+            TankId = TankId,
+            WeaponId = new TankUpgrades(TankId).WeaponPrimaryID,
+        };
         RocketLevel = 1;
         rocketLocking?.Setup(IsAI, isMine);
-        if (isMine && WeaponHubs.FirstOrDefault(static hub => hub.IsPrimary)?.weapon is { } weapon) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(weapon.Capacity);
+        if (!isMine || GetPrimaryWeapon() is not { } weapon) return;
+        GameGuiManager.Instance?.gameHudController.SetRocketCapacity(weapon.Capacity);
     }
 
     /// <summary>Runs in the first frame in which the battle is ready.</summary>
     public void OnGameManagerReadySetup()
     {
         ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
-        (gameManager, _shield.Hud) = (GameManager.Instance, GameGuiManager.Instance?.gameHudController);
+        gameManager = GameManager.Instance;
+        _shield.Hud = GameGuiManager.Instance?.gameHudController;
         engineBusy?.Play();
         engineIdle?.Play();
         SetupGunLauncher();
@@ -107,7 +119,7 @@ public partial class VehicleController
     /// <summary>One rule, whichever step of the set-up comes last: the physics moves only what is simulated here and has wheels.</summary>
     protected void UpdateBodyMode()
     {
-        if (rigidbody != null) rigidbody.IsKinematic = !IsLocal || isTankParalized || ParametersController?.HoldsBody == true;
+        rigidbody?.IsKinematic = !IsLocal || isTankParalized || ParametersController?.HoldsBody == true;
     }
 
     private void SetupBot()

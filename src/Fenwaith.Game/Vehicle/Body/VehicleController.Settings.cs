@@ -44,10 +44,15 @@ public partial class VehicleController
     /// <summary>The cannon first.</summary>
     public ImmutableArray<WeaponPoint> WeaponHubs { get; set; } = []; // gone through in every frame
 
-    /// <summary>Takes over what the vehicle came into the battle with. May run before or after <see cref="OnGameManagerReadySetup"/>.</summary>
-    public void SetupSettings(int tankId, int weaponId, bool isMine, TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketsSettings, bool isAI)
+    /// <summary>
+    /// Takes over what the vehicle came into the battle with. May run before or after <see cref="OnGameManagerReadySetup"/>.
+    /// </summary>
+    public void SetupSettings(int tankId, int weaponId, bool isMine,
+        TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketsSettings, bool isAI)
     {
-        (IsAI, TankId, WeaponId) = (isAI, tankId, weaponId);
+        IsAI = isAI;
+        TankId = tankId;
+        WeaponId = weaponId;
         TakeOver(TankManager.Instance.GetTank(tankId), tankSettings);
         TakeOver(weaponSettings, rocketsSettings);
         ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
@@ -63,10 +68,14 @@ public partial class VehicleController
         UpdateBodyMode();
     }
 
-    /// <summary>The same for a vehicle that nobody has told anything about: the player's own weapons and upgrades, or those that its model comes with.</summary>
+    /// <summary>
+    /// The same for a vehicle that nobody has told anything about: the player's own weapons and upgrades, or those that its model
+    /// comes with.
+    /// </summary>
     public void SetupOwnSettings()
     {
-        var (tanks, weapons, upgrades) = (TankManager.Instance, WeaponManager.Instance, new TankUpgrades(TankId));
+        var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
+        var upgrades = new TankUpgrades(TankId);
         var gun = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tanks.GetDefaultPrimaryWeapon(TankId);
         var rockets = isMine && upgrades.WeaponSecondaryID > 0 ? upgrades.WeaponSecondaryID : tanks.GetDefaultSecondaryWeapon(TankId);
         SetupSettings(TankId, gun, isMine, tanks.GetCurrentTankSettingsById(TankId),
@@ -79,39 +88,61 @@ public partial class VehicleController
         foreach (var hub in WeaponHubs)
         {
             if (hub.weapon is not { } weapon) continue;
-            (weapon.shellDamageMin, weapon.shellDamageMax, weapon.shotsPerMinute) = (shellDamageMin, shellDamageMax, ShotsPerMinute);
+            weapon.shellDamageMin = shellDamageMin;
+            weapon.shellDamageMax = shellDamageMax;
+            weapon.shotsPerMinute = ShotsPerMinute;
             weapon.stretchingReticleSettings.MaxStretchingReticleSize = Accuracy;
-            if (hub.weaponType == WeaponType.rocket)
-            {
-                (weapon.shellDamageMin, weapon.shellDamageMax, weapon.shellReloadTime, weapon.Capacity) = (RocketDamageMin, RocketDamageMax, ReloadTime, Capacity);
-                if (isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
-            }
+            if (hub.weaponType == WeaponType.rocket) SetupRocketParameters(weapon);
             if (!hub.IsPrimary) continue;
             weapon.WeaponId = primary_weapon_id;
             if (weapon.GetType() == typeof(MultibarreledWeapon)) ((MultibarreledWeapon)weapon).SetDelay();
         }
     }
 
+    private void SetupRocketParameters(Weapon launcher)
+    {
+        launcher.shellDamageMin = RocketDamageMin;
+        launcher.shellDamageMax = RocketDamageMax;
+        launcher.shellReloadTime = ReloadTime;
+        launcher.Capacity = Capacity;
+        if (isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
+    }
+
     /// <summary>Five levels make a band; other levels stay as they are.</summary>
-    internal static int RocketBand(int level) => level is < 0 or > LastLevel ? level : Math.Max(1, (level + LevelsInBand - 1) / LevelsInBand);
+    internal static int RocketBand(int level) =>
+        level is < 0 or > LastLevel ? level : Math.Max(1, (level + LevelsInBand - 1) / LevelsInBand);
 
     private void TakeOver(Tank model, TankSettings settings)
     {
-        (WeaponRotationAngleMin, WeaponRotationAngleMax) = (model.TurretRotationAngleMin, model.TurretRotationAngleMax);
-        (EnableBurstFire, numberOfShotsInBurst, timeBetweenShots) = (model.EnableBurstFire, model.NumberOfShotsInBurst, model.TimeBetweenShots);
+        WeaponRotationAngleMin = model.TurretRotationAngleMin;
+        WeaponRotationAngleMax = model.TurretRotationAngleMax;
+        EnableBurstFire = model.EnableBurstFire;
+        numberOfShotsInBurst = model.NumberOfShotsInBurst;
+        timeBetweenShots = model.TimeBetweenShots;
         HP = MaxHP = settings.shieldHP;
-        (viewRange, Zoom, WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.rangeZoom, settings.engineCannonTurretRotation);
-        (maxSpeed, maxReverseSpeed) = (settings.MaxSpeed, settings.MaxReverseSpeed);
-        (Ricochet, HitAbsorption, Flammability) = (settings.shieldRicochet, settings.shieldHitAbsorption, settings.engineFlammability);
+        viewRange = settings.rangeRange;
+        Zoom = settings.rangeZoom;
+        WeaponRotationSpeedInSecs = settings.engineCannonTurretRotation;
+        maxSpeed = settings.MaxSpeed;
+        maxReverseSpeed = settings.MaxReverseSpeed;
+        Ricochet = settings.shieldRicochet;
+        HitAbsorption = settings.shieldHitAbsorption;
+        Flammability = settings.engineFlammability;
         FlamabilityResist = settings.flamabilityResist == 1;
     }
 
     private void TakeOver(WeaponSettings gun, WeaponSettings rockets)
     {
-        (ShotsPerMinute, shellDamageMin, shellDamageMax) = (gun.ShotsPerMinute, gun.ShellDamageMin, gun.ShellDamageMax);
-        (Accuracy, DamagePerHit) = (gun.weaponAccuracy, gun.weaponDamagePerHit);
-        (RocketLevel, RocketDamageMin, RocketDamageMax) = (RocketBand(rockets.Level), rockets.ShellDamageMin, rockets.ShellDamageMax);
-        (ReloadTime, Capacity) = (rockets.ReloadTime, rockets.Capacity);
+        ShotsPerMinute = gun.ShotsPerMinute;
+        shellDamageMin = gun.ShellDamageMin;
+        shellDamageMax = gun.ShellDamageMax;
+        Accuracy = gun.weaponAccuracy;
+        DamagePerHit = gun.weaponDamagePerHit;
+        RocketLevel = RocketBand(rockets.Level);
+        RocketDamageMin = rockets.ShellDamageMin;
+        RocketDamageMax = rockets.ShellDamageMax;
+        ReloadTime = rockets.ReloadTime;
+        Capacity = rockets.Capacity;
     }
 
     /// <summary>Puts the chosen cannon into the place of the template's.</summary>
@@ -130,7 +161,9 @@ public partial class VehicleController
                 continue;
             }
             var model = template.Make(joint);
-            (model.LocalPosition, model.LocalRotation, model.LocalScale) = (default, Quaternion.Identity, Vector3.One);
+            model.LocalPosition = default;
+            model.LocalRotation = Quaternion.Identity;
+            model.LocalScale = Vector3.One;
             hub.weapon = model.Get<Weapon>();
         }
     }

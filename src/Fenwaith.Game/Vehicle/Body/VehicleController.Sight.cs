@@ -49,8 +49,7 @@ public partial class VehicleController
             return;
         }
         var isHit = ResolveGunSightRaycastHit(out gunSightHit);
-        // The gun follows into the open sky as well.
-        _aimPoint = isHit ? gunSightHit.Point : camera.Node.Position + camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction * MaxRaycastDistance;
+        _aimPoint = isHit ? gunSightHit.Point : PointInSky(camera);
         SetGunSightToNearestTank(_aimPoint);
         ElevateGunAccordingToHitPoint(deltaTime, GetElevateNearestTank(_aimPoint));
         RotateTurretAccordingToCamera(deltaTime, GetRotateNearestTank(_aimPoint));
@@ -59,13 +58,22 @@ public partial class VehicleController
         if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
     }
 
+    /// <summary>The gun follows into the open sky as well.</summary>
+    private Vector3 PointInSky(Camera camera)
+    {
+        var direction = camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction;
+        return camera.Node.Position + direction * MaxRaycastDistance;
+    }
+
     /// <summary>The reticle follows the barrel and takes the enemies' colour over one of them.</summary>
     private void LeadReticle(GunLauncher launcher, float deltaTime, Camera camera, Node barrel)
     {
         launcher.UpdateGunSightIndicatorPosition(deltaTime, camera, barrel, gunSightCenterScreenPos);
-        if (AssistedTarget != null || (ResolveGunSightIndicatorRaycastHit(out var hit) && IsEnemyTankInGunSight(hit))) launcher.SetTargetColorGunSightIndicator();
+        if (AssistedTarget != null || IsReticleOnEnemy()) launcher.SetTargetColorGunSightIndicator();
         else launcher.SetBasicColorGunSightIndicator();
     }
+
+    private bool IsReticleOnEnemy() => ResolveGunSightIndicatorRaycastHit(out var hit) && IsEnemyTankInGunSight(hit);
 
     public bool ResolveGunSightRaycastHit(out Hit hit)
     {
@@ -92,9 +100,13 @@ public partial class VehicleController
     /// <summary>Whether an enemy is the first thing between this vehicle's gun and a point.</summary>
     public bool IsRayCastOnRobot(Vector3 nearestPoint) => EnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
 
-    private VehicleController? EnemyTowards(Vector3 point, Node? from) =>
-        from != null && Rays.First(from.Position, point - from.Position, Vector3.Distance(from.Position, point) + BehindPoint, RaycastLayers, out var hit)
-        && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
+    private VehicleController? EnemyTowards(Vector3 point, Node? from)
+    {
+        if (from == null) return null;
+        var reach = Vector3.Distance(from.Position, point) + BehindPoint;
+        if (!Rays.First(from.Position, point - from.Position, reach, RaycastLayers, out var hit)) return null;
+        return VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
+    }
 
     private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
@@ -107,12 +119,17 @@ public partial class VehicleController
         var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
         // A post or a friend may stand between the eye and the vehicle: the gun must not turn back to them.
         var toVehicle = Vector3.Dot(GetJointTurretPosition() - from, direction);
-        if (isHit && hit.Distance < toVehicle && !IsEnemyTankInGunSight(hit)) isHit = Rays.First(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);
+        if (isHit && hit.Distance < toVehicle && !IsEnemyTankInGunSight(hit))
+            isHit = Rays.First(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);
         if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from + direction * LineStart, hit.Point, line);
         return isHit;
     }
 
     private static Vector2 Flat(Vector3 pixel) => new(pixel.X, pixel.Y);
 
-    private VehicleController? VehicleAt(in Hit hit) => hit.Collider is { } part ? gameManager?.GetTankControllerkByTransform(gameManager.ResolveTankTransformByChild(part.Node)) : null;
+    private VehicleController? VehicleAt(in Hit hit)
+    {
+        if (gameManager is not { } battle || hit.Collider is not { } part) return null;
+        return battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(part.Node));
+    }
 }

@@ -20,7 +20,8 @@ public partial class VehicleController
             return;
         }
         isOddFrame = !isOddFrame;
-        if (isOddFrame && ParametersController != null) UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, ParametersController.accelG, ParametersController.steerG);
+        if (isOddFrame && ParametersController is { } drive)
+            UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.accelG, drive.steerG);
         if (!IsDestroyed && IsLocal) UpdateTurretRotation(Clock.Delta);
         else if (isMine) NameWhomSpectatorSees();
         DoActionInDamagedCollider();

@@ -15,7 +15,11 @@ public sealed class VehicleFire : Component
     private double _lastBurn, _begin;
     private int _burns;
 
-    public VehicleFire(VehicleController vehicle) => (_vehicle, IsEnabled) = (vehicle, false);
+    public VehicleFire(VehicleController vehicle)
+    {
+        _vehicle = vehicle;
+        IsEnabled = false;
+    }
 
     /// <summary>It has work only while it burns.</summary>
     public bool IsBurning => IsEnabled;
@@ -27,14 +31,17 @@ public sealed class VehicleFire : Component
     public void Start()
     {
         if (IsBurning) return;
-        (IsEnabled, _begin) = (true, Clock.Now);
+        IsEnabled = true;
+        _begin = Clock.Now;
         Flames?.IsOn = true;
     }
 
     public void Stop()
     {
         if (!IsBurning) return;
-        (IsEnabled, _lastBurn, _burns) = (false, 0, 0);
+        IsEnabled = false;
+        _lastBurn = 0;
+        _burns = 0;
         Flames?.IsOn = false;
         if (PuttingOut is not { } effect || !_vehicle.FlamabilityResist) return;
         effect.IsOn = !_vehicle.IsCulled;
@@ -56,7 +63,8 @@ public sealed class VehicleFire : Component
             return;
         }
         if (now < _lastBurn + SecondsBetweenBurns) return;
-        (_lastBurn, _burns) = (now, _burns + 1);
+        _lastBurn = now;
+        _burns++;
         GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / Seconds * FirstBurn * _vehicle.MaxHP));
     }
 }

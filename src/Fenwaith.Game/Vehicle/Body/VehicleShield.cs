@@ -18,6 +18,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     /// <summary>Shows the player how far it has reloaded.</summary>
     public GameHudController? Hud { get; set; }
 
+    private float ShareLoaded => (float)(Clock.Now - _loweredAt) / SecondsToReload;
     private ShieldController? Look => _look ??= Bubble?.Get<ShieldController>();
 
     public override void Created() => Bubble?.IsOn = false;
@@ -33,8 +34,11 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public void Raise()
     {
         if (Bubble == null || IsUp || Clock.Now <= _loweredAt + RemoteReloadShare * SecondsToReload) return;
-        VehicleController.PutOnLayer(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Default")); // the own one doesn't stand in the own sight
-        (_raisedAt, IsUp, Bubble.IsOn) = (Clock.Now, true, true);
+        // The own one doesn't stand in the own sight.
+        VehicleController.PutOnLayer(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Default"));
+        _raisedAt = Clock.Now;
+        IsUp = true;
+        Bubble.IsOn = true;
         Look?.ActivateShield();
     }
 
@@ -54,12 +58,13 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
             if (Look is { } look && seconds >= SecondsUp - look.AnimationDelayInSec) look.DeactivateShield();
             if (seconds >= SecondsUp) Lower();
         }
-        if (vehicle.isMine) Hud?.SetShieldIndicator(IsUp ? 1 - seconds / SecondsUp : (float)(Clock.Now - _loweredAt) / SecondsToReload);
+        if (vehicle.isMine) Hud?.SetShieldIndicator(IsUp ? 1 - seconds / SecondsUp : ShareLoaded);
     }
 
     private void Lower()
     {
-        (_loweredAt, IsUp) = (Clock.Now, false);
+        _loweredAt = Clock.Now;
+        IsUp = false;
         Bubble?.IsOn = false;
         Look?.DeactivateShield();
     }

@@ -9,7 +9,11 @@ public sealed class VehicleSpray : Component
     private readonly VehicleController _vehicle;
     private ParticlesController? _ahead, _behind;
 
-    public VehicleSpray(VehicleController vehicle) => (_vehicle, IsEnabled) = (vehicle, false);
+    public VehicleSpray(VehicleController vehicle)
+    {
+        _vehicle = vehicle;
+        IsEnabled = false;
+    }
 
     public Node? Front { get; set; }
     public Node? Back { get; set; }
@@ -50,7 +54,8 @@ public sealed class VehicleSpray : Component
 
     public override void Frame()
     {
-        var (isUnderWay, isBackward) = (_vehicle.CurrentSpeedSquare >= SprayFrom, _vehicle.isMovingBackward());
+        var isUnderWay = _vehicle.CurrentSpeedSquare >= SprayFrom;
+        var isBackward = _vehicle.isMovingBackward();
         Switch(_ahead, isUnderWay && !isBackward);
         Switch(_behind, isUnderWay && isBackward);
 

@@ -49,7 +49,8 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         RefreshCollider();
     }
 
-    public void RefreshCollider() => _farCollider?.IsOn = IsHidden && !vehicle.IsDestroyed && GameManager.Instance is { IsCanTurnCullOn: true };
+    public void RefreshCollider() =>
+        _farCollider?.IsOn = IsHidden && !vehicle.IsDestroyed && GameManager.Instance is { IsCanTurnCullOn: true };
 
     public void HideForJump()
     {

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rides on wheels. Each of them follows the ground on a spring of its own, and rolls as fast as the ground passes below it.</summary>
+/// <summary>
+/// Rides on wheels. Each of them follows the ground on a spring of its own, and rolls as fast as the ground passes below it.
+/// </summary>
 public class DriveParameters : TrackStrafeController
 {
     private const float WheelMetresPerSecond = 3, DegreesPerRadian = 180 / MathF.PI;
@@ -18,7 +20,8 @@ public class DriveParameters : TrackStrafeController
     public override void Created()
     {
         base.Created();
-        (_leftPicture, _rightPicture) = (new(leftTrack), new(rightTrack));
+        _leftPicture = new(leftTrack);
+        _rightPicture = new(rightTrack);
         foreach (var axle in axles)
         {
             if (axle.leftWheelJoint is { } left) _wheels.Add(new(axle, left, axle.leftBone, Node));
@@ -30,8 +33,7 @@ public class DriveParameters : TrackStrafeController
     {
         if (!IsPlayerDriving) return;
         ObeyStrafing(joyManager!);
-        (steerG, accelG) = (joyManager!.Steer, joyManager.Accel);
-        (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
+        ReadControls(joyManager!);
         if (accelG < 0) steerG = -steerG;
         UpdateWheels(accelG, steerG);
     }
@@ -60,7 +62,8 @@ public class DriveParameters : TrackStrafeController
         }
         if (speed != 0 || steer != 0) EnableDusttrailEffect();
         else DisableDusttrailEffect();
-        var (way, turn) = (speed * MetresPerSecond * deltaTime, steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian);
+        var way = speed * MetresPerSecond * deltaTime;
+        var turn = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;
         foreach (var wheel in _wheels) wheel.Roll(way, turn);
         var turning = speed == 0 ? steer * maxSpeed / 2 : 0;
         if (leftTrack != null) _leftPicture.Run(deltaTime * (speed + turning) * trackTextureSpeed / 60);
@@ -73,7 +76,8 @@ public class DriveParameters : TrackStrafeController
     /// <summary>Moves what is seen, here and, by way of the network, on the copies.</summary>
     protected void Show(float steer)
     {
-        (leftTrackRpm, rightTrackRpm) = (speed, steer);
+        leftTrackRpm = speed;
+        rightTrackRpm = steer;
         UpdateWheelsVisualOnly(Clock.Delta, speed, steer);
     }
 
@@ -85,8 +89,8 @@ public class DriveParameters : TrackStrafeController
         foreach (var wheel in _wheels)
         {
             if (wheel.Axle.IsUpper) continue;
-            // From where its hub is at rest: the spring moves only what is seen.
-            if (Below(wheel.Joint.Position - Node.Up * wheel.Rise, above: 1, -Node.Up, Ground, out var ground, out var depth))
+            var hubAtRest = wheel.Joint.Position - Node.Up * wheel.Rise; // the spring moves only what is seen
+            if (Below(hubAtRest, above: 1, -Node.Up, Ground, out var ground, out var depth))
             {
                 wheel.Depth = depth;
                 sum += ground.Normal;
@@ -136,7 +140,11 @@ public class DriveParameters : TrackStrafeController
                 var wanted = ahead == 0 ? 0 : Math.Clamp(MathF.Atan(aside / ahead), -MostSwivel, MostSwivel);
                 _swivel += Math.Clamp(wanted - _swivel, -SwivelSpeed * Clock.Delta, SwivelSpeed * Clock.Delta);
             }
-            if (axle.IsRotateX) _roll = (_roll + (ahead * MathF.Cos(_swivel) + aside * MathF.Sin(_swivel)) / axle.WhellRadius) % MathF.Tau;
+            if (axle.IsRotateX)
+            {
+                var alongWheel = ahead * MathF.Cos(_swivel) + aside * MathF.Sin(_swivel);
+                _roll = (_roll + alongWheel / axle.WhellRadius) % MathF.Tau;
+            }
             joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_swivel, _roll, 0);
         }
     }

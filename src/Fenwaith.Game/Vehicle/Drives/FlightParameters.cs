@@ -19,8 +19,7 @@ public sealed class FlightParameters : RobotParameters
     {
         IsStrafe = false;
         if (!IsPlayerDriving || joyManager is not { } player) return;
-        (steerG, accelG) = (player.Steer, player.Accel);
-        (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
+        ReadControls(player);
         if (accelG < 0) steerG = -steerG;
         UpdateWheels(accelG, steerG);
     }
@@ -52,9 +51,10 @@ public sealed class FlightParameters : RobotParameters
 
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
         var pace = lift < missing ? lift / missing : 1; // before a cliff it climbs first, or it would fly into the rock
-        Node.Position += new Vector3(0, lift, 0) + (isMoved ? Node.Forward * (Clock.Delta * speed * pace * MetresPerSecond) : default);
+        var way = isMoved ? Node.Forward * (Clock.Delta * speed * pace * MetresPerSecond) : default;
+        Node.Position += new Vector3(0, lift, 0) + way;
         if (!isMoved) return;
-        if (isDigital) Turn(steer * (AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed) * Clock.Delta);
+        if (isDigital) Turn(steer * TurnRate * Clock.Delta);
         else FollowStick(accel, steer);
     }
 
@@ -69,13 +69,14 @@ public sealed class FlightParameters : RobotParameters
     public static int GetRotateDirection(Quaternion from, Quaternion to)
     {
         var right = ((int)Turns.ToAngles(to).Y - (int)Turns.ToAngles(from).Y + 360) % 360;
-        return right is 0 or 180 ? 0 : right < 180 ? 1 : -1;
+        return right switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
     }
 
-    public void LeftStrafe() => actualStrafe = Math.Max(-MaxBank, actualStrafe - strafeSpeedAngle * Clock.Delta);
-    public void RightStrafe() => actualStrafe = Math.Min(MaxBank, actualStrafe + strafeSpeedAngle * Clock.Delta);
-    public void ReturnStrafe() => actualStrafe -= Math.Clamp(actualStrafe, -strafeSpeedAngle * Clock.Delta, strafeSpeedAngle * Clock.Delta);
+    public void LeftStrafe() => actualStrafe = Math.Max(-MaxBank, actualStrafe - BankStep);
+    public void RightStrafe() => actualStrafe = Math.Min(MaxBank, actualStrafe + BankStep);
+    public void ReturnStrafe() => actualStrafe -= Math.Clamp(actualStrafe, -BankStep, BankStep);
 
+    private float BankStep => strafeSpeedAngle * Clock.Delta;
     private float MaxBank => MathF.Abs(maxStrafeAngle * speed / Math.Max(maxSpeed, 1));
 
     private void Bank(int side)
@@ -94,8 +95,9 @@ public sealed class FlightParameters : RobotParameters
     private void ChangeSpeed(float accel, float steer, bool isDigital)
     {
         var push = isDigital ? accel : Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1);
+        var slowest = isDigital ? -maxReverseSpeed : 0;
         if (push == 0) SlowDown(DeccelerationSpeed / 2);
-        else speed = Math.Clamp(speed + push * AccelerationSpeed * Clock.Delta, isDigital ? -maxReverseSpeed : 0, MaxSpeed);
+        else speed = Math.Clamp(speed + push * AccelerationSpeed * Clock.Delta, slowest, MaxSpeed);
     }
 
     private void FollowStick(float accel, float steer)
@@ -103,12 +105,14 @@ public sealed class FlightParameters : RobotParameters
         var (before, target) = (Node.Angles.Y, Node.Rotation);
         if (steer != 0 || accel != 0)
         {
-            target = AccelInUserControl && !IsUserControl && SceneNodeUtils.GetMainCamera() is { } camera ? camera.Node.Rotation : StickHeading(steer, accel);
-            TurnTowards(target, AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed);
+            var view = AccelInUserControl && !IsUserControl ? SceneNodeUtils.GetMainCamera() : null;
+            target = view?.Node.Rotation ?? StickHeading(steer, accel);
+            TurnTowards(target, TurnRate);
         }
         var isSmall = MathUtils.AbsClampAngleWithin180(Turns.ToAngles(target).Y - Node.Angles.Y) < SmallTurn;
         Bank(speed == 0 || isSmall ? 0 : GetRotateDirection(Node.Rotation, target));
-        if ((AccelInUserControl || IsUserControl) && tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 }) HoldTurret(Node.Angles.Y - before);
+        var isTurretFree = tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 };
+        if (isTurretFree && (AccelInUserControl || IsUserControl)) HoldTurret(Node.Angles.Y - before);
     }
 
     /// <summary>A turret that turns freely keeps its aim while the body turns below it.</summary>

@@ -28,22 +28,33 @@ public sealed class PlayerFirstWheelController : Component
     public float motor_max { get; set; } = 10;
     public float brake_max { get; set; } = 100;
 
-    public override void Created() => (_leftStart, _rightStart) = (firstLeftWheel.LocalPosition.Y, firstRightWheel.LocalPosition.Y);
+    public override void Created()
+    {
+        _leftStart = firstLeftWheel.LocalPosition.Y;
+        _rightStart = firstRightWheel.LocalPosition.Y;
+    }
 
     /// <summary>One step of the drive, whoever steers it.</summary>
     /// <param name="steer">Where the hull shall turn.</param>
     public void RotateCarFrontWheels(float accel, float steer)
     {
         if (accel < 0) steer = -steer;
-        if (steer != 0) _steerAngle = Math.Clamp(_steerAngle + Clock.Delta * steer * CarSteerSpeed, -CarSteerMaxAngle, CarSteerMaxAngle);
-        else if (accel != 0) _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees); // they straighten only under way
+        if (steer != 0)
+        {
+            var angle = _steerAngle + Clock.Delta * steer * CarSteerSpeed;
+            _steerAngle = Math.Clamp(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
+        }
+        else if (accel != 0) // they straighten only under way
+            _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
         Turn(leftCollider);
         Turn(rightCollider);
 
         void Turn(Wheel wheel)
         {
             var brakes = (accel == 0 && steer == 0) || accel * wheel.Rpm < 0;
-            (wheel.Motor, wheel.Brake, wheel.Steer) = (brakes ? 0 : accel * motor_max, brakes ? brake_max : 0, _steerAngle);
+            wheel.Motor = brakes ? 0 : accel * motor_max;
+            wheel.Brake = brakes ? brake_max : 0;
+            wheel.Steer = _steerAngle;
         }
     }
 
@@ -59,7 +70,9 @@ public sealed class PlayerFirstWheelController : Component
     private void Show(Node wheel, Wheel collider, float start)
     {
         wheel.LocalAngles = new(_roll, _steerAngle, 0);
-        var rise = collider.OnGround(out var ground) ? collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up) : -wheelOffset;
+        var rise = -wheelOffset;
+        if (collider.OnGround(out var ground))
+            rise = collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up);
         wheel.LocalPosition = wheel.LocalPosition with { Y = start + Math.Clamp(rise, -wheelOffset, wheelOffset) };
     }
 }

@@ -22,7 +22,8 @@ public sealed class PlayerTracksController : TankTracksController
 
     public override void PhysicsStep()
     {
-        if (!isSetupReady || isAI || tankController is not { isMine: true } vehicle) return; // bots drive themselves, the network moves copies
+        // Bots drive themselves, and the network moves copies.
+        if (!isSetupReady || isAI || tankController is not { isMine: true } vehicle) return;
         if (IsStopped)
         {
             UpdateWheels(accel: 0, steer: 0);
@@ -31,7 +32,7 @@ public sealed class PlayerTracksController : TankTracksController
         if (gameManager?.IsEnabledMyTankControll == true)
         {
             if (joyManager == null) return;
-            if (rigidbody != null) rigidbody.TurnDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
+            rigidbody?.TurnDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
             (steerG, accelG) = vehicle.IsDestroyed ? (0, 0) : (joyManager.Steer, joyManager.Accel);
             if (accelG < 0) Reverse(vehicle);
         }

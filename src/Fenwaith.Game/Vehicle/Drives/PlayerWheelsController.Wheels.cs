@@ -47,36 +47,52 @@ public partial class PlayerWheelsController
     {
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
         // At rest each wheel stands where it is drawn.
-        _hang = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, 2 * VehicleAxles.Count(static axle => !axle.IsUpper)));
+        var count = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
+        _hang = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
         var angle = maxSteerAngle;
         foreach (var axle in VehicleAxles)
         {
-            if (axle.IsReverseRotateY) (angle, IsRotateAxles) = (-angle, true);
+            if (axle.IsReverseRotateY)
+            {
+                angle = -angle;
+                IsRotateAxles = true;
+            }
             SetWheelParams(axle, isLeft: true, angle);
             SetWheelParams(axle, isLeft: false, angle);
         }
         _driven = _wheels.Count(static wheel => wheel.IsDriven);
-        (_leftPicture, _rightPicture) = (new(leftTrack), new(rightTrack));
+        _leftPicture = new(leftTrack);
+        _rightPicture = new(rightTrack);
         _lastPlace = Node.Position;
     }
 
     private void SetWheelParams(CarAxle axle, bool isLeft, float angle)
     {
-        var seen = (isLeft ? axle.leftWheelJoint : axle.rightWheelJoint) ?? throw new InvalidOperationException("wheel not connected to script!");
+        var seen = isLeft ? axle.leftWheelJoint : axle.rightWheelJoint;
+        if (seen == null) throw new InvalidOperationException("wheel not connected to script!");
         if (axle.IsUpper)
         {
-            _upperWheels.Add((new() { wheelTransform = seen, wheelStartPos = seen.LocalPosition, wheelRotationAngles = seen.LocalAngles }, isLeft));
+            _upperWheels.Add((WheelData.Upper(seen), isLeft));
             return;
         }
-        var col = new Wheel { Mass = wheelWeight, Radius = wheelRadius, Travel = suspensionDistance, Spring = springs, Damper = dampers, Centre = new(0, suspensionDistance - _hang, 0) };
+        var col = new Wheel
+        {
+            Mass = wheelWeight, Radius = wheelRadius,
+            Travel = suspensionDistance, Spring = springs, Damper = dampers,
+            Centre = new(0, suspensionDistance - _hang, 0),
+        };
         col.ForwardGrip = col.ForwardGrip with { Stiffness = fwdStiffness };
         col.SideGrip = _sideGrip = col.SideGrip with { Stiffness = swyStiffness };
         Node.Add(new Node("WheelCollider", at: Node.ToLocal(seen.Position)) { col });
         var bone = isLeft ? axle.leftBone : axle.rightBone;
         _wheels.Add(new()
         {
-            wheelTransform = seen, wheelStartPos = seen.LocalPosition, boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default, col = col,
-            IsLeft = isLeft, IsDriven = axle.IsMotor, MaxSteer = axle.IsRotateY || axle.IsReverseRotateY ? angle : 0,
+            wheelTransform = seen, wheelStartPos = seen.LocalPosition,
+            boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default,
+            col = col,
+            IsLeft = isLeft,
+            IsDriven = axle.IsMotor,
+            MaxSteer = axle.IsRotateY || axle.IsReverseRotateY ? angle : 0,
         });
     }
 
@@ -117,16 +133,15 @@ public partial class PlayerWheelsController
 
     private void ShowTracks(float leftRpm, float rightRpm)
     {
-        (leftTrackRpm, rightTrackRpm) = (leftRpm, rightRpm);
+        leftTrackRpm = leftRpm;
+        rightTrackRpm = rightRpm;
         foreach (var (wheel, isLeft) in _upperWheels) wheel.Spin(Clock.Delta * (isLeft ? leftRpm : rightRpm) * 6);
         if (leftTrack != null) _leftPicture.Run(leftRpm * Clock.Delta * trackTextureSpeed / 60);
         if (rightTrack != null) _rightPicture.Run(rightRpm * Clock.Delta * trackTextureSpeed / 60);
     }
 
-    private void ShowDust(float accel)
-    {
-        if (dusttrail != null) dusttrail.IsEmitting = !IsStopped && accel != 0 && speed > DustFrom && _wheels[^1].col.OnGround(out _);
-    }
+    private void ShowDust(float accel) =>
+        dusttrail?.IsEmitting = !IsStopped && accel != 0 && speed > DustFrom && _wheels[^1].col.OnGround(out _);
 
     private sealed class CarWheel : WheelDataExt
     {

@@ -73,7 +73,8 @@ public partial class PlayerWheelsController : TrackController
 
     public override void PhysicsStep()
     {
-        if (!isSetupReady || isAI || tankController is not { isMine: true }) return; // bots drive themselves, the network moves copies
+        // Bots drive themselves, and the network moves copies.
+        if (!isSetupReady || isAI || tankController is not { isMine: true }) return;
         var isDriving = !IsStopped && joyManager != null && gameManager?.IsEnabledMyTankControll == true;
         (accelG, steerG) = isDriving ? (joyManager!.Accel, joyManager.Steer) : (0, 0);
         UpdateWheels(accelG, steerG);
@@ -110,8 +111,7 @@ public partial class PlayerWheelsController : TrackController
         var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);
         var skid = torque / Math.Max(_driven, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? FromRest : 1);
         var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / PivotBelow, 0, 1) : 0;
-        var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > Standing;
-        var brake = brakeTorque * Brake * (isTurningBack ? TurningBackBrake : accel != 0 || pivot > 0 ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
+        var brake = brakeTorque * Brake * BrakeShare(accel, steer, ahead, pivot);
         var hold = accel == 0 && !isAI ? Math.Clamp(-ahead * Holding, -1, 1) * pivot * brakeTorque : 0;
         var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
         var isOnGround = false;
@@ -119,13 +119,15 @@ public partial class PlayerWheelsController : TrackController
         {
             var isGrounded = wheel.col.OnGround(out _);
             isOnGround |= isGrounded;
-            wheel.col.Motor = !wheel.IsDriven || isAtTop ? 0 : isGrounded ? push : push * InTheAir;
+            var motor = 0f;
+            if (wheel.IsDriven && !isAtTop) motor = isGrounded ? push : push * InTheAir;
             if (!IsRotateAxles && wheel.IsDriven && isGrounded)
             {
                 var more = wheel.IsLeft ? skid : -skid;
-                if (!isAtTop || more * accel < 0) wheel.col.Motor += more;
+                if (!isAtTop || more * accel < 0) motor += more;
             }
-            if (isGrounded) wheel.col.Motor += hold;
+            if (isGrounded) motor += hold;
+            wheel.col.Motor = motor;
             wheel.col.Brake = brake;
             wheel.col.SideGrip = sideGrip;
             if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
@@ -135,6 +137,15 @@ public partial class PlayerWheelsController : TrackController
             var isBackward = MathF.Abs(ahead) < Standing ? accel < 0 : ahead < 0;
             HullTurn.Towards(_body, (isBackward ? -steer : steer) * TurnAt(speed));
         }
+    }
+
+    private float BrakeShare(float accel, float steer, float ahead, float pivot)
+    {
+        var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > Standing;
+        if (isTurningBack) return TurningBackBrake;
+        if (accel != 0 || pivot > 0) return 0;
+        if (steer == 0) return 1;
+        return IsRotateAxles ? SteeringBrake : 0;
     }
 
     /// <summary>Degrees a second at full steering.</summary>
@@ -147,7 +158,9 @@ public partial class PlayerWheelsController : TrackController
         var rpm = 0f;
         foreach (var wheel in _wheels)
             if (wheel.IsDriven) rpm += wheel.col.Rpm / _driven;
-        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), MotorRPM - Clock.Delta * maxRPMDecrease, MotorRPM + Clock.Delta * maxRPMIncrease), MostRpm);
+        var least = MotorRPM - Clock.Delta * maxRPMDecrease;
+        var most = MotorRPM + Clock.Delta * maxRPMIncrease;
+        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), least, most), MostRpm);
         var power = power1.At(MotorRPM) * torque / FullPower;
         MotorRPM = Math.Max(MotorRPM, idleRPM);
         return power;
@@ -156,10 +169,17 @@ public partial class PlayerWheelsController : TrackController
     private float Steered(CarWheel wheel, float steer)
     {
         var now = wheel.col.Steer;
-        if (steer == 0) return speed > 1 ? MathUtils.Lerp(now, 0, Clock.Delta * wheelReturn, SnapDegrees) : now; // they straighten only under way
+        if (steer == 0)
+        {
+            var isUnderWay = speed > 1; // or they stay as they are
+            return isUnderWay ? MathUtils.Lerp(now, 0, Clock.Delta * wheelReturn, SnapDegrees) : now;
+        }
         // As far as the bend needs at this speed: wheels that stand across the way only slide.
-        var bend = MathF.Atan(TurnAt(speed) * (MathF.PI / 180) * MathF.Abs(wheel.colTransform.LocalPosition.Z) * Kmh / Math.Max(speed, 1)) * (180 / MathF.PI);
-        return MathUtils.Lerp(now, steer * Math.Clamp(wheel.MaxSteer, -bend, bend), Clock.Delta * CarSteerSpeed, SnapDegrees);
+        var fromMiddle = MathF.Abs(wheel.colTransform.LocalPosition.Z);
+        var sideways = TurnAt(speed) * (MathF.PI / 180) * fromMiddle; // metres a second
+        var bend = MathF.Atan(sideways * Kmh / Math.Max(speed, 1)) * (180 / MathF.PI);
+        var wanted = steer * Math.Clamp(wheel.MaxSteer, -bend, bend);
+        return MathUtils.Lerp(now, wanted, Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
 }
 

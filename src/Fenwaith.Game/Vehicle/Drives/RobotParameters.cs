@@ -50,12 +50,19 @@ public abstract class RobotParameters : TrackController
     /// <summary>The player's own choice; bots and copies know only the digital rules.</summary>
     protected JoyTypeEnum JoyType => tankController is { isMine: true } ? Joystick : JoyTypeEnum.Digital;
 
-    /// <summary>The choice is one for fingers. A keyboard knows only full speed, also for a player whose profile comes from a tablet.</summary>
+    /// <summary>
+    /// The choice is one for fingers. A keyboard knows only full speed, also for a player whose profile comes from a tablet.
+    /// </summary>
     private static JoyTypeEnum Joystick => SystemUtils.IsMobilePlatform ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
     protected bool IsBattleOver => gameManager is { IsGameOver: true };
 
     /// <summary>Whether the player's input counts: in a started battle, for the own vehicle.</summary>
-    protected bool IsPlayerDriving => isSetupReady && !isAI && !IsStopped && joyManager != null && tankController is { isMine: true } && GameManager.Instance is { IsGameStarted: true };
+    protected bool IsPlayerDriving =>
+        isSetupReady && !isAI && !IsStopped && joyManager != null
+        && tankController is { isMine: true } && GameManager.Instance is { IsGameStarted: true };
+
+    /// <summary>Degrees a second at which it turns now.</summary>
+    protected float TurnRate => AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 
     /// <summary>Walls shift it and never turn it.</summary>
     public override Freeze Frozen => Freeze.Turning;
@@ -75,7 +82,10 @@ public abstract class RobotParameters : TrackController
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
         if (rigidbody == null) return;
         if (COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
-        (rigidbody.Drag, rigidbody.TurnDrag, rigidbody.HasGravity, rigidbody.Frozen) = (FullDrag, FullDrag, false, Frozen);
+        rigidbody.Drag = FullDrag;
+        rigidbody.TurnDrag = FullDrag;
+        rigidbody.HasGravity = false;
+        rigidbody.Frozen = Frozen;
         rigidbody.IsKinematic = true; // the vehicle's own set-up lets it go where something is near already
     }
 
@@ -123,6 +133,15 @@ public abstract class RobotParameters : TrackController
         DisableEffectIfRobotDestroyed();
     }
 
+    /// <summary>What the player asks for in this frame.</summary>
+    protected void ReadControls(JoyManager player)
+    {
+        steerG = player.Steer;
+        accelG = player.Accel;
+        IsUserControl = steerG != 0;
+        AccelInUserControl = accelG == 1;
+    }
+
     /// <summary>The engines of a side work when the robot turns away from it, all of them when it goes forward.</summary>
     protected void ShowEngines(float accel, float steer)
     {
@@ -140,17 +159,27 @@ public abstract class RobotParameters : TrackController
     {
         var view = SceneNodeUtils.GetMainCamera()?.Node.Rotation ?? Quaternion.Identity;
         var yaw = new Quaternion(0, view.Y, 0, view.W);
-        return Turns.Looking(new(steer, 0, accel), Vector3.UnitY) * (yaw.LengthSquared() > 1e-6f ? Quaternion.Normalize(yaw) : Quaternion.Identity);
+        var ahead = yaw.LengthSquared() > 1e-6f ? Quaternion.Normalize(yaw) : Quaternion.Identity;
+        return Turns.Looking(new(steer, 0, accel), Vector3.UnitY) * ahead;
     }
 
-    protected void TurnTowards(Quaternion heading, float rate) => Node.Rotation = Turns.Blend(Node.Rotation, heading, Clock.Delta * rate / AnalogRotateMultiplier);
+    protected void TurnTowards(Quaternion heading, float rate) =>
+        Node.Rotation = Turns.Blend(Node.Rotation, heading, Clock.Delta * rate / AnalogRotateMultiplier);
 
     /// <summary>Lets the speed run out, never past 0.</summary>
-    protected void SlowDown(float kmhPerSecond) => speed -= Math.Clamp(speed, -kmhPerSecond * Clock.Delta, kmhPerSecond * Clock.Delta);
+    protected void SlowDown(float kmhPerSecond)
+    {
+        var most = kmhPerSecond * Clock.Delta;
+        speed -= Math.Clamp(speed, -most, most);
+    }
 
     /// <summary>Whether a contact is one of the hull with anything but the ground.</summary>
-    protected bool IsHullAgainstThing(in Contact contact) =>
-        tankController is { } vehicle && contact.Other.Node.Tag != "Terrain" && (contact.Mine.Node.Name == vehicle.CollidersName || contact.Mine.Node.Name == vehicle.TankClashColliderName);
+    protected bool IsHullAgainstThing(in Contact contact)
+    {
+        if (tankController is not { } vehicle || contact.Other.Node.Tag == "Terrain") return false;
+        var part = contact.Mine.Node.Name;
+        return part == vehicle.CollidersName || part == vehicle.TankClashColliderName;
+    }
 
     /// <summary>Loses its speed to what it drives into, not to what it passes or backs away from.</summary>
     protected void StopAt(in Contact contact)

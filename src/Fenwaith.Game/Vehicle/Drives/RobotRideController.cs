@@ -53,10 +53,16 @@ public sealed class RobotRideController : Component
         }
 
         var change = acceleration * Clock.Delta;
-        var brake = accel == 0 ? Idle : accel * speed < 0 ? Counter : 0;
+        var brake = accel * speed < 0 ? Counter : 0;
+        if (accel == 0) brake = Idle;
         if (accel == 0) speed -= Math.Clamp(speed, -change / 2, change / 2);
         else speed = Math.Clamp(speed + accel * change, -maxSpeed, maxSpeed);
-        foreach (var wheel in wheelColliders) (wheel.ForwardGrip, wheel.Brake, wheel.Motor) = (_grip, brake, accel == 0 ? 0 : speed * MotorForSpeed);
+        foreach (var wheel in wheelColliders)
+        {
+            wheel.ForwardGrip = _grip;
+            wheel.Brake = brake;
+            wheel.Motor = accel == 0 ? 0 : speed * MotorForSpeed;
+        }
         for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].Steer = steer * MostSteer;
     }
 

@@ -19,7 +19,9 @@ public partial class TankTracksController
     /// <summary>From turns a minute to lengths of the track's picture a minute.</summary>
     public float trackTextureSpeed { get; set; } = 1.1111f;
 
-    /// <summary>Tracks without a picture have their links in several places and show one of them; this is the scale of the others.</summary>
+    /// <summary>
+    /// Tracks without a picture have their links in several places and show one of them; this is the scale of the others.
+    /// </summary>
     public static Vector3 Hidden => new(0.01f);
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
@@ -44,8 +46,10 @@ public partial class TankTracksController
         var fastest = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
         if (fastest >= MostToldRpm)
         {
-            var missing = MathF.Max((tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(_colliderFromTemplate.Radius, rpm: 1) / fastest, 1);
-            (leftTrackRpm, rightTrackRpm) = (leftTrackRpm * missing, rightTrackRpm * missing);
+            var driven = (tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(_colliderFromTemplate.Radius, rpm: 1);
+            var missing = MathF.Max(driven / fastest, 1);
+            leftTrackRpm *= missing;
+            rightTrackRpm *= missing;
         }
         Show(deltaTime, leftTrackRpm, _leftWheelData, isLeft: true, spinsUpperWheels: true);
         Show(deltaTime, rightTrackRpm, _rightWheelData, isLeft: false, spinsUpperWheels: true);
@@ -56,9 +60,10 @@ public partial class TankTracksController
     {
         _leftWheelData = SetupWheels(leftTrackWheels, leftTrackBones);
         _rightWheelData = SetupWheels(rightTrackWheels, rightTrackBones);
-        _leftUpperWheels = [.. leftTrackUpperWheels.Select(SetupUpperWheels)];
-        _rightUpperWheels = [.. rightTrackUpperWheels.Select(SetupUpperWheels)];
-        (_leftPicture, _rightPicture) = (new(leftTrack, trackTextireAnimationSettings), new(rightTrack, trackTextireAnimationSettings));
+        _leftUpperWheels = [.. leftTrackUpperWheels.Select(WheelData.Upper)];
+        _rightUpperWheels = [.. rightTrackUpperWheels.Select(WheelData.Upper)];
+        _leftPicture = new(leftTrack, trackTextireAnimationSettings);
+        _rightPicture = new(rightTrack, trackTextireAnimationSettings);
     }
 
     private WheelDataExt[] SetupWheels(IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones) =>
@@ -73,15 +78,17 @@ public partial class TankTracksController
             Spring = pattern.Spring, Damper = pattern.Damper, TargetPosition = pattern.TargetPosition,
             ForwardGrip = _fwdFriction, SideGrip = pattern.SideGrip,
         };
-        Node.Add(new Node($"{wheelCollider?.Name}.{wheel.Name}", at: Node.ToLocal(wheel.Position), tag: wheelCollider?.Tag ?? "", layer: wheelCollider?.Layer ?? 0) { col });
+        var name = $"{wheelCollider?.Name}.{wheel.Name}";
+        var (tag, layer) = (wheelCollider?.Tag ?? "", wheelCollider?.Layer ?? 0);
+        Node.Add(new Node(name, at: Node.ToLocal(wheel.Position), tag: tag, layer: layer) { col });
         return new()
         {
-            wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles, Axes = wheelsAndBonesAxisSettings,
-            boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default, col = col,
+            wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
+            boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default,
+            Axes = wheelsAndBonesAxisSettings,
+            col = col,
         };
     }
-
-    private static WheelData SetupUpperWheels(Node wheel) => new() { wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles };
 
     private void Show(float deltaTime, float rpm, WheelDataExt[] wheels, bool isLeft, bool spinsUpperWheels)
     {

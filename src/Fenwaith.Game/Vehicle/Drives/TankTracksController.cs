@@ -9,7 +9,9 @@ public partial class TankTracksController : TrackController
     private const float LowerSteerOverSpeedKmh = 40, OverMaxSpeedToleranceKmh = 4, MaxAngleToRide = 50, AngleToSlowDown = 28;
     private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, UsualStep = 0.02f;
 
-    /// <summary>Throttle and brakes are this much stronger, and the grip along the track stiff: so it climbs edges without jumping.</summary>
+    /// <summary>
+    /// Throttle and brakes are this much stronger, and the grip along the track stiff: so it climbs edges without jumping.
+    /// </summary>
     private const float EdgeJumping = 2.2f;
     private static readonly Grip _fwdFriction = new(2.5f, 10000, 3, 9000, 1);
 
@@ -52,7 +54,8 @@ public partial class TankTracksController : TrackController
     public override void Created()
     {
         IsStopped = false;
-        (rigidbody, FrontAxle) = (Node.Get<Body>(), Node.Get<PlayerFirstWheelController>());
+        rigidbody = Node.Get<Body>();
+        FrontAxle = Node.Get<PlayerFirstWheelController>();
         if (Clock.StepLength > UsualStep + 1e-4f) _physicsSpeedFactor = UsualStep / (Clock.StepLength * 1.333f);
         _colliderFromTemplate = wheelCollider?.Get<Wheel>() ?? _colliderFromTemplate;
         Brake = EdgeJumping;
@@ -70,7 +73,8 @@ public partial class TankTracksController : TrackController
     public override void UpdateWheels(float accel, float steer)
     {
         FrontAxle?.RotateCarFrontWheels(accel, steer);
-        var turning = TrackUpdate(accel, steer, _leftWheelData, isLeft: true) + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
+        var turning = TrackUpdate(accel, steer, _leftWheelData, isLeft: true)
+            + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
             rigidbody?.TwistLocal(new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
@@ -79,7 +83,8 @@ public partial class TankTracksController : TrackController
     public override void StopAsap()
     {
         base.StopAsap();
-        if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0); // a bot's driver is dead: nobody else takes the throttle back
+        // A bot's driver is dead: nobody else takes the throttle back.
+        if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
     }
 
     public static float RPMtoKMPH(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
@@ -128,20 +133,30 @@ public partial class TankTracksController : TrackController
 
         var curves = accel == 0 ? rotationOnStayConfiguration : rotationOnAccelerationConfiguration;
         var isTurning = steer != 0 && col.OnGround(out _);
-        float motor, brake;
-        if (accel != 0)
-        {
-            motor = accelerationConfiguration.acceleration.At(speed) * Climbing(accel);
-            // By the throttle as given: where the slope takes all of it, the vehicle would roll back freely.
-            brake = accel * col.Rpm < 0 ? accelerationConfiguration.brake.At(speed) : steer != 0 ? curves.brake.At(speed) : 0;
-        }
-        else if (steer != 0) (motor, brake) = (isTurning ? 0 : accelerationConfiguration.acceleration.At(speed) * steer, curves.brake.At(speed));
-        else (motor, brake) = (0, accelerationConfiguration.brake.At(speed));
 
-        var friction = _colliderFromTemplate.SideGrip;
+        var motor = 0f;
+        if (accel != 0) motor = accelerationConfiguration.acceleration.At(speed) * Climbing(accel);
+        else if (steer != 0 && !isTurning) motor = accelerationConfiguration.acceleration.At(speed) * steer;
+
+        // By the throttle as given: where the slope takes all of it, the vehicle would roll back freely.
+        var isSlowingDown = accel == 0 ? steer == 0 : accel * col.Rpm < 0;
+        var brake = 0f;
+        if (isSlowingDown) brake = accelerationConfiguration.brake.At(speed);
+        else if (steer != 0) brake = curves.brake.At(speed);
+
+        var sideGrip = _colliderFromTemplate.SideGrip;
+        if (isTurning)
+        {
+            sideGrip = sideGrip with
+            {
+                PeakForce = sideGrip.PeakForce * sidewaysFrictionExtremumFactor,
+                TailForce = sideGrip.TailForce * sidewaysFrictionAsymptoteFactor,
+            };
+        }
+
         col.Motor = motor;
         col.Brake = brake * Brake * (isTooFast ? OverSpeedBrake : 1);
-        col.SideGrip = !isTurning ? friction : friction with { PeakForce = friction.PeakForce * sidewaysFrictionExtremumFactor, TailForce = friction.TailForce * sidewaysFrictionAsymptoteFactor };
+        col.SideGrip = sideGrip;
         var count = _leftWheelData.Length + _rightWheelData.Length;
         return isTurning ? new(curves.rotateSpeed.At(speed) / count, rotationDamper.At(speed) / count) : default;
     }

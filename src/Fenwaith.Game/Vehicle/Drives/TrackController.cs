@@ -70,8 +70,11 @@ public abstract class TrackController : Component
 
     public virtual void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
-        (this.tankController, this.isAI) = (tankController, isAI);
-        (this.maxSpeed, this.maxReverseSpeed, maxSqrReverseDriveSpeed) = (maxSpeed, maxReverseSpeed, maxReverseSpeed * maxReverseSpeed);
+        this.tankController = tankController;
+        this.isAI = isAI;
+        this.maxSpeed = maxSpeed;
+        this.maxReverseSpeed = maxReverseSpeed;
+        maxSqrReverseDriveSpeed = maxReverseSpeed * maxReverseSpeed;
         if (!isAI)
         {
             gameManager = GameManager.Instance;
@@ -90,19 +93,31 @@ public abstract class TrackController : Component
     public virtual void RotateLeft(float angle) { }
     public virtual void RotateRight(float angle) { }
 
-    public virtual void StopStrafing() => (LeftStrafing, RightStrafing, speed) = (false, false, 0);
+    public virtual void StopStrafing()
+    {
+        (LeftStrafing, RightStrafing) = (false, false);
+        speed = 0;
+    }
 
     public void SetLeftStrafing() => (LeftStrafing, RightStrafing) = (true, false);
     public void SetRightStrafing() => (LeftStrafing, RightStrafing) = (false, true);
 
     /// <summary>For a destroyed vehicle, on every machine.</summary>
-    public virtual void StopAsap() => (Brake, IsStopped) = (WreckBrake, true);
+    public virtual void StopAsap()
+    {
+        Brake = WreckBrake;
+        IsStopped = true;
+    }
 
     /// <summary>Puts the vehicle elsewhere and tells the others where it vanished.</summary>
     public void MoveToPosition(Vector3 position, Vector3 teleport_position)
     {
         Node.Place(position, Turns.FromAngles(new(0, Node.Angles.Y, 0)));
-        if (Node.Get<Body>() is { } body) (body.Velocity, body.Spin) = (default, default);
+        if (Node.Get<Body>() is { } body)
+        {
+            body.Velocity = default;
+            body.Spin = default;
+        }
         Node.Get<TankNetwork>()?.SendEventTeleport(teleport_position);
     }
 }

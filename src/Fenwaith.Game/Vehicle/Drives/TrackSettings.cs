@@ -41,6 +41,12 @@ public class WheelData
     public Vector3 wheelStartPos { get; init; }
     public Vector3 wheelRotationAngles { get; set; }
 
+    /// <summary>One that carries the track from above: it only spins.</summary>
+    public static WheelData Upper(Node wheel) => new()
+    {
+        wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
+    };
+
     public void Spin(float degrees)
     {
         var (angles, axis) = (wheelRotationAngles, (int)Axes.wheelsRotationAxis);
@@ -67,7 +73,8 @@ public class WheelDataExt : WheelData
         void Place(Node part, Vector3 start, float above, int axis)
         {
             var place = part.LocalPosition;
-            place[axis] = isGrounded ? place[axis] - Vector3.Dot(part.Position - ground, up) + above : start[axis] - hang;
+            if (isGrounded) place[axis] = place[axis] - Vector3.Dot(part.Position - ground, up) + above;
+            else place[axis] = start[axis] - hang;
             part.LocalPosition = place;
         }
     }

@@ -9,10 +9,16 @@ public abstract partial class TrackStrafeController
     /// <summary>Height of a normal; faces that are steeper are walls.</summary>
     private const float Steepest = 0.6f;
 
-    /// <summary>Height of the normal of rock on which no robot can stand: 43 degrees and more. It slides down so many metres a second.</summary>
+    /// <summary>
+    /// Height of the normal of rock on which no robot can stand: 43 degrees and more. It slides down so many metres a second.
+    /// </summary>
     private const float Slippery = 0.73f, Sliding = 7;
 
-    protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck(), Things = GameLayerUtils.GetTankRaycastLayerMask();
+    /// <summary>In place of the height of the ground at a corner.</summary>
+    private const float InWall = float.MinValue;
+
+    protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+    protected static readonly int Things = GameLayerUtils.GetTankRaycastLayerMask();
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
@@ -21,7 +27,9 @@ public abstract partial class TrackStrafeController
     {
         if (averageNormal.LengthSquared() < 1e-6f) return;
         var up = Node.Up;
-        Node.Rotation = Turns.Towards(Node.Rotation, Quaternion.Normalize(Turns.Between(up, averageNormal) * Node.Rotation), Turns.Degrees(averageNormal, up) * Clock.Delta / verticalCompensationTime);
+        var wanted = Quaternion.Normalize(Turns.Between(up, averageNormal) * Node.Rotation);
+        var step = Turns.Degrees(averageNormal, up) * Clock.Delta / verticalCompensationTime;
+        Node.Rotation = Turns.Towards(Node.Rotation, wanted, step);
     }
 
     /// <summary>The normal across the ground at the four corners; when one of them hangs over an edge, that below the middle.</summary>
@@ -35,7 +43,7 @@ public abstract partial class TrackStrafeController
             var corner = robotBase[i].Position;
             points[i] = corner with { Y = GetTerrainHeight(corner) };
             if (!Below(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
-            if (depth > edge) return Below(Node.Position, EyeHeight, -Node.Up, middleMask, out var middle, out _) && middle.Normal.Y > Steepest ? middle.Normal : default;
+            if (depth > edge) return NormalAtMiddle(middleMask);
             if (ground.Normal.Y <= Steepest) return default; // it stands before a wall
             points[i] = ground.Point;
         }
@@ -44,10 +52,17 @@ public abstract partial class TrackStrafeController
         return normal.Y > Steepest ? normal : default;
     }
 
+    private Vector3 NormalAtMiddle(int mask)
+    {
+        var isFound = Below(Node.Position, EyeHeight, -Node.Up, mask, out var ground, out _);
+        return isFound && ground.Normal.Y > Steepest ? ground.Normal : default;
+    }
+
     /// <summary>Takes small changes of the ground at once, and larger ones, as at a kerb, slowly.</summary>
     protected Vector3 Smooth(Vector3 normal)
     {
-        if (lastAverageNormal != default && normal != default && Turns.Degrees(normal, lastAverageNormal) > maxDeltaAngleAverageNormal)
+        var hasBoth = lastAverageNormal != default && normal != default;
+        if (hasBoth && Turns.Degrees(normal, lastAverageNormal) > maxDeltaAngleAverageNormal)
             normal = Vector3.Normalize(Turns.Towards(lastAverageNormal, normal, SlowTurn));
         return lastAverageNormal = normal;
     }
@@ -58,16 +73,13 @@ public abstract partial class TrackStrafeController
         standing = 0;
         if (robotBase == null) return 0;
         Span<float> heights = stackalloc float[Corners];
-        var highest = float.MinValue;
+        var highest = InWall;
         for (var i = 0; i < Corners; i++)
         {
-            var corner = robotBase[i].Position;
-            if (!Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth)) // it is below the land, or in a rock face
-                heights[i] = Terrain.Active is { } land && land.NormalAt(corner).Y < Slippery ? float.MinValue : GetTerrainHeight(corner) - corner.Y;
-            else heights[i] = ground.Normal.Y > Steepest ? -depth : float.MinValue;
+            heights[i] = HeightAtCorner(robotBase[i].Position, mask);
             highest = Math.Max(highest, heights[i]);
         }
-        if (highest == float.MinValue) return Math.Max(GetTerrainHeight(Node.Position) - Node.Position.Y, 0);
+        if (highest == InWall) return Math.Max(GetTerrainHeight(Node.Position) - Node.Position.Y, 0);
         var sum = 0f;
         foreach (var height in heights)
         {
@@ -78,9 +90,21 @@ public abstract partial class TrackStrafeController
         return sum / standing;
     }
 
+    private float HeightAtCorner(Vector3 corner, int mask)
+    {
+        if (Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth))
+            return ground.Normal.Y > Steepest ? -depth : InWall;
+        // It is below the land, or in a rock face.
+        var isInRock = Terrain.Active is { } land && land.NormalAt(corner).Y < Slippery;
+        return isInRock ? InWall : GetTerrainHeight(corner) - corner.Y;
+    }
+
     /// <summary>Metres from the robot up to the ground below its middle.</summary>
-    protected float HeightAtMiddle(int mask) =>
-        Below(Node.Position, EyeHeight, -Node.Up, mask, out _, out var depth) ? -depth : GetTerrainHeight(Node.Position) - Node.Position.Y;
+    protected float HeightAtMiddle(int mask)
+    {
+        if (Below(Node.Position, EyeHeight, -Node.Up, mask, out _, out var depth)) return -depth;
+        return GetTerrainHeight(Node.Position) - Node.Position.Y;
+    }
 
     /// <summary>One step towards the ground. High above it the robot falls.</summary>
     protected Vector3 StepTo(float height)
@@ -112,8 +136,11 @@ public abstract partial class TrackStrafeController
     }
 
     /// <summary>On a bridge, whose sides may hide the rock just below, or at the edge of a fall.</summary>
-    private bool IsOver(Terrain land, Vector3 place) =>
-        place.Y > land.HeightAt(place) + SameStep || (Below(place, KneeHeight, -Vector3.UnitY, Things, out var floor, out _) && floor.Collider is not Terrain);
+    private bool IsOver(Terrain land, Vector3 place)
+    {
+        if (place.Y > land.HeightAt(place) + SameStep) return true;
+        return Below(place, KneeHeight, -Vector3.UnitY, Things, out var floor, out _) && floor.Collider is not Terrain;
+    }
 
     /// <summary>The first thing below a point that doesn't belong to the robot.</summary>
     /// <param name="above">Metres above the point from which it looks down.</param>
@@ -123,7 +150,8 @@ public abstract partial class TrackStrafeController
         foreach (var hit in Rays.All(point - down * above, down, Reach, mask))
         {
             if (hit.Collider.IsVolume || hit.Collider.Body is { } body && body == rigidbody) continue;
-            (ground, depth) = (hit, hit.Distance - above);
+            ground = hit;
+            depth = hit.Distance - above;
             return true;
         }
         (ground, depth) = (default, 0);

@@ -75,9 +75,9 @@ public abstract partial class TrackStrafeController : RobotParameters
         }
         else
         {
-            var push = MathF.Abs(throttle) + MathF.Abs(steer);
+            var push = MathF.Abs(throttle) + MathF.Abs(steer); // never backwards: it turns round instead
             if (push == 0) SlowDown(DeccelerationSpeed / 2);
-            else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(push, 1), 0, MaxSpeed); // it turns round instead of reversing
+            else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(push, 1), 0, MaxSpeed);
             Move(speed);
             if (turn != 0 || throttle != 0) TurnTowards(StickHeading(turn, throttle), VehicleRotationSpeed);
         }
@@ -88,7 +88,8 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         base.StopAsap();
         speed = 0;
-        Node.Position += new Vector3(0, Math.Min(HeightAtCorners(Ground, out _), 0), 0); // the wreck doesn't hang where the robot fell
+        var fall = Math.Min(HeightAtCorners(Ground, out _), 0); // the wreck doesn't hang where the robot fell
+        Node.Position += new Vector3(0, fall, 0);
     }
 
     /// <summary>Feels the ground and moves what is seen of the drive.</summary>
@@ -121,9 +122,17 @@ public abstract partial class TrackStrafeController : RobotParameters
         else if (RightStrafing) MoveRight();
     }
 
-    protected void EndStrafe() => (IsStrafe, actualStrafe) = (false, 0);
+    protected void EndStrafe()
+    {
+        IsStrafe = false;
+        actualStrafe = 0;
+    }
 
-    protected void Move(float kmh) => Node.Position += KeepOffRock(Node.Forward * (Clock.Delta * kmh * MetresPerSecond)) + GetDynamicHeight();
+    protected void Move(float kmh)
+    {
+        var step = Node.Forward * (Clock.Delta * kmh * MetresPerSecond);
+        Node.Position += KeepOffRock(step) + GetDynamicHeight();
+    }
 
     /// <summary>What a slope leaves of full throttle; downhill all of it.</summary>
     protected float Climbing(float throttle)

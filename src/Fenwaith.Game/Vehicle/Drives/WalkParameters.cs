@@ -45,7 +45,11 @@ public sealed class WalkParameters : TrackStrafeController
         var isDigital = JoyType == JoyTypeEnum.Digital;
         if (isDigital) accel = MathF.Sign(accel);
         if (IsStrafe) return;
-        if (isDigital && steer != 0 && accel == 0) (speed, accel) = (MaxSpeed / 2, 1);
+        if (isDigital && steer != 0 && accel == 0)
+        {
+            speed = MaxSpeed / 2;
+            accel = 1;
+        }
         accel = Climbing(accel);
         var push = MathF.Abs(accel) + MathF.Abs(steer);
         if (!animator.IsChanging && (isDigital ? accel : push) == 0) SlowDown(DeccelerationSpeed);
@@ -53,14 +57,15 @@ public sealed class WalkParameters : TrackStrafeController
 
         var normal = UpdateWheelsPositionRotation(steer, accel);
         var turn = speed < 0 ? -steer : steer;
-        var rate = AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
         Move(speed);
-        if (isDigital) Turn(turn * rate * Clock.Delta);
-        else if (turn != 0 || accel != 0) TurnTowards(StickHeading(turn, accel), rate);
+        if (isDigital) Turn(turn * TurnRate * Clock.Delta);
+        else if (turn != 0 || accel != 0) TurnTowards(StickHeading(turn, accel), TurnRate);
         UpdateNormal(normal);
     }
 
-    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Smooth(NormalAcross(-Vector3.UnitY, Ground, Things, Edge));
+    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
+        Smooth(NormalAcross(-Vector3.UnitY, Ground, Things, Edge));
+
     public override Vector3 GetDynamicHeight() => StepTo(HeightAtCorners(Things, out _));
 
     /// <summary>Lets the legs take up a speed, which follows from what they do.</summary>
@@ -79,12 +84,14 @@ public sealed class WalkParameters : TrackStrafeController
             if (MathF.Abs(currSpeed) < FirstStepSpeed)
             {
                 Walking = WALK_IDLE;
-                currSpeed = !animator.IsChanging ? 0 : LastWalk == WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
+                var lastStep = LastWalk == WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
+                currSpeed = animator.IsChanging ? lastStep : 0;
             }
         }
         else if (Walking != WALK_IDLE)
         {
-            currSpeed = Math.Clamp(currSpeed + AccelerationSpeed * Clock.Delta * currAccel, isDigital ? -maxReverseSpeed : 0, MaxSpeed);
+            var slowest = isDigital ? -maxReverseSpeed : 0;
+            currSpeed = Math.Clamp(currSpeed + AccelerationSpeed * Clock.Delta * currAccel, slowest, MaxSpeed);
             if (currSpeed != 0) Walking = MathF.Sign(currSpeed);
         }
         else if (currAccel * currSpeed >= 0) Walking = MathF.Sign(currAccel);
@@ -119,8 +126,7 @@ public sealed class WalkParameters : TrackStrafeController
     private void Obey(JoyManager player)
     {
         ObeyStrafing(player);
-        (steerG, accelG) = (player.Steer, player.Accel);
-        (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
+        ReadControls(player);
         if (!IsStrafe) UpdateWheels(accelG, steerG);
         else if (!LeftStrafing && !RightStrafing)
         {
@@ -132,7 +138,8 @@ public sealed class WalkParameters : TrackStrafeController
     /// <summary>Tells the others the pace as it was, and takes the next step.</summary>
     private void Step(float accel)
     {
-        (leftTrackRpm, rightTrackRpm) = (animator.Speed, Walking);
+        leftTrackRpm = animator.Speed;
+        rightTrackRpm = Walking;
         UpdateWheelsVisualOnly(Clock.Delta, speed, accel);
     }
 }

@@ -16,6 +16,8 @@ public sealed class FootPrintManager : Component, IKnown
     {
         if (UserSettings.Instance.IsGameGraphicsLowQuality) return;
         var (ahead, aside) = (fwd * (footprintSize.Y / 2), rht * (footprintSize.X / 2));
-        FootTrails[(int)type].Lay((pos + ahead - aside, pos + ahead + aside), (pos - ahead - aside, pos - ahead + aside));
+        var front = (pos + ahead - aside, pos + ahead + aside);
+        var back = (pos - ahead - aside, pos - ahead + aside);
+        FootTrails[(int)type].Lay(front, back);
     }
 }

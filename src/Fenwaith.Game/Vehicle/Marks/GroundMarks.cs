@@ -37,18 +37,23 @@ public sealed class GroundMarks : Component
     private int _next;
     private double _nextFading;
 
-    /// <summary>Whether a mark can lie below or above a point that touches something: on soft ground, neither on steep rock nor under water.</summary>
+    /// <summary>
+    /// Whether a mark can lie below or above a point that touches something: on soft ground, neither on steep rock nor under water.
+    /// </summary>
     /// <param name="reach">Metres that the ground may be away.</param>
     public static bool CanLie(Vector3 point, float reach)
     {
         if (Terrain.Active is not { } ground) return false;
         var height = ground.HeightAt(point);
-        return MathF.Abs(point.Y - height) < reach && !(height < Liquid.Instance?.Level) && ground.NormalAt(point).Y > LeastNormalY;
+        var isUnderWater = height < Liquid.Instance?.Level;
+        return MathF.Abs(point.Y - height) < reach && !isUnderWater && ground.NormalAt(point).Y > LeastNormalY;
     }
 
     public override void Created()
     {
-        var (corners, order, points) = (new Corner[4 * Places], new int[6 * Places], new Vector2[4 * Places]);
+        var corners = new Corner[4 * Places];
+        var order = new int[6 * Places];
+        var points = new Vector2[4 * Places];
         Array.Fill(corners, new Corner { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
         for (var place = 0; place < Places; place++)
         {
@@ -60,7 +65,8 @@ public sealed class GroundMarks : Component
         Array.Fill(_born, double.NegativeInfinity);
         _mesh = new(corners, order) { PicturePoints = Picture == null ? null : points };
         var color = Tone.Tint(Atmosphere.Now.Dust);
-        var material = new Material(MaterialKind.Veil, color.Mix(Atmosphere.Now.Shadow with { A = color.A }, ShareOfShadow), Picture);
+        var shadow = Atmosphere.Now.Shadow with { A = color.A };
+        var material = new Material(MaterialKind.Veil, color.Mix(shadow, ShareOfShadow), Picture);
         material.SetNumber("_Pull", Pull);
         _look = new() { Mesh = _mesh, Sight = Sight, Materials = { material }, IsEnabled = false };
         Node.Add(_look);
@@ -75,9 +81,12 @@ public sealed class GroundMarks : Component
         Put(first + 1, front.Right);
         Put(first + 2, back.Left);
         Put(first + 3, back.Right);
-        (_born[2 * _next], _born[2 * _next + 1]) = (Clock.Now, isStart ? Clock.Now - AgeOfStart * Seconds : Clock.Now);
+        _born[2 * _next] = Clock.Now;
+        _born[2 * _next + 1] = isStart ? Clock.Now - AgeOfStart * Seconds : Clock.Now;
         _next = (_next + 1) % Places;
-        (IsBlank, _look.IsEnabled, _nextFading) = (false, true, 0);
+        IsBlank = false;
+        _look.IsEnabled = true;
+        _nextFading = 0;
     }
 
     public override void LateFrame()
@@ -92,14 +101,23 @@ public sealed class GroundMarks : Component
             var (front, back) = (Strength(2 * place, room), Strength(2 * place + 1, room));
             var corners = _mesh.Corners.AsSpan(4 * place, 4);
             (corners[0].Paint, corners[1].Paint, corners[2].Paint, corners[3].Paint) = (front, front, back, back);
-            if (front > 0 || back > 0) IsBlank = false;
-            else foreach (ref var corner in corners) corner.Position = newest; // or the mesh would count as wide as all that was ever driven
+            if (front > 0 || back > 0)
+            {
+                IsBlank = false;
+                continue;
+            }
+            // Or the mesh would count as wide as all that was ever driven.
+            foreach (ref var corner in corners) corner.Position = newest;
         }
         _look.IsEnabled = !IsBlank;
         _mesh.Changed();
     }
 
-    private byte Strength(int edge, float room) => (byte)(255 * room * Math.Clamp(1 - (Clock.Now - _born[edge]) / Seconds, 0, 1));
+    private byte Strength(int edge, float room)
+    {
+        var left = Math.Clamp(1 - (Clock.Now - _born[edge]) / Seconds, 0, 1);
+        return (byte)(255 * room * left);
+    }
 
     private void Put(int corner, Vector3 point) =>
         _mesh.Corners[corner].Position = point with { Y = (Terrain.Active?.HeightAt(point) ?? point.Y) + AboveGround };

@@ -20,7 +20,8 @@ public sealed class StepController : Component
     {
         Owner.Step();
         if (Owner.IsDestroyed || Owner.IsCulled || !GroundMarks.CanLie(Node.Position, Reach)) return;
-        FootPrintManager.Instance?.AddFootprint(Node.Position, IsReverseFoot ? -Owner.Node.Forward : Owner.Node.Forward, Owner.Node.Right, FootPrintSize, FootPrintType);
+        var ahead = IsReverseFoot ? -Owner.Node.Forward : Owner.Node.Forward;
+        FootPrintManager.Instance?.AddFootprint(Node.Position, ahead, Owner.Node.Right, FootPrintSize, FootPrintType);
         FootPrintEffect?.Play();
     }
 }

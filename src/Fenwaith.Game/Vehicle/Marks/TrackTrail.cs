@@ -20,16 +20,19 @@ public sealed class TrackTrail : Component
         var way = (at - _patchStart) with { Y = 0 };
         var length = way.Length();
         if (_hasStart && length < PatchLength) return;
-        var isMarking = !Owner.IsDestroyed && !Owner.IsCulled && GroundMarks.CanLie(at, RaycastLength) && !UserSettings.Instance.IsGameGraphicsLowQuality;
+        var isSeen = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsGameGraphicsLowQuality;
+        var isMarking = isSeen && GroundMarks.CanLie(at, RaycastLength);
         if (isMarking && _hasStart && length < LongestPatch) Lay(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
         else _lastEdge = null; // it was in the air, or has jumped
-        (_hasStart, _patchStart) = (isMarking, at);
+        _hasStart = isMarking;
+        _patchStart = at;
     }
 
     private void Lay(Vector3 at, Vector3 aside)
     {
         var edge = (at - aside, at + aside);
-        TrackTrailRenderer.Instance?.TrailOf(Owner)?.Lay(edge, _lastEdge ?? (_patchStart - aside, _patchStart + aside), isStart: _lastEdge == null);
+        var lastEdge = _lastEdge ?? (_patchStart - aside, _patchStart + aside);
+        TrackTrailRenderer.Instance?.TrailOf(Owner)?.Lay(edge, lastEdge, isStart: _lastEdge == null);
         _lastEdge = edge;
     }
 }

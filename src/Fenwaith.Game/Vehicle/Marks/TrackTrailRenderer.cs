@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Gives each vehicle that drives marks of its own, so that only those in view are drawn. Faded ones go to the next vehicle.</summary>
+/// <summary>
+/// Gives each vehicle that drives marks of its own, so that only those in view are drawn. Faded ones go to the next vehicle.
+/// </summary>
 public sealed class TrackTrailRenderer : Component, IKnown
 {
     /// <summary>None in a scene without marks.</summary>
