@@ -12,6 +12,7 @@ public sealed class EffectManager : Component, IKnown
 
     public void CreateTransportCompleteEffect(Vector3 transferPosition)
     {
-        if (teleporter_transfercomplete is { } template) ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, transferPosition, Quaternion.Identity);
+        if (teleporter_transfercomplete is not { } template) return;
+        ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, transferPosition, Quaternion.Identity);
     }
 }

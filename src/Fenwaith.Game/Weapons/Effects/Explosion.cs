@@ -3,7 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>What a pool of effects is made for.</summary>
 public enum ExplosionEnum
 {
-    CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater, CartridgeRobotHitRicochet, CartridgeRobotHitPenetration, CartridgeRocketHit, CartridgeHitLava,
+    CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater,
+    CartridgeRobotHitRicochet, CartridgeRobotHitPenetration,
+    CartridgeRocketHit,
+    CartridgeHitLava,
 }
 
 /// <summary>A burst that pushes loose things around it. What else hangs on the node plays as it comes on.</summary>
@@ -56,7 +59,8 @@ public sealed class Explosion : Component
     /// <summary>The blast alone. It moves bodies that carry a collider on their own node, so vehicles stand firm.</summary>
     public void Setup()
     {
-        (_hasBlasted, _stepsToWait) = (true, waitFewFramesTillJointIsBroken);
+        _hasBlasted = true;
+        _stepsToWait = waitFewFramesTillJointIsBroken;
         bodyListToAddTorque.Clear();
         _near.Clear();
         Rays.Around(Node.Position, explosionRadius, Layers.All, _near);
@@ -72,7 +76,11 @@ public sealed class Explosion : Component
     {
         if (bodyListToAddTorque.Count == 0 || _stepsToWait-- > 0) return;
         foreach (var body in bodyListToAddTorque)
-            if (!body.IsGone) body.TwistLocal(MathUtils.RandomVector3(explosionTorque / 10, explosionTorque) * new Vector3(1, 0.1f, 1));
+        {
+            if (body.IsGone) continue;
+            var twist = MathUtils.RandomVector3(explosionTorque / 10, explosionTorque);
+            body.TwistLocal(twist * new Vector3(1, 0.1f, 1));
+        }
         bodyListToAddTorque.Clear();
     }
 }

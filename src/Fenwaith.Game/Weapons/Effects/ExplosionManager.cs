@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fenwaith.Game;
 
 /// <summary>Makes all bursts of a battle.</summary>
@@ -15,25 +17,36 @@ public sealed class ExplosionManager : Component, IKnown
     public Template? plankExplo { get; set; }
     public Template? barrelExplo { get; set; }
 
-    /// <summary>Shells that strike together make one burst: two barrels fire at the same moment, and each of their sounds would be played twice.</summary>
+    /// <summary>
+    /// Shells that strike together make one burst: two barrels fire at the same moment, and each of their sounds would be played
+    /// twice.
+    /// </summary>
     private const double SecondsTogether = 0.05;
     private const float MetresTogether = 3;
 
     private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _last = [];
 
     /// <summary>Shows what a shell has struck. The effect's up axis points away from the struck face.</summary>
-    public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) => CreatePooledExplosion(exploEnum, hit.Point, hit.Normal);
+    public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) =>
+        CreatePooledExplosion(exploEnum, hit.Point, hit.Normal);
 
     public void CreatePooledExplosion(ExplosionEnum exploEnum, Vector3 at, Vector3 up)
     {
-        if (_last.TryGetValue(exploEnum, out var last) && Clock.Now - last.Time < SecondsTogether && Vector3.Distance(at, last.At) < MetresTogether) return;
+        if (HasJustBurst(exploEnum, at)) return;
         _last[exploEnum] = (at, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
         effect.Node.Place(at, Turns.Between(Vector3.UnitY, up));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 
-    public void CreateTankDeathExplosion(VehicleController deathTankCtrl) => CreateExplosion(tankDeathExplo, deathTankCtrl.GetJointTurretPosition());
+    private bool HasJustBurst(ExplosionEnum exploEnum, Vector3 at)
+    {
+        if (!_last.TryGetValue(exploEnum, out var last)) return false;
+        return Clock.Now - last.Time < SecondsTogether && Vector3.Distance(at, last.At) < MetresTogether;
+    }
+
+    public void CreateTankDeathExplosion(VehicleController deathTankCtrl) =>
+        CreateExplosion(tankDeathExplo, deathTankCtrl.GetJointTurretPosition());
 
     public void CreateHaystackHitExplosion(Vector3 pos) => CreatePropExplosion(haystackExplo, pos);
     public void CreateFenceHitExplosion(Vector3 pos) => CreatePropExplosion(fenceExplo, pos);
@@ -43,16 +56,22 @@ public sealed class ExplosionManager : Component, IKnown
     public void CreateBarrelHitExplosion(Vector3 pos) => CreatePropExplosion(barrelExplo, pos);
     public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
 
-    private void CreatePropExplosion(Template? template, Vector3 position, [System.Runtime.CompilerServices.CallerMemberName] string what = "")
+    private void CreatePropExplosion(Template? template, Vector3 position, [CallerMemberName] string what = "")
     {
         FWDebug.Log(what);
         CreateExplosion(template, position, what);
     }
 
-    private void CreateExplosion(Template? template, Vector3 position, [System.Runtime.CompilerServices.CallerMemberName] string what = "")
+    private void CreateExplosion(Template? template, Vector3 position, [CallerMemberName] string what = "")
     {
         if (!UseEffects) return;
-        if (template == null) FWDebug.LogError($"{what}: its template is not defined.");
-        else ObjectFactory.Instance.CreateTempSceneNode(TemplateUtils.GetParticleDuration(template.Sample), template, position + template.Sample.LocalPosition, Quaternion.Identity);
+        if (template == null)
+        {
+            FWDebug.LogError($"{what}: its template is not defined.");
+            return;
+        }
+        var seconds = TemplateUtils.GetParticleDuration(template.Sample);
+        var place = position + template.Sample.LocalPosition;
+        ObjectFactory.Instance.CreateTempSceneNode(seconds, template, place, Quaternion.Identity);
     }
 }

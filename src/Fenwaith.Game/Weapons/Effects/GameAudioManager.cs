@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Plays the battle's sounds at their places and at the player's ear, and lets the announcer speak when that is wanted.</summary>
 public sealed class GameAudioManager
 {
-    private const string ResourceDir = "Audio/", PlayAudioClipTemplate = "PlayAudioClip", Clip_GunLoaded = "Guns/GunLoaded_short";
+    private const string ResourceDir = "Audio/";
+    private const string PlayAudioClipTemplate = "PlayAudioClip", Clip_GunLoaded = "Guns/GunLoaded_short";
     public const string PlayAudioClipTemplatePath = ResourceDir + PlayAudioClipTemplate;
 
     private static GameAudioManager? _instance;
@@ -21,25 +22,33 @@ public sealed class GameAudioManager
         audioGunLoaded = LoadClip(Clip_GunLoaded);
     }
 
-    public void PlayAudioClipAtPoint(Sound? clip, Vector3 point) => PlayAudioClipAtPoint(clip, point, 1, MathUtils.RandomRange(0.8f, 1.2f));
+    public void PlayAudioClipAtPoint(Sound? clip, Vector3 point) =>
+        PlayAudioClipAtPoint(clip, point, 1, MathUtils.RandomRange(0.8f, 1.2f));
 
     public void PlayAudioClipAtPoint(Sound? clip, Vector3 point, float volume, float pitch)
     {
-        if (clip == null) FWDebug.LogError("PlayAudioClipAtPoint failed: clip is not defined.");
-        else if (PoolManager.Instance.GetPooledAudioClip() is not { } place) FWDebug.LogError("PlayAudioClipAtPoint failed: pooled clip is null.");
-        else
+        if (clip == null)
         {
-            place.Setup(point, clip);
-            place.PlayOneShot(volume, pitch);
+            FWDebug.LogError("PlayAudioClipAtPoint failed: clip is not defined.");
+            return;
         }
+        if (PoolManager.Instance.GetPooledAudioClip() is not { } place)
+        {
+            FWDebug.LogError("PlayAudioClipAtPoint failed: pooled clip is null.");
+            return;
+        }
+        place.Setup(point, clip);
+        place.PlayOneShot(volume, pitch);
     }
 
-    public void PlayAudioClipAtCamera(Sound? clip, float volume = 1) => PlayAudioClipAtCamera(clip, MathUtils.RandomRange(0.9f, 1.1f), volume);
+    public void PlayAudioClipAtCamera(Sound? clip, float volume = 1) =>
+        PlayAudioClipAtCamera(clip, MathUtils.RandomRange(0.9f, 1.1f), volume);
 
     public void PlayAudioClipAtCamera(Sound? clip, float pitch, float volume)
     {
         if (playerCamera.OrNone()?.Node.Get<Speaker>() is not { } speaker) return;
-        (speaker.Pitch, speaker.Volume) = (pitch, volume);
+        speaker.Pitch = pitch;
+        speaker.Volume = volume;
         speaker.PlayOnce(clip);
     }
 
@@ -71,7 +80,14 @@ public sealed class GameAudioManager
     }
 
     /// <summary>None while the player wants no voices or the battle has not begun.</summary>
-    private static AudioController? Announcer => UserSettings.Instance.IsVoiceMesagesEnabled && GameManager.Instance is { IsGameStarted: true } ? AudioController.Instance : null;
+    private static AudioController? Announcer
+    {
+        get
+        {
+            if (!UserSettings.Instance.IsVoiceMesagesEnabled) return null;
+            return GameManager.Instance is { IsGameStarted: true } ? AudioController.Instance : null;
+        }
+    }
 
     private static Sound? LoadClip(string clipName)
     {

@@ -17,7 +17,8 @@ public sealed class PlayAudioClip : OptimBehaviour
     public void PlayOneShot(float volume, float pitch)
     {
         if (_speaker is not { Sound: { } clip } speaker) return;
-        (speaker.Volume, speaker.Pitch) = (volume, pitch);
+        speaker.Volume = volume;
+        speaker.Pitch = pitch;
         speaker.Play();
         _end?.Stop(); // the pool may take it back early
         _end = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // a slowed sound takes longer

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Stands between a vehicle and its weapons. This plain one has a single gun; <see cref="ShootingControl"/> has all that stand on the vehicle.</summary>
+/// <summary>
+/// Stands between a vehicle and its weapons. This plain one has a single gun; <see cref="ShootingControl"/> has all that stand on the
+/// vehicle.
+/// </summary>
 public class GunLauncher : OptimBehaviour
 {
     private const float MaxRaycastDistance = 2000, ReticlePace = 10, AutoAimPace = 1000;
@@ -41,8 +44,11 @@ public class GunLauncher : OptimBehaviour
         if (Gun?.CanFire() == true) Gun.FireShell(with_new_action: true);
     }
 
-    public virtual void FireShell(Node jointGunBarrel, int shotInBurst, WeaponType weaponType) => FireShell(jointGunBarrel, shotInBurst);
-    public void FireShellRocket(Node jointGunBarrel, int shotInBurst, VehicleController vehCtr) => FireShell(jointGunBarrel, vehCtr.LockPosition);
+    public virtual void FireShell(Node jointGunBarrel, int shotInBurst, WeaponType weaponType) =>
+        FireShell(jointGunBarrel, shotInBurst);
+
+    public void FireShellRocket(Node jointGunBarrel, int shotInBurst, VehicleController vehCtr) =>
+        FireShell(jointGunBarrel, vehCtr.LockPosition);
 
     public bool IsReloadingShell() => First?.IsReloadingShell() == true;
     public float GetReloadTimeRemaining() => First?.GetReloadTimeRemaining() ?? 0;
@@ -54,8 +60,9 @@ public class GunLauncher : OptimBehaviour
     public void UpdateGunSightIndicatorPosition(float deltaTime, Camera camera, Node joinGunBarrel, Vector3 gunSightPos)
     {
         if (tankController == null || GameGuiManager.Instance is not { } screen) return;
-        if (!Rays.First(joinGunBarrel.Position, joinGunBarrel.Forward, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
-        if (AppManager.IsDebugRays) FWDebug.DrawLine(joinGunBarrel.Position, hit.Point, _line);
+        var (muzzle, ahead) = (joinGunBarrel.Position, joinGunBarrel.Forward);
+        if (!Rays.First(muzzle, ahead, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
+        if (AppManager.IsDebugRays) FWDebug.DrawLine(muzzle, hit.Point, _line);
         var (from, to) = (Flat(screen.GetGunSighIndicatorPosition()), Flat(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(to, Flat(gunSightPos)) <= SnapsWithin) to = Flat(gunSightPos);
         var pace = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimPace : ReticlePace;

@@ -17,11 +17,13 @@ public sealed class RocketWeapon : Weapon
     public int numberRocketShell { get; set; } = 1;
     public float timeBetweenRocketShell { get; set; } = 0.5f;
 
-    private VehicleController? Locked => tankController?.rocketLocking is { lockState: LockState.locked } sight ? sight.locketVehicle.OrNone() : null;
+    private VehicleController? Locked =>
+        tankController?.rocketLocking is { lockState: LockState.locked } sight ? sight.locketVehicle.OrNone() : null;
 
     public override void FireShell(bool with_new_action)
     {
-        if (!IsLoaded || _waiting > 0 || (Locked == null && !TryAim(out targetPoint))) return;
+        if (!IsLoaded || _waiting > 0) return;
+        if (Locked == null && !TryAim(out targetPoint)) return;
         FireNext(with_new_action);
         FollowUp();
     }
@@ -44,8 +46,11 @@ public sealed class RocketWeapon : Weapon
 
     // What another machine has fired, from the tube and along the way that it chose
 
-    public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) => Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
-    public override void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) => Launch(barrelInd, toTarget.LockPosition, toTarget, indexRoute, with_new_action);
+    public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) =>
+        Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
+
+    public override void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) =>
+        Launch(barrelInd, toTarget.LockPosition, toTarget, indexRoute, with_new_action);
 
     internal override void Work()
     {
@@ -69,7 +74,11 @@ public sealed class RocketWeapon : Weapon
         return isHit;
     }
 
-    private void FollowUp() => (_waiting, _nextAt) = (numberRocketShell - 1, Clock.Now + timeBetweenRocketShell);
+    private void FollowUp()
+    {
+        _waiting = numberRocketShell - 1;
+        _nextAt = Clock.Now + timeBetweenRocketShell;
+    }
 
     private void FireNext(bool with_new_action)
     {
@@ -103,6 +112,7 @@ public sealed class RocketWeapon : Weapon
         Load(Clock.Now);
         ShowShot(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
-        if (vehicle.IsLocal) vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(point, Math.Max(route, 0), target, tube, with_new_action);
+        if (!vehicle.IsLocal) return;
+        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(point, Math.Max(route, 0), target, tube, with_new_action);
     }
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>How far the sight of a weapon opens and closes, and how far its shells stray. Sizes are given in percent and read as shares.</summary>
+/// <summary>
+/// How far the sight of a weapon opens and closes, and how far its shells stray. Sizes are given in percent and read as shares.
+/// </summary>
 public sealed class StretchingReticleSettings
 {
     public float MinStretchingReticleSize { get; set; } = 50;

@@ -16,7 +16,8 @@ public partial class Weapon
     public Speaker? GunReloading { get; set; }
 
     /// <summary>Of the player's own weapon.</summary>
-    protected GunSightIndicator? Reticle => tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
+    protected GunSightIndicator? Reticle =>
+        tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
 
     /// <summary>The barrels turn while it fires, and run out for so many seconds afterwards.</summary>
     public bool isRotating { get; set; }
@@ -37,8 +38,11 @@ public partial class Weapon
     private void LeadReticle()
     {
         var sizes = stretchingReticleSettings;
-        Reticle?.SetGunSightDimesions(barrel.barrelIndex, sizes.maxDimension, sizes.maxDimensionSniper, sizes.StretchingSpeed, sizes.minDimension, sizes.minDimensionSniper,
-            sizes.minDimensionOnRobot, sizes.maxDimensionOnRobot, sizes.SniperModeMultiplier, BurstFireDuration, sizes.TimeToMaxStretchInPercents, IsBurstFire);
+        Reticle?.SetGunSightDimesions(barrel.barrelIndex,
+            sizes.maxDimension, sizes.maxDimensionSniper, sizes.StretchingSpeed,
+            sizes.minDimension, sizes.minDimensionSniper,
+            sizes.minDimensionOnRobot, sizes.maxDimensionOnRobot, sizes.SniperModeMultiplier,
+            BurstFireDuration, sizes.TimeToMaxStretchInPercents, IsBurstFire);
     }
 
     protected virtual void OpenReticle(GameGuiManager screen) => screen.SetFireAspect();
@@ -58,8 +62,9 @@ public partial class Weapon
     private void StartFiringEffect(Barrel from)
     {
         last_efect_time = Clock.Now;
-        var isSniper = from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } && GameManager.IsReady && GameManager.Instance!.IsActiveSniper;
-        foreach (var effect in isSniper ? from.SniperEffectProperties : from.EffectProperties)
+        var isSniper = tankController is { isMine: true } && GameManager.IsReady && GameManager.Instance!.IsActiveSniper;
+        var hasOwnForSniper = from.SniperEffectProperties.Count > 0;
+        foreach (var effect in isSniper && hasOwnForSniper ? from.SniperEffectProperties : from.EffectProperties)
         {
             if (tankController?.CanUseEffect(effect) == false) continue;
             effect.IsOn = false;
@@ -79,7 +84,9 @@ public partial class Weapon
         if (!isRotating) motions.Play();
         else
         {
-            (motions.Loops, motions.Speed, rotateTime) = (true, 1, rotationStopDelay);
+            motions.Loops = true;
+            motions.Speed = 1;
+            rotateTime = rotationStopDelay;
             if (!motions.IsPlaying) motions.Play();
         }
     }
@@ -87,7 +94,8 @@ public partial class Weapon
     /// <summary>Rotating barrels slow down after the last shot.</summary>
     private void RunOut()
     {
-        if (rotateTime <= 0 || barrel.gunRecoilAnim is not { } motions || Clock.Now < lastShotTime + timeBeetwenShot) return;
+        if (rotateTime <= 0 || barrel.gunRecoilAnim is not { } motions) return;
+        if (Clock.Now < lastShotTime + timeBeetwenShot) return;
         rotateTime -= Clock.Delta;
         if (rotateTime > 0) motions.Speed = rotateTime / rotationStopDelay;
         else motions.Stop();
@@ -95,7 +103,8 @@ public partial class Weapon
 
     private void PlayAudioGunLoadedWhenReloaded()
     {
-        if ((tankController is not { isMine: true } && GunReloading == null) || shellReloadTime < LeastHeardLoading) return;
+        var isHeard = tankController is { isMine: true } || GunReloading != null;
+        if (!isHeard || shellReloadTime < LeastHeardLoading) return;
         _loaded?.Stop();
         _loaded = After(shellReloadTime, PlayAudioGunLoaded);
     }

@@ -13,7 +13,14 @@ public partial class Weapon
     private float _targetDistance;
 
     /// <summary>The player's, while aim help holds the reticle on an enemy.</summary>
-    private PlayerCamera? HelpingCamera => Reticle?.IsTargetColor() == true && GameManager.Instance?.playerCamera is { IsAutoAim: true } camera ? camera : null;
+    private PlayerCamera? HelpingCamera
+    {
+        get
+        {
+            if (Reticle?.IsTargetColor() != true) return null;
+            return GameManager.Instance?.playerCamera is { IsAutoAim: true } camera ? camera : null;
+        }
+    }
 
     /// <summary>The trigger's own shot. At the open sky there is nothing to fire at, and nothing is kept for later.</summary>
     public virtual void FireShell(bool with_new_action) => TryFire(with_new_action);
@@ -52,11 +59,13 @@ public partial class Weapon
         if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun) return false;
         if (vehicle.AssistedTarget is { } helped)
         {
-            (target, _targetDistance) = (helped, Vector3.Distance(gun.Position, helped));
+            target = helped;
+            _targetDistance = Vector3.Distance(gun.Position, helped);
             return true;
         }
         if (!Rays.First(gun.Position, gun.Forward, vehicle.MaxRaycastDistance, vehicle.RaycastLayers, out var hit)) return false;
-        (target, _targetDistance) = (hit.Point, hit.Distance);
+        target = hit.Point;
+        _targetDistance = hit.Distance;
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
         {
             var missed = AIManager.GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
@@ -66,7 +75,9 @@ public partial class Weapon
         return true;
     }
 
-    /// <summary>One shell from one barrel. Everybody sees it leave the same barrel for the same point; only the shooter's own strays.</summary>
+    /// <summary>
+    /// One shell from one barrel. Everybody sees it leave the same barrel for the same point; only the shooter's own strays.
+    /// </summary>
     /// <param name="shotTime">From which its loading counts.</param>
     protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
     {
@@ -78,15 +89,17 @@ public partial class Weapon
         ShowShot(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
-        if (gunLauncher?.Gun == this) vehicle.tankNetwork?.SendEventShellIsFired(toTarget); // it has no number among the vehicle's barrels
-        else vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
+        var hasNumber = gunLauncher?.Gun != this; // among the vehicle's barrels
+        if (hasNumber) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
+        else vehicle.tankNetwork?.SendEventShellIsFired(toTarget);
     }
 
     private void FireOnBench(Barrel from, double shotTime)
     {
         if (TakeShell(from.shellLauncher) is { } shell)
         {
-            shell.SetupAsTestMode(from.shellLauncher!, shellSpeed, from.shellLauncher!.Position + from.shellLauncher.Forward);
+            var muzzle = from.shellLauncher!;
+            shell.SetupAsTestMode(muzzle, shellSpeed, muzzle.Position + muzzle.Forward);
             shell.PlaySound();
         }
         Load(shotTime);
@@ -122,17 +135,23 @@ public partial class Weapon
     private Vector3 Scatter()
     {
         if (tankController!.AssistedTarget != null && Reticle is { } shown)
-            return RandomInSphere() * (shown.ReticleSizeForFire / 2 * (shown.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF) * _targetDistance * shown.actualAspect);
-        var (open, dispersion) = (Reticle?.actualAspect ?? 0, stretchingReticleSettings.shellDispersion);
+        {
+            var metresForUnit = shown.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF;
+            return RandomInSphere() * (shown.ReticleSizeForFire / 2 * metresForUnit * _targetDistance * shown.actualAspect);
+        }
+        var open = Reticle?.actualAspect ?? 0;
+        var dispersion = stretchingReticleSettings.shellDispersion;
         if (HelpingCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
-        return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
+        var inaccuracy = minInaccuracyCoef + open * (1 - minInaccuracyCoef);
+        return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
     }
 
     /// <summary>Where a driving vehicle will be when the shell arrives. Every second shot, by chance, does without.</summary>
     private Vector3 GetContactPosition(float distanc, Vector3 RayContactPoint, VehicleController? vehicleCtr)
     {
         if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.Whole(0, 2) == 1) return RayContactPoint;
-        return RayContactPoint + vehicleCtr.Node.Forward * (distanc / shellSpeed * vehicleCtr.CurrentSpeedOriginal * KmhToMetresPerSecond);
+        var way = distanc / shellSpeed * vehicleCtr.CurrentSpeedOriginal * KmhToMetresPerSecond;
+        return RayContactPoint + vehicleCtr.Node.Forward * way;
     }
 
     private static Vector3 RandomInSphere()

@@ -71,12 +71,15 @@ public partial class Weapon : Component
     private bool IsFiredHere => _isOnBench || tankController is { IsLocal: true };
 
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
-    private double ReadyAt => Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
+
+    private double ReadyAt =>
+        Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
 
     /// <summary>Again whenever the vehicle's numbers have changed.</summary>
     public void Setup(VehicleController tankCtrl, GunLauncher gunLauch)
     {
-        (tankController, gunLauncher) = (tankCtrl, gunLauch);
+        tankController = tankCtrl;
+        gunLauncher = gunLauch;
         Setup();
         if (weaponType != WeaponType.rocket) LeadReticle();
     }
@@ -106,7 +109,8 @@ public partial class Weapon : Component
         LeadReticle();
         FireShell(with_new_action: true);
         if (!EnableBurstFire) return;
-        for (var shot = 1; shot < numberOfShotsInBurst; shot++) After(shot * timeBetweenShots, () => FireShell(with_new_action: true));
+        for (var shot = 1; shot < numberOfShotsInBurst; shot++)
+            After(shot * timeBetweenShots, () => FireShell(with_new_action: true));
     }
 
     /// <summary>The trigger is let go.</summary>
@@ -122,10 +126,13 @@ public partial class Weapon : Component
 
     public bool IsReloadingShell() => Clock.Now < lastLaunchedShellTime + shellReloadTime;
     public float GetReloadTime() => shellReloadTime;
-    public float GetReloadTimeRemaining() => (float)Math.Clamp(lastLaunchedShellTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
+
+    public float GetReloadTimeRemaining() =>
+        (float)Math.Clamp(lastLaunchedShellTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
 
     /// <summary>-1 for a weapon that doesn't fire in bursts.</summary>
-    public float GetRemainingTimeToContinuousFire() => IsBurstFire ? Math.Clamp(remainingTimeToContinuousFire, 0, BurstFireDuration) : -1;
+    public float GetRemainingTimeToContinuousFire() =>
+        IsBurstFire ? Math.Clamp(remainingTimeToContinuousFire, 0, BurstFireDuration) : -1;
 
     /// <summary>Shells that leave with one pull of the trigger.</summary>
     public virtual int GetShots() => 1;
@@ -144,7 +151,8 @@ public partial class Weapon : Component
         RunOut();
         if (!IsFiredHere)
         {
-            if (HasRunningSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect(); // nobody tells when a bot lets go, or its shooter is gone
+            // Nobody tells when a bot lets go, or its shooter is gone.
+            if (HasRunningSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
@@ -165,8 +173,11 @@ public partial class Weapon : Component
     protected void NoteShot()
     {
         var due = ReadyAt;
-        lastShotTime = Clock.Now - due is >= 0 and var late && late < Clock.Delta ? due : Clock.Now;
-        if (!BurstFiringNow) (BurstFiringNow, FirstFireTime) = (true, lastShotTime);
+        var late = Clock.Now - due;
+        lastShotTime = late >= 0 && late < Clock.Delta ? due : Clock.Now;
+        if (BurstFiringNow) return;
+        BurstFiringNow = true;
+        FirstFireTime = lastShotTime;
     }
 
     /// <param name="shotTime">When the shell left.</param>
@@ -182,7 +193,12 @@ public partial class Weapon : Component
         PlayAudioGunLoadedWhenReloaded();
     }
 
-    private void StartLoading(double since) => (remainingTimeToContinuousFire, lastLaunchedShellTime, BurstFiringNow) = (BurstFireDuration, since, false);
+    private void StartLoading(double since)
+    {
+        remainingTimeToContinuousFire = BurstFireDuration;
+        lastLaunchedShellTime = since;
+        BurstFiringNow = false;
+    }
 
     /// <summary>Bursts are counted in whole ones. The last shot was paid in advance; what is left of its time comes back.</summary>
     private void EndBurst()
@@ -190,6 +206,7 @@ public partial class Weapon : Component
         BurstFiringNow = false;
         if (MinimumBurstFireDuration <= 0) return;
         var left = remainingTimeToContinuousFire + (float)Math.Max(lastShotTime + timeBeetwenShot - Clock.Now, 0);
-        remainingTimeToContinuousFire = MathF.Ceiling(left / MinimumBurstFireDuration - 0.5f) * MinimumBurstFireDuration;
+        var bursts = MathF.Ceiling(left / MinimumBurstFireDuration - 0.5f);
+        remainingTimeToContinuousFire = bursts * MinimumBurstFireDuration;
     }
 }

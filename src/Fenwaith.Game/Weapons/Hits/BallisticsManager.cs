@@ -25,8 +25,8 @@ public static class BallisticsManager
             return 0;
         }
         lastHitWasRico = false;
-        // One cannon of the catalogue has its ends the wrong way round.
-        var (low, high) = (Math.Min(shooterTank.shellDamageMin, shooterTank.shellDamageMax), Math.Max(shooterTank.shellDamageMin, shooterTank.shellDamageMax));
+        var (low, high) = (shooterTank.shellDamageMin, shooterTank.shellDamageMax);
+        if (low > high) (low, high) = (high, low); // one cannon of the catalogue has its ends the wrong way round
         return Dice.Whole(low, high + 1);
     }
 
@@ -46,6 +46,11 @@ public static class BallisticsManager
     }
 
     /// <summary>"2x" halves the damage, "0.5x" doubles it; 0 is no armour, as on an "Exhaust".</summary>
-    public static float GetArmorPower(string armor) =>
-        armor.IndexOf(powerSufix, StringComparison.Ordinal) is > 0 and var end && float.TryParse(armor.AsSpan(0, end), NumberStyles.Float, CultureInfo.InvariantCulture, out var power) ? power : 0;
+    public static float GetArmorPower(string armor)
+    {
+        var end = armor.IndexOf(powerSufix, StringComparison.Ordinal);
+        if (end <= 0) return 0;
+        var number = armor.AsSpan(0, end);
+        return float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var power) ? power : 0;
+    }
 }

@@ -12,7 +12,8 @@ public abstract class Breakable : Component
     public override void VolumeEntered(Collider other)
     {
         // What a robot feels its surroundings with reaches farther than the robot.
-        if (IsBroken || other.Node.Name == "DetectionCollider" || other.Node.GetAbove<VehicleController>() is not { IsLocal: true } vehicle) return;
+        if (IsBroken || other.Node.Name == "DetectionCollider") return;
+        if (other.Node.GetAbove<VehicleController>() is not { IsLocal: true } vehicle) return;
         var away = Node.Position - vehicle.Node.Position;
         var heading = (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)));
         Break(heading);

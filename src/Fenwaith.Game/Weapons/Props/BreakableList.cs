@@ -26,7 +26,10 @@ public sealed class BreakableList : Component, IKnown
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
         for (var i = 0; i < _keys.Length; i++)
-            if (room[_keys[i]].Kind == ValueKind.Int && Things[i] is { IsGone: false, IsBroken: false } thing) thing.Node.Destroy();
+        {
+            var hasBroken = room[_keys[i]].Kind == ValueKind.Int;
+            if (hasBroken && Things[i] is { IsGone: false, IsBroken: false } thing) thing.Node.Destroy();
+        }
     }
 
     internal void Tell(Breakable thing, int heading)
@@ -40,6 +43,10 @@ public sealed class BreakableList : Component, IKnown
     internal void Follow(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var (key, value) in changed)
-            if (key.StartsWith(RoomKeys.Broken, StringComparison.Ordinal) && Array.IndexOf(_keys, key) is >= 0 and var index && Things[index] is { IsGone: false } thing) thing.Break(value.Int);
+        {
+            if (!key.StartsWith(RoomKeys.Broken, StringComparison.Ordinal)) continue;
+            var index = Array.IndexOf(_keys, key);
+            if (index >= 0 && Things[index] is { IsGone: false } thing) thing.Break(value.Int);
+        }
     }
 }

@@ -32,7 +32,8 @@ public sealed class BunkerController : Component
         if (GameManager.GetGunShotEffectTemplate() is { } flash)
         {
             var seconds = TemplateUtils.GetParticleDuration(flash.Sample);
-            ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flash, jointGunBarrel.Position, jointGunBarrel.Rotation);
+            var (place, turn) = (jointGunBarrel.Position, jointGunBarrel.Rotation);
+            ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flash, place, turn);
         }
         if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.Setup(jointGunBarrel, shellSpeed);
         else FWDebug.LogError("BunkerController.Fire failed - instShell is null");

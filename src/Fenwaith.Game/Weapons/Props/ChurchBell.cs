@@ -22,7 +22,9 @@ public sealed class ChurchBell : Component
     public override void Frame()
     {
         var since = (float)(Clock.Now - _rungAt);
-        if (since < SwingSeconds) Bell?.LocalAngles = new(Swing * (1 - since / SwingSeconds) * MathF.Sin(since * SwingsASecond * MathF.Tau), 0, 0);
+        if (since >= SwingSeconds) return;
+        var width = Swing * (1 - since / SwingSeconds);
+        Bell?.LocalAngles = new(width * MathF.Sin(since * SwingsASecond * MathF.Tau), 0, 0);
     }
 
     private IEnumerator<Wait> Ring(Speaker speaker, Sound stroke)

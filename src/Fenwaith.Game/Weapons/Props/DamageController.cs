@@ -9,7 +9,9 @@ public sealed class DamageController : Component
     private readonly Dictionary<VehicleController, int> _collidersInside = [];
     private double _splashedAt;
 
-    /// <summary>Hit points that it takes at a time, the seconds between two times, and factors for players of the middle and the upper tiers.</summary>
+    /// <summary>
+    /// Hit points that it takes at a time, the seconds between two times, and factors for players of the middle and the upper tiers.
+    /// </summary>
     public int MinDamage { get; set; } = 5;
     public int MaxDamage { get; set; } = 10;
     public float DamageDelayInSecond { get; set; } = 1;
@@ -20,7 +22,8 @@ public sealed class DamageController : Component
     {
         if (VehicleOf(other) is not { } vehicle) return;
         var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
-        if (count == 1) GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
+        if (count > 1) return; // another part of it
+        GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
     }
 
     public override void VolumeLeft(Collider other)
@@ -37,16 +40,21 @@ public sealed class DamageController : Component
     /// <summary>Everybody sees who stands in it.</summary>
     public override void Frame()
     {
-        if (_collidersInside.Count == 0 || Clock.Now < _splashedAt + SplashSeconds || Liquid.Instance is not { } liquid) return;
+        if (_collidersInside.Count == 0 || Clock.Now < _splashedAt + SplashSeconds) return;
+        if (Liquid.Instance is not { } liquid) return;
         _splashedAt = Clock.Now;
         foreach (var vehicle in _collidersInside.Keys)
         {
             if (vehicle.IsGone) continue;
             var aside = vehicle.Node.Right * Dice.Real(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.Real(-2, 2);
-            ExplosionManager.Instance?.CreatePooledExplosion(liquid.Splash, (vehicle.Node.Position + aside) with { Y = liquid.Level }, Vector3.UnitY);
+            var place = (vehicle.Node.Position + aside) with { Y = liquid.Level };
+            ExplosionManager.Instance?.CreatePooledExplosion(liquid.Splash, place, Vector3.UnitY);
         }
     }
 
-    private static VehicleController? VehicleOf(Collider collider) =>
-        VehicleController.IsHarmedThrough(collider) && GameManager.Instance is { } battle ? battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(collider.Node)) : null;
+    private static VehicleController? VehicleOf(Collider collider)
+    {
+        if (!VehicleController.IsHarmedThrough(collider) || GameManager.Instance is not { } battle) return null;
+        return battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(collider.Node));
+    }
 }

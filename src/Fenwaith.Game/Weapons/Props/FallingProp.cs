@@ -40,7 +40,8 @@ public sealed class FallingProp : Breakable
 
     private IEnumerator<Wait> Fall(Vector3 way)
     {
-        var (foot, upright, hinge) = (Node.Position, Node.Rotation, Vector3.Cross(Vector3.UnitY, way));
+        var (foot, upright) = (Node.Position, Node.Rotation);
+        var hinge = Vector3.Cross(Vector3.UnitY, way);
         for (var time = 0f; time < FallSeconds; time += Clock.Delta)
         {
             Lean(time / FallSeconds);
@@ -48,7 +49,9 @@ public sealed class FallingProp : Breakable
         }
         Lean(1);
         ExplosionManager.Instance?.CreateSmokeEffect(Dust, foot + way * (Height * 0.7f));
-        GameAudioManager.Instance.PlayAudioClipAtPoint(Crash, foot, MathUtils.RandomRange(Volume * 0.7f, Volume), MathUtils.RandomRange(Pitch.Low, Pitch.High));
+        var volume = MathUtils.RandomRange(Volume * 0.7f, Volume);
+        var pitch = MathUtils.RandomRange(Pitch.Low, Pitch.High);
+        GameAudioManager.Instance.PlayAudioClipAtPoint(Crash, foot, volume, pitch);
         yield return Wait.Seconds(LyingSeconds);
         for (var time = 0f; time < SinkingSeconds; time += Clock.Delta)
         {
@@ -57,6 +60,10 @@ public sealed class FallingProp : Breakable
         }
         Node.Destroy();
 
-        void Lean(float part) => Node.Place(foot, Quaternion.CreateFromAxisAngle(hinge, float.DegreesToRadians(Fallen) * part * part) * upright);
+        void Lean(float part)
+        {
+            var angle = float.DegreesToRadians(Fallen) * part * part;
+            Node.Place(foot, Quaternion.CreateFromAxisAngle(hinge, angle) * upright);
+        }
     }
 }

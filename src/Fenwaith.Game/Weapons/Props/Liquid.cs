@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Water or lava that fills the map's hollows up to one height. Shells reach the ground below and throw it up where they went in.</summary>
+/// <summary>
+/// Water or lava that fills the map's hollows up to one height. Shells reach the ground below and throw it up where they went in.
+/// </summary>
 public sealed class Liquid : Component, IKnown
 {
     /// <summary>Height of the surface.</summary>

@@ -44,7 +44,8 @@ public sealed class MineController : Component
 
     public override void VolumeLeft(Collider other)
     {
-        if (VehicleController.IsHarmedThrough(other) && other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
+        if (!VehicleController.IsHarmedThrough(other)) return;
+        if (other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
     }
 
     /// <summary>Sets it off from inside, or because another player's machine says so.</summary>
@@ -62,7 +63,8 @@ public sealed class MineController : Component
     {
         if (detected || detected_shell == null) return;
         detected = true;
-        if (detected_shell.Node.Get<VehicleController>() is { IsLocal: true } && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.Tell(index, detected_shell);
+        var isFiredHere = detected_shell.Node.Get<VehicleController>() is { IsLocal: true };
+        if (isFiredHere && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.Tell(index, detected_shell);
         Begin(Explosion());
     }
 
@@ -71,7 +73,11 @@ public sealed class MineController : Component
         MineDetection?.Play();
         yield return Wait.Seconds(mine_explosion_delay);
         damage_vehicles();
-        ExplosionTemplate?.Make(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity).Destroy(TemplateUtils.GetParticleDuration(ExplosionTemplate.Sample));
+        if (ExplosionTemplate is { } template)
+        {
+            var burst = template.Make(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity);
+            burst.Destroy(TemplateUtils.GetParticleDuration(template.Sample));
+        }
         Node.Destroy();
     }
 
@@ -80,7 +86,8 @@ public sealed class MineController : Component
         foreach (var vehicle in vehicles_in_mine.ToArray()) // one that dies leaves the mine
         {
             var percent = MathUtils.RandomRange(MinDamageInPercents, MaxDamageInPercents);
-            if (!vehicle.IsGone && vehicle.isMine && !vehicle.ShieldActivated()) GameManager.Instance?.HitTankByMine(vehicle, (int)(vehicle.MaxHP * (percent / 100)));
+            if (vehicle.IsGone || !vehicle.isMine || vehicle.ShieldActivated()) continue;
+            GameManager.Instance?.HitTankByMine(vehicle, (int)(vehicle.MaxHP * (percent / 100)));
         }
     }
 }

@@ -25,7 +25,8 @@ public sealed class PillarRotator : Component
             speaker?.Play();
             foreach (var block in Blocks)
             {
-                var (from, to) = (block.LocalRotation, Turns.FromAngles(new(0, -OneBlockAngle, 0)) * block.LocalRotation);
+                var from = block.LocalRotation;
+                var to = Turns.FromAngles(new(0, -OneBlockAngle, 0)) * from;
                 for (var time = 0f; time < OneBlockAnimationDelay; time += Clock.Delta)
                 {
                     block.LocalRotation = Turns.Blend(from, to, time / OneBlockAnimationDelay);

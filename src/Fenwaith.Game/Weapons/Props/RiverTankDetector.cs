@@ -8,6 +8,9 @@ public sealed class RiverTankDetector : Component
     public override void VolumeEntered(Collider other) => VehicleOf(other)?.TankEnteredWater();
     public override void VolumeLeft(Collider other) => VehicleOf(other)?.TankExitedWater();
 
-    private static VehicleController? VehicleOf(Collider part) =>
-        part.Node.Name == TankWaterColliderName && GameManager.Instance is { } battle ? battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(part.Node)) : null;
+    private static VehicleController? VehicleOf(Collider part)
+    {
+        if (part.Node.Name != TankWaterColliderName || GameManager.Instance is not { } battle) return null;
+        return battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(part.Node));
+    }
 }

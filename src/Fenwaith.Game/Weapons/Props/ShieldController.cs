@@ -39,21 +39,24 @@ public sealed class ShieldController : Component
     public void ActivateShield()
     {
         if (showing) return;
-        (showing, hidding, start_showing) = (true, false, Clock.Now);
+        (showing, hidding) = (true, false);
+        start_showing = Clock.Now;
         Paint(opacity: 0);
     }
 
     public void DeactivateShield()
     {
         if (hidding) return;
-        (showing, hidding, start_hidding) = (false, true, Clock.Now);
+        (showing, hidding) = (false, true);
+        start_hidding = Clock.Now;
         Paint(opacity: 1);
     }
 
     /// <param name="at">Where it was struck, if that is known.</param>
     public void PlayHit(Vector3? at = null)
     {
-        (hitting, start_hit) = (true, Clock.Now);
+        hitting = true;
+        start_hit = Clock.Now;
         if (HitSpot == null || at is not { } place) return;
         HitSpot.IsOn = false;
         HitSpot.Position = place;
@@ -63,7 +66,9 @@ public sealed class ShieldController : Component
     public override void Frame()
     {
         if (Clock.Now >= start_hit + HitIndicatorDelayInSec) hitting = false;
-        var opacity = hidding ? 1 - Passed(start_hidding) : showing ? Passed(start_showing) : 1;
+        var opacity = 1f;
+        if (hidding) opacity = 1 - Passed(start_hidding);
+        else if (showing) opacity = Passed(start_showing);
         Paint(opacity);
         if (opacity >= 1) showing = false;
         renderer?.IsEnabled = IsSeen;
@@ -74,6 +79,8 @@ public sealed class ShieldController : Component
 
     private void Paint(float opacity)
     {
-        if (renderer != null) renderer.OwnMaterial.Color = (hitting ? HitColor with { A = Usual.A } : Usual).Fade(opacity);
+        if (renderer == null) return;
+        var color = hitting ? HitColor with { A = Usual.A } : Usual;
+        renderer.OwnMaterial.Color = color.Fade(opacity);
     }
 }

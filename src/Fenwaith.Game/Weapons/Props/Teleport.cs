@@ -6,7 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class Teleport : Component, IKnown
 {
-    /// <summary>Metres from the map's border to the nearest place where somebody may arrive. With 150 all would come into the middle of the fight.</summary>
+    /// <summary>
+    /// Metres from the map's border to the nearest place where somebody may arrive. With 150 all would come into the middle of the
+    /// fight.
+    /// </summary>
     private const float edgeMap = 70;
 
     /// <summary>Metres around an arriving vehicle that are empty, and those above it: nobody gets under a bridge or into a tree.</summary>
@@ -27,7 +30,8 @@ public sealed class Teleport : Component, IKnown
     public override void VolumeEntered(Collider other)
     {
         if (!VehicleController.IsHarmedThrough(other) || GameManager.Instance is not { } battle) return;
-        if (battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(other.Node)) is not { IsDestroyed: false, IsLocal: true } vehicle) return;
+        var vehicle = battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(other.Node));
+        if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
         if (Vector3.Distance(vehicle.Node.Position, Node.Position) > LeastJump) return; // it has left: another part of it was here too
         if (FindPlace() is { } place) MoveTankToPosition(place, vehicle);
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
@@ -39,7 +43,9 @@ public sealed class Teleport : Component, IKnown
         if (Terrain.Active is not { } land || AIManager.Instance?.Ways is not { } ways) return null;
         for (var i = 0; i < MostTries; i++)
         {
-            var wanted = new Vector3(Dice.Real(edgeMap, land.Width - edgeMap), 0, Dice.Real(edgeMap, land.Length - edgeMap));
+            var x = Dice.Real(edgeMap, land.Width - edgeMap);
+            var z = Dice.Real(edgeMap, land.Length - edgeMap);
+            var wanted = new Vector3(x, 0, z);
             var place = ways.Ashore(wanted with { Y = land.HeightAt(wanted) });
             if (Vector3.Distance(place, Node.Position) > LeastJump && IsFree(place) && IsReached(ways, place)) return place;
         }
@@ -68,7 +74,8 @@ public sealed class Teleport : Component, IKnown
     {
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         if (vehicle.rocketLocking is { lockState: LockState.locked } locking) locking.Unlock();
-        if (teleporter_transfer is { } template) ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, Node.Position, Node.Rotation);
+        if (teleporter_transfer is { } template)
+            ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);
         vehicle.ParametersController?.MoveToPosition(position + Vector3.UnitY * Drop, Node.Position);
         EffectManager.Instance?.CreateTransportCompleteEffect(position);

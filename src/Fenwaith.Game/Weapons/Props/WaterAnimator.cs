@@ -12,7 +12,9 @@ public sealed class WaterAnimator : Component
 
     public override void Frame()
     {
-        var (sine, cosine) = MathF.SinCos((float)(Clock.Now / Seconds % 1) * MathF.Tau);
-        Node.LocalPosition = new(sine * Drift, MathF.Sin((float)(Clock.Now / Seconds * 2 % 1) * MathF.Tau) * Heave, cosine * Drift);
+        var rounds = Clock.Now / Seconds;
+        var (sine, cosine) = MathF.SinCos((float)(rounds % 1) * MathF.Tau);
+        var height = MathF.Sin((float)(rounds * 2 % 1) * MathF.Tau) * Heave;
+        Node.LocalPosition = new(sine * Drift, height, cosine * Drift);
     }
 }

@@ -20,7 +20,9 @@ public sealed class WreckColliderController : Component
 
     public IgnorWreckType TypeDisableColliders { get; set; } = IgnorWreckType.CheckMove;
 
-    /// <summary>Metres and degrees that a part may move between two checks and still count as resting, and the seconds between them.</summary>
+    /// <summary>
+    /// Metres and degrees that a part may move between two checks and still count as resting, and the seconds between them.
+    /// </summary>
     public float MinDistanceForCheck { get; set; } = 0.1f;
     public float MinRotationForCheck { get; set; } = 0.1f;
     public float DelayForCheck { get; set; } = 1;
@@ -40,7 +42,8 @@ public sealed class WreckColliderController : Component
 
     public override void Frame()
     {
-        if (TypeDisableColliders != IgnorWreckType.CheckMove || colliders.Count == 0 || GameManager.Instance is { IsGameOver: true }) return;
+        if (TypeDisableColliders != IgnorWreckType.CheckMove || colliders.Count == 0) return;
+        if (GameManager.Instance is { IsGameOver: true }) return;
         for (var i = colliders.Count - 1; i >= 0; i--)
         {
             var part = colliders[i];
@@ -64,15 +67,23 @@ public sealed class WreckColliderController : Component
     private bool IsResting(Part part)
     {
         var node = part.Collider.Node;
-        return Vector3.Distance(node.Position, part.Position) <= MinDistanceForCheck && Turns.Degrees(node.Forward, Vector3.Transform(Vector3.UnitZ, part.Rotation)) <= MinRotationForCheck && Turns.Degrees(node.Up, Vector3.Transform(Vector3.UnitY, part.Rotation)) <= MinRotationForCheck;
+        return Vector3.Distance(node.Position, part.Position) <= MinDistanceForCheck
+            && Turns.Degrees(node.Forward, Vector3.Transform(Vector3.UnitZ, part.Rotation)) <= MinRotationForCheck
+            && Turns.Degrees(node.Up, Vector3.Transform(Vector3.UnitY, part.Rotation)) <= MinRotationForCheck;
     }
 
-    private static void Remember(Part part) => (part.Position, part.Rotation, part.LastCheck) = (part.Collider.Node.Position, part.Collider.Node.Rotation, Clock.Now);
+    private static void Remember(Part part)
+    {
+        part.Position = part.Collider.Node.Position;
+        part.Rotation = part.Collider.Node.Rotation;
+        part.LastCheck = Clock.Now;
+    }
 
     private static void Freeze(Collider collider)
     {
         collider.IsEnabled = false;
         if (collider.Body is not { } body) return;
-        (body.IsKinematic, body.HasGravity) = (true, false);
+        body.IsKinematic = true;
+        body.HasGravity = false;
     }
 }

@@ -18,7 +18,8 @@ public sealed class ObjectFactory
     {
         get
         {
-            if (_temp.OrNone() == null) Scenes.Root.Add(_temp = new Node(TempName)); // a change of scene took the old one
+            // A change of scene took the old one.
+            if (_temp.OrNone() == null) Scenes.Root.Add(_temp = new Node(TempName));
             return _temp!;
         }
     }
@@ -30,13 +31,17 @@ public sealed class ObjectFactory
     /// <summary>The node stands to its parent as the template says.</summary>
     public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Make(parent);
     public Node CreateTempSceneNode(Template template) => template.Make(Temp);
-    public Node CreateTempSceneNode(Template template, Vector3 position, Quaternion rotation) => template.Make(position, rotation, Temp);
+
+    public Node CreateTempSceneNode(Template template, Vector3 position, Quaternion rotation) =>
+        template.Make(position, rotation, Temp);
 
     /// <param name="timeToDestroy">Seconds.</param>
-    public Node CreateTempSceneNode(float timeToDestroy, Template template, Vector3 position, Quaternion rotation) => CreateTempSceneNodeUnderParent(Temp, timeToDestroy, template, position, rotation);
+    public Node CreateTempSceneNode(float timeToDestroy, Template template, Vector3 position, Quaternion rotation) =>
+        CreateTempSceneNodeUnderParent(Temp, timeToDestroy, template, position, rotation);
 
     /// <inheritdoc cref="CreateTempSceneNode(float, Template, Vector3, Quaternion)"/>
-    public Node CreateTempSceneNodeUnderParent(Node parent, float timeToDestroy, Template template, Vector3 position, Quaternion rotation)
+    public Node CreateTempSceneNodeUnderParent(Node parent, float timeToDestroy,
+        Template template, Vector3 position, Quaternion rotation)
     {
         var node = template.Make(position, rotation, parent);
         node.Destroy(Math.Max(timeToDestroy, 0.001)); // even one that lasts no time is there for its frame

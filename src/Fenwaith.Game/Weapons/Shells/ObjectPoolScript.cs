@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Nodes of one template that are used again and again. A node is free while it is off; whoever takes one switches it on.</summary>
+/// <summary>
+/// Nodes of one template that are used again and again. A node is free while it is off; whoever takes one switches it on.
+/// </summary>
 public sealed class ObjectPoolScript<T> where T : Component
 {
     private readonly List<T> pooledObjects = [];
@@ -10,13 +12,17 @@ public sealed class ObjectPoolScript<T> where T : Component
 
     public ObjectPoolScript(int startAmount, int maxAmout, string objectResourcePath)
     {
-        (pooledAmount, pooledMaxAmount, resourcePath) = (startAmount, maxAmout, objectResourcePath);
+        pooledAmount = startAmount;
+        pooledMaxAmount = maxAmout;
+        resourcePath = objectResourcePath;
         Fill();
     }
 
     public IReadOnlyList<T> GetPooledObjects() => pooledObjects;
 
-    /// <summary>When all are busy and there may be no more, the one that was taken longest ago ends its work. None without a template.</summary>
+    /// <summary>
+    /// When all are busy and there may be no more, the one that was taken longest ago ends its work. None without a template.
+    /// </summary>
     public T? GetPooledObject()
     {
         if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // they went with their scene

@@ -52,8 +52,12 @@ public sealed class PoolManager
     }
 
     /// <summary>None for a type without a template.</summary>
-    public Shell? GetPooledShell(ShellType shellType) => (_shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType))?.GetPooledObject();
-    public Explosion? GetPooledExplosion(ExplosionEnum exploEnum) => (_effects.GetValueOrDefault(exploEnum) ?? SetUpExploPool(exploEnum)).GetPooledObject();
+    public Shell? GetPooledShell(ShellType shellType) =>
+        (_shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType))?.GetPooledObject();
+
+    public Explosion? GetPooledExplosion(ExplosionEnum exploEnum) =>
+        (_effects.GetValueOrDefault(exploEnum) ?? SetUpExploPool(exploEnum)).GetPooledObject();
+
     public PlayAudioClip? GetPooledAudioClip() => (clipPool ?? SetUpClipPool()).GetPooledObject();
 
     /// <summary>Rockets lose what jumps to another place.</summary>
@@ -75,11 +79,17 @@ public sealed class PoolManager
 
     private ObjectPoolScript<Shell>? SetUpShellPool(ShellType shellType)
     {
-        if (_shellTemplates.TryGetValue(shellType, out var template)) return _shells[shellType] = new(template.Count, template.Most, template.Path);
-        FWDebug.LogError("Not pooled object");
-        return null;
+        if (!_shellTemplates.TryGetValue(shellType, out var template))
+        {
+            FWDebug.LogError("Not pooled object");
+            return null;
+        }
+        return _shells[shellType] = new(template.Count, template.Most, template.Path);
     }
 
-    private ObjectPoolScript<Explosion> SetUpExploPool(ExplosionEnum exploEnum) => _effects[exploEnum] = new(FirstEffects, MostEffects, _effectTemplates[exploEnum]);
-    private ObjectPoolScript<PlayAudioClip> SetUpClipPool() => clipPool = new(FirstClips, MostClips, GameAudioManager.PlayAudioClipTemplatePath);
+    private ObjectPoolScript<Explosion> SetUpExploPool(ExplosionEnum exploEnum) =>
+        _effects[exploEnum] = new(FirstEffects, MostEffects, _effectTemplates[exploEnum]);
+
+    private ObjectPoolScript<PlayAudioClip> SetUpClipPool() =>
+        clipPool = new(FirstClips, MostClips, GameAudioManager.PlayAudioClipTemplatePath);
 }

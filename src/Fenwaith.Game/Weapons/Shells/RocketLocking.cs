@@ -32,7 +32,12 @@ public sealed class RocketLocking : Component
     public void StartLocking(VehicleController vhc)
     {
         if (!_isPlayers || _hud?.GetActualRocketCapacity() < 1) return;
-        if (lockState == LockState.unlock) (locketVehicle, startLockingTime, lockState) = (vhc, Clock.Now, LockState.locking);
+        if (lockState == LockState.unlock)
+        {
+            lockState = LockState.locking;
+            locketVehicle = vhc;
+            startLockingTime = Clock.Now;
+        }
         else if (locketVehicle != vhc) Unlock(); // the next call begins with the new one
     }
 
@@ -45,7 +50,8 @@ public sealed class RocketLocking : Component
     public void Unlock()
     {
         if (!_isPlayers) return;
-        (lockState, locketVehicle) = (LockState.unlock, null);
+        lockState = LockState.unlock;
+        locketVehicle = null;
         Mark(isOn: false);
     }
 

@@ -4,7 +4,9 @@ namespace Fenwaith.Game;
 /// <param name="minDistanc">Metres that the target has to be away.</param>
 public readonly record struct RocketRoute(float minDistanc = 30);
 
-/// <summary>A rocket: it climbs, turns over and comes down on its target, wherever that goes. Without one it comes down where it aimed.</summary>
+/// <summary>
+/// A rocket: it climbs, turns over and comes down on its target, wherever that goes. Without one it comes down where it aimed.
+/// </summary>
 public sealed class RocketShell : Shell
 {
     private float radianToRotation;
@@ -27,11 +29,13 @@ public sealed class RocketShell : Shell
     {
         ActivateShell(tankController.RocketLevel);
         base.Setup(tankController, gunBarrel, speed, toTarget, indexRoute);
-        Node.Place(gunBarrel.Position + gunBarrel.Forward * (MeshLength / 2), gunBarrel.Rotation); // it leaves its tube straight
+        // It leaves its tube straight.
+        Node.Place(gunBarrel.Position + gunBarrel.Forward * (MeshLength / 2), gunBarrel.Rotation);
         ActualRoute = indexRoute >= 0 ? indexRoute : ChooseRoute();
     }
 
-    public override void Setup(VehicleController tankController, Node gunBarrel, float speed, VehicleController targetVhc, int indexRoute = -1)
+    public override void Setup(VehicleController tankController, Node gunBarrel, float speed,
+        VehicleController targetVhc, int indexRoute = -1)
     {
         base.Setup(tankController, gunBarrel, speed, targetVhc, indexRoute);
         targetVehicle = targetVhc;
@@ -47,18 +51,25 @@ public sealed class RocketShell : Shell
     private void ActivateShell(int level)
     {
         radianToRotation = float.DegreesToRadians(angleOfRotation);
-        (IsShellUp, IsShellToDestroy, targetVehicle) = (false, false, null);
+        IsShellUp = false;
+        IsShellToDestroy = false;
+        targetVehicle = null;
         if (RocketVisualController.Instance is not { } looks) return;
-        if (rocketSmoke != null && looks.Smoke(level) is { } smoke) (rocketSmoke.StartColor, rocketSmoke.EndColor) = (smoke.Color.Fade(rocketSmoke.StartColor.A), smoke.Color.Fade(0));
+        if (rocketSmoke != null && looks.Smoke(level) is { } smoke)
+        {
+            rocketSmoke.StartColor = smoke.Color.Fade(rocketSmoke.StartColor.A);
+            rocketSmoke.EndColor = smoke.Color.Fade(0);
+        }
         if (looks.Flare(level) is not { } flare) return;
         foreach (var fire in rocketFlares) fire.StartColor = flare.Color;
     }
 
+    /// <summary>By chance: each of those that are long enough is as likely as the others.</summary>
     private int ChooseRoute()
     {
         var (count, chosen) = (0, 0);
         for (var i = 0; i < routes.Count; i++)
-            if (routes[i].minDistanc < targetDistanc && Dice.Whole(0, ++count) == 0) chosen = i; // each is as likely as the others
+            if (routes[i].minDistanc < targetDistanc && Dice.Whole(0, ++count) == 0) chosen = i;
         return chosen;
     }
 
@@ -97,7 +108,8 @@ public sealed class RocketShell : Shell
     /// <summary>It bursts on whatever it strikes, unless it glances off.</summary>
     protected override void Show(ExplosionEnum kind, in Hit hit)
     {
-        if (kind is not (ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration)) base.Show(kind, hit);
+        var isCovered = kind is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;
+        if (!isCovered) base.Show(kind, hit);
         if (kind != ExplosionEnum.CartridgeRobotHitRicochet) base.Show(ExplosionEnum.CartridgeRocketHit, hit);
     }
 }

@@ -49,25 +49,30 @@ public class Shell : OptimBehaviour
     {
         var way = toTarget - gunBarrel.Position;
         // What stands closer than the muzzle lies behind it: no shell flies back.
-        Launch(tankController, gunBarrel, speed, Vector3.Dot(way, gunBarrel.Forward) > 0 ? Vector3.Normalize(way) : gunBarrel.Forward);
+        var isAhead = Vector3.Dot(way, gunBarrel.Forward) > 0;
+        Launch(tankController, gunBarrel, speed, isAhead ? Vector3.Normalize(way) : gunBarrel.Forward);
         targetPoint = toTarget;
         targetDistanc = Vector3.Distance(tankController.Node.Position, toTarget);
     }
 
     /// <summary>Only rockets follow it.</summary>
-    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, VehicleController targetVhc, int indexRoute = -1) =>
+    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed,
+        VehicleController targetVhc, int indexRoute = -1) =>
         Setup(tankController, gunBarrel, speed, targetVhc.LockPosition, indexRoute);
 
     /// <summary>Straight out of the barrel.</summary>
-    public void Setup(VehicleController tankController, Node gunBarrel, float speed) => Launch(tankController, gunBarrel, speed, gunBarrel.Forward);
+    public void Setup(VehicleController tankController, Node gunBarrel, float speed) =>
+        Launch(tankController, gunBarrel, speed, gunBarrel.Forward);
 
-    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
+    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed,
+        Vector3 toTarget, int indexRoute = -1)
     {
         Setup(tankController, gunBarrel, speed, toTarget, indexRoute);
         weaponController = weapon;
     }
 
-    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed, VehicleController targetVhc, int indexRoute = -1)
+    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed,
+        VehicleController targetVhc, int indexRoute = -1)
     {
         Setup(tankController, gunBarrel, speed, targetVhc, indexRoute);
         weaponController = weapon;
@@ -92,8 +97,14 @@ public class Shell : OptimBehaviour
     /// <summary>Everything that an earlier use could have left is written here.</summary>
     private void Launch(VehicleController? shooter, Node from, float metresPerSecond, Vector3 way)
     {
-        (tankController, weaponController, isFireOnTank, is_test) = (shooter, null, shooter != null, false);
-        (speed, direction, stopMoveShell, _muzzle) = (metresPerSecond, way, false, from.Position);
+        tankController = shooter;
+        weaponController = null;
+        isFireOnTank = shooter != null;
+        is_test = false;
+        speed = metresPerSecond;
+        direction = way;
+        stopMoveShell = false;
+        _muzzle = from.Position;
         // Its tail is still in the barrel, where the first ray begins.
         Node.Place(from.Position + way * (MeshLength / 2), Turns.Looking(way, Vector3.UnitY));
         if (_shown != null) _shown.IsOn = false;
@@ -120,7 +131,12 @@ public class Shell : OptimBehaviour
             return;
         }
         if (stopMoveShell) return;
-        if (isFireOnTank && tankController.OrNone() == null) (tankController, weaponController, isFireOnTank) = (null, null, false); // now nobody's
+        if (isFireOnTank && tankController.OrNone() == null) // now it is nobody's
+        {
+            tankController = null;
+            weaponController = null;
+            isFireOnTank = false;
+        }
         var next = CalculateNextPosition();
         DrawTrail(speed * Clock.Delta);
         if (is_test || !(IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(next))) Node.Position = next;
@@ -141,7 +157,10 @@ public class Shell : OptimBehaviour
 
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
 
-    /// <summary>A gun reaches into whoever stands close, and through thin walls: what is between the shooter's middle and the muzzle is struck first.</summary>
+    /// <summary>
+    /// A gun reaches into whoever stands close, and through thin walls: what is between the shooter's middle and the muzzle is struck
+    /// first.
+    /// </summary>
     private bool IsHitBeforeMuzzle()
     {
         if (_muzzle is not { } muzzle) return false;
@@ -203,28 +222,37 @@ public class Shell : OptimBehaviour
             return;
         }
         if (struck.Tag == "Mine") struck.GetAbove<MineController>()?.DetectMine(tankController.OrNone()?.tankNetwork);
-        if (target != null && weaponController != null && tankController is { IsLocal: true }) HitVehicle(battle!, target, hit);
-        else if (target != null) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit); // what it does, the machine of whoever fired decides
-        else if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
-        else if (SceneNodeUtils.IsTerrain(struck))
-        {
-            if (Liquid.Instance is { } liquid && liquid.Covers(hit, direction, out var surface)) Show(liquid.Splash, surface);
-            else Show(ExplosionEnum.CartridgeHitGround, hit);
-        }
-        else Show(ExplosionEnum.CartridgeHitSceneObject, hit);
+        if (target != null) HitVehicle(battle!, target, hit);
+        else HitThing(struck, hit);
         if (tankController.OrNone() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
     }
 
     /// <summary>Only the machine of whoever fired decides what a hit does.</summary>
     private void HitVehicle(GameManager battle, VehicleController target, in Hit hit)
     {
+        if (weaponController is not { } weapon || tankController is not { IsLocal: true } shooter)
+        {
+            Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
+            return;
+        }
+        var part = hit.Collider.Node.Name;
         var angle = MathUtils.AbsClampAngleWithin180(Turns.Degrees(Node.Forward, hit.Normal) - 90);
-        var damage = BallisticsManager.ResolveHitForce(weaponController!, target, hit.Collider.Node.Name, angle);
-        var isDestroyed = battle.LocalTankHitTank(tankController!, target, damage, engine_hitted: hit.Collider.Node.Name == "EngineCollider");
-        if (isDestroyed && tankController is { isMine: true } && GameGuiManager.Instance is not { IsMuteVoiceEnemyDestroy: true }) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
+        var damage = BallisticsManager.ResolveHitForce(weapon, target, part, angle);
+        var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, engine_hitted: part == "EngineCollider");
+        var isAnnounced = isDestroyed && shooter.isMine && GameGuiManager.Instance is not { IsMuteVoiceEnemyDestroy: true };
+        if (isAnnounced) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
         else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }
 
-    protected virtual void Show(ExplosionEnum kind, in Hit hit) => ExplosionManager.Instance?.CreatePooledExplosion(kind, hit);
+    private void HitThing(Node struck, in Hit hit)
+    {
+        if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
+        else if (!SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
+        else if (Liquid.Instance is { } liquid && liquid.Covers(hit, direction, out var surface)) Show(liquid.Splash, surface);
+        else Show(ExplosionEnum.CartridgeHitGround, hit);
+    }
+
+    protected virtual void Show(ExplosionEnum kind, in Hit hit) =>
+        ExplosionManager.Instance?.CreatePooledExplosion(kind, hit);
 }
