@@ -8,7 +8,9 @@ internal static class Table
     /// <summary>All rows in the order in which they stand there. Only the table itself may ask, below its last row.</summary>
     public static ImmutableArray<T> RowsOf<T>(Type table)
     {
-        var rows = table.GetFields().Where(static field => field.FieldType == typeof(T)).OrderBy(static field => field.MetadataToken);
+        var rows = table.GetFields()
+            .Where(static field => field.FieldType == typeof(T))
+            .OrderBy(static field => field.MetadataToken);
         return [.. rows.Select(static row => (T)row.GetValue(obj: null)!)];
     }
 
@@ -18,7 +20,12 @@ internal static class Table
     {
         var rows = new Dictionary<int, int[]>();
         foreach (var line in (Library.Find<string>(path) ?? "").Split('\n'))
-            if (line.IndexOf(',') is > 0 and var nameEnd && StringUtils.ToIntArrayByComma("0" + line[nameEnd..], columns) is var row) rows[row[1]] = row;
+        {
+            var nameEnd = line.IndexOf(',');
+            if (nameEnd <= 0) continue;
+            var row = StringUtils.ToIntArrayByComma("0" + line[nameEnd..], columns);
+            rows[row[1]] = row;
+        }
         return rows;
     }
 
@@ -26,10 +33,20 @@ internal static class Table
     /// <param name="table">Its ids stand in the column of its name and "Id".</param>
     public static void SaveSql(string table, IEnumerable<(int Id, (string Column, object Value)[] Values)> rows)
     {
-        var lines = rows.Select(row => string.Create(CultureInfo.InvariantCulture, $"UPDATE {table} SET {string.Join(", ", row.Values.Select(static value => $"{value.Column} = {Text(value.Value)}"))} WHERE {table}Id = {row.Id};\n"));
-        Files.Write(table + ".sql", Encoding.UTF8.GetBytes(string.Concat(lines)));
+        var sql = new StringBuilder();
+        foreach (var (id, values) in rows)
+        {
+            var columns = string.Join(", ", values.Select(static value => $"{value.Column} = {Text(value.Value)}"));
+            sql.Append(CultureInfo.InvariantCulture, $"UPDATE {table} SET {columns} WHERE {table}Id = {id};\n");
+        }
+        Files.Write(table + ".sql", Encoding.UTF8.GetBytes(sql.ToString()));
         Log.Info($"SQL {table.ToUpperInvariant()} SAVED");
 
-        static string Text(object value) => value switch { string text => $"'{text.Replace("'", "''")}'", bool isSet => isSet ? "1" : "0", _ => Convert.ToString(value, CultureInfo.InvariantCulture)! };
+        static string Text(object value) => value switch
+        {
+            string text => $"'{text.Replace("'", "''")}'",
+            bool isSet => isSet ? "1" : "0",
+            _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+        };
     }
 }

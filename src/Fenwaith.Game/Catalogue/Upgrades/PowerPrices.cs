@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Another way to price upgrades, kept for comparison: each level costs a multiple of the one before, and more so the better the vehicle is.
-/// Nobody pays these; what players pay is in <see cref="UpgradePrices"/>.
+/// Another way to price upgrades, kept for comparison: each level costs a multiple of the one before, and more so the better the
+/// vehicle is. Nobody pays these; what players pay is in <see cref="UpgradePrices"/>.
 /// </summary>
 public static class PowerPrices
 {
@@ -31,8 +31,10 @@ public static class PowerPrices
     /// <param name="whole">Coins for the vehicle.</param>
     public static int Coins(float growth, int whole, int level)
     {
-        var price = whole / (float)numberUpgrades / MathF.Pow(1 + growth, UpgradePrices.MaxLevel - 1) * MathF.Pow(1 + growth, Math.Max(level - 1, 0));
-        return StaticIdentifiers.RoundPrice(hundred * (price < hundred ? 1 : (int)MathF.Round(price / hundred)));
+        var first = whole / (float)numberUpgrades / MathF.Pow(1 + growth, UpgradePrices.MaxLevel - 1);
+        var price = first * MathF.Pow(1 + growth, Math.Max(level - 1, 0));
+        var hundreds = price < hundred ? 1 : (int)MathF.Round(price / hundred);
+        return StaticIdentifiers.RoundPrice(hundred * hundreds);
     }
 
     /// <param name="unknown">For a tier that no vehicle has.</param>

@@ -9,7 +9,10 @@ internal sealed class UpgradeKeys
 
     private UpgradeKeys(int id, Family family)
     {
-        (_levels, _items, _lastLevels, _endTimes) = (Join(family.Level), Join(family.Item), Join(family.LastLevel), Join(family.EndTime));
+        _levels = Join(family.Level);
+        _items = Join(family.Item);
+        _lastLevels = Join(family.LastLevel);
+        _endTimes = Join(family.EndTime);
 
         string[] Join(Func<int, int, string> key) => [.. Enumerable.Range(0, Numbers).Select(number => key(id, number))];
     }
@@ -20,7 +23,9 @@ internal sealed class UpgradeKeys
     public string EndTime(int number) => _endTimes[number];
 
     /// <summary>The keys of all vehicles, or of all weapons, made of an id and the number of a value.</summary>
-    public sealed record Family(Func<int, int, string> Level, Func<int, int, string> Item, Func<int, int, string> LastLevel, Func<int, int, string> EndTime)
+    public sealed record Family(
+        Func<int, int, string> Level, Func<int, int, string> Item,
+        Func<int, int, string> LastLevel, Func<int, int, string> EndTime)
     {
         private readonly Dictionary<int, UpgradeKeys> _known = [];
 

@@ -10,7 +10,11 @@ public static class UpgradePrices
     private const float CoinsForADay = 150000, SecondsOfADay = 86400, ItemsInAGroup = 5;
 
     // Parts of a vehicle's price, by the level that is bought, from 1
-    private static readonly float[] _lowTiers =  [1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f, 2.0f, 2.1f, 2.2f, 2.3f, 2.4f, 2.5f, 2.6f, 2.7f, 2.8f, 2.9f];
+    private static readonly float[] _lowTiers =
+    [
+        1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
+        2.0f, 2.1f, 2.2f, 2.3f, 2.4f, 2.5f, 2.6f, 2.7f, 2.8f, 2.9f,
+    ];
     private static readonly float[] _thirdTier = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers[6..]];
     private static readonly float[] _highTiers = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers[6..]];
 
@@ -55,7 +59,8 @@ public static class UpgradePrices
 
     /// <summary>Coins for a part that the garage shows.</summary>
     /// <param name="level">Of the part's group.</param>
-    public static int Item(TankUpgradeEnum upgrade, int level, int tier) => StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsInAGroup));
+    public static int Item(TankUpgradeEnum upgrade, int level, int tier) =>
+        StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsInAGroup));
 
     public static float LevelStep(int level, int tier) =>
         level is < 1 or > MaxLevel ? 0 : (tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers })[level - 1];
@@ -69,7 +74,8 @@ public static class UpgradePrices
             4 => StaticIdentifiers.AllUpgradesPriceCoefFor3Tier,
             _ => StaticIdentifiers.AllUpgradesPriceCoefFor2And3LigueTier,
         };
-        return (int)(Share(upgrade) * (TankManager.Instance.GetTankPriceByTier(next) / part) * LevelStep(bought, next - 1));
+        var partOfPrice = TankManager.Instance.GetTankPriceByTier(next) / part;
+        return (int)(Share(upgrade) * partOfPrice * LevelStep(bought, next - 1));
     }
 
     private static float Share(TankUpgradeEnum upgrade) => upgrade switch
@@ -86,6 +92,15 @@ public static class UpgradePrices
     {
         var price = StaticIdentifiers.RoundPrice(Math.Max(raw, LowestPrice));
         if (before < price) return price;
-        return before + before switch { < 1000 => 5, < 10000 => 50, < 100000 => 100, < 1000000 => 1000, < 10000000 => 10000, < 100000000 => 100000, _ => 0 };
+        return before + before switch
+        {
+            < 1000 => 5,
+            < 10000 => 50,
+            < 100000 => 100,
+            < 1000000 => 1000,
+            < 10000000 => 10000,
+            < 100000000 => 100000,
+            _ => 0,
+        };
     }
 }

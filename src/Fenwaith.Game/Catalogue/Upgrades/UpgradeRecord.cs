@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What a player has made of one vehicle or weapon. The profile's store holds the truth: an object reads it when it is made, writes each
-/// change through at once and does not see what others change later, so callers make a new one whenever they need it.
+/// What a player has made of one vehicle or weapon. The profile's store holds the truth: an object reads it when it is made, writes
+/// each change through at once and does not see what others change later, so callers make a new one whenever they need it.
 /// </summary>
 public abstract class UpgradeRecord
 {
@@ -15,7 +15,9 @@ public abstract class UpgradeRecord
     /// <summary>Levels are counted one by one for a price, so a damaged one must have an end.</summary>
     private const int MostLevels = 100;
 
-    /// <summary>In universal time, or a change of clocks or places would move it. Older profiles have local times without the last letter.</summary>
+    /// <summary>
+    /// In universal time, or a change of clocks or places would move it. Older profiles have local times without the last letter.
+    /// </summary>
     private const string TimeForm = "yyyy-MM-dd HH:mm:ss'Z'";
 
     private const string Never = "9999-12-31 23:59:59";
@@ -29,9 +31,16 @@ public abstract class UpgradeRecord
     /// <param name="owner">Named in the log with a time that can't be read.</param>
     private protected UpgradeRecord(UpgradeKeys keys, int[] levelNumbers, int[] itemNumbers, int[] timeNumbers, string owner = "")
     {
-        (_keys, _levelNumbers, _itemNumbers, _timeNumbers, _owner) = (keys, levelNumbers, itemNumbers, timeNumbers, owner);
+        _keys = keys;
+        _levelNumbers = levelNumbers;
+        _itemNumbers = itemNumbers;
+        _timeNumbers = timeNumbers;
+        _owner = owner;
         var count = itemNumbers[^1] + 1; // the highest of all
-        (_levels, _items, _lastLevels, _endTimes) = (new int[count], new int[count], new int[count], new DateTime[count]);
+        _levels = new int[count];
+        _items = new int[count];
+        _lastLevels = new int[count];
+        _endTimes = new DateTime[count];
         // What was missing or damaged is put right in the store. A write that changes nothing costs nothing.
         foreach (var number in levelNumbers) SetLevel(number, ReadLevel(keys, number));
         foreach (var number in itemNumbers) SetItem(number, Store.ReadInt(keys.Item(number), 0));
@@ -86,10 +95,12 @@ public abstract class UpgradeRecord
     }
 
     private protected bool HasAnyKey() =>
-        _levelNumbers.Any(number => Store.IsSet(_keys.Level(number))) || _itemNumbers.Any(number => Store.IsSet(_keys.Item(number)))
+        _levelNumbers.Any(number => Store.IsSet(_keys.Level(number)))
+        || _itemNumbers.Any(number => Store.IsSet(_keys.Item(number)))
         || _timeNumbers.Any(number => Store.IsSet(_keys.EndTime(number)) || Store.IsSet(_keys.LastLevel(number)));
 
-    public static string DateToString(DateTime date) => date.Year == NeverYear ? Never : date.ToUniversalTime().ToString(TimeForm, CultureInfo.InvariantCulture);
+    public static string DateToString(DateTime date) =>
+        date.Year == NeverYear ? Never : date.ToUniversalTime().ToString(TimeForm, CultureInfo.InvariantCulture);
 
     public DateTime StringToDate(string date)
     {
@@ -111,5 +122,6 @@ public abstract class UpgradeRecord
     public float GetLevelStepTime(int level) => PowerPrices.StepTime(level);
 
     /// <param name="ts">What is left of the upgrade's time.</param>
-    public int GetGoldsForUpgrade(TimeSpan ts, TankUpgradeEnum upgrade, int level, int time_in_sec) => UpgradePrices.Golds(ts, time_in_sec);
+    public int GetGoldsForUpgrade(TimeSpan ts, TankUpgradeEnum upgrade, int level, int time_in_sec) =>
+        UpgradePrices.Golds(ts, time_in_sec);
 }

@@ -30,7 +30,12 @@ public sealed class OldTankUpgrades(int tankId)
     public int MobilityLevel { get => Level(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
     public int ViewRangeLevel { get => Level(DaoKeyEnum.ViewRange); set => SetLevel(DaoKeyEnum.ViewRange, value); }
     public int CrewLevel { get => Level(DaoKeyEnum.Crew); set => SetLevel(DaoKeyEnum.Crew, value); }
-    public int ShopBullet { get => Store.ReadInt(daoLevelKey(DaoKeyEnum.ShopBullet), DefaultShopValue); set => Store.WriteInt(daoLevelKey(DaoKeyEnum.ShopBullet), value); }
+
+    public int ShopBullet
+    {
+        get => Store.ReadInt(daoLevelKey(DaoKeyEnum.ShopBullet), DefaultShopValue);
+        set => Store.WriteInt(daoLevelKey(DaoKeyEnum.ShopBullet), value);
+    }
 
     public bool IsMaxFirePowerLevel => FirePowerLevel >= MaxLevel;
     public bool IsMaxProtectionLevel => ProtectionLevel >= MaxLevel;
@@ -54,8 +59,12 @@ public sealed class OldTankUpgrades(int tankId)
     public int BaseUpgradePrice => OfTier(_upgradeCoins);
     public int TankPriceXp => OfTier(_experience);
 
-    public float TotalUpgradesNormalized() =>
-        (NormalizedFirePowerLevel + NormalizedProtectionLevel + NormalizedMobilityLevel + NormalizedViewRangeLevel + NormalizedCrewLevel) / 5;
+    public float TotalUpgradesNormalized()
+    {
+        var sum = NormalizedFirePowerLevel + NormalizedProtectionLevel + NormalizedMobilityLevel
+            + NormalizedViewRangeLevel + NormalizedCrewLevel;
+        return sum / 5;
+    }
 
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
     public bool IsTankPurchasable() => tier <= MaxPurchasableTier;
@@ -66,14 +75,21 @@ public sealed class OldTankUpgrades(int tankId)
     public void SellTank() => Store.WriteBool(DaoPurchasedKey, val: false);
 
     /// <summary>Coins for the level above; 0 when there is none.</summary>
-    public int GetUpgradePrice(int level) => level >= MaxLevel ? 0 : BaseUpgradePrice + (level - 1) * (int)MathF.Round(BaseUpgradePrice * NextUpgradePricePercent);
+    public int GetUpgradePrice(int level)
+    {
+        if (level >= MaxLevel) return 0;
+        var moreForEach = (int)MathF.Round(BaseUpgradePrice * NextUpgradePricePercent);
+        return BaseUpgradePrice + (level - 1) * moreForEach;
+    }
 
     public bool HasAnyDaoRecord() => Store.IsSet(DaoPurchasedKey) || DaoUpgradesKeyList.SkipLast(1).Any(Store.IsSet);
 
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
     private string daoLevelKey(DaoKeyEnum key) => VehicleKeys.Level(TankId, (int)key);
-    private int Level(DaoKeyEnum key) => Held(Store.ReadInt(daoLevelKey(key), 0)); // 0 is what today's record puts in the place of a damaged one
+
+    // 0 is what today's record puts in the place of a damaged one.
+    private int Level(DaoKeyEnum key) => Held(Store.ReadInt(daoLevelKey(key), 0));
     private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), Held(level));
     private int OfTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
 

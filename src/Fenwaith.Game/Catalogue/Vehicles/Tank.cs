@@ -5,7 +5,10 @@ public enum TankNation { Russia = 1, Germany = 2, US = 3 }
 /// <summary>How a vehicle moves, and with that how it is built.</summary>
 public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 
-/// <summary>A model of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in <see cref="TankUpgrades"/>.</summary>
+/// <summary>
+/// A model of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in
+/// <see cref="TankUpgrades"/>.
+/// </summary>
 public sealed class Tank
 {
     private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", pictureSuffix = "-picture";
@@ -14,14 +17,21 @@ public sealed class Tank
 
     private readonly int _tankId;
 
-    public Tank(int tankId, string name, string template, VehicleKind kind, Pair hp, Pair speed, Pair reverse, Pair turret, Pair view, Pair zoom, Pair flammability)
+    public Tank(int tankId, string name, string template, VehicleKind kind,
+        Pair hp, Pair speed, Pair reverse, Pair turret, Pair view, Pair zoom, Pair flammability)
     {
         _tankId = tankId;
-        (Name, TemplatePath, Kind) = (name, $"{templateRootFolder}{template}/{template}", kind);
+        Name = name;
+        TemplatePath = $"{templateRootFolder}{template}/{template}";
+        Kind = kind;
         var isForTests = zoom == default;
         StartSettings = Settings(static pair => pair.Start);
         MaxSettings = Settings(static pair => pair.Full);
-        if (!isForTests) (NumberOfShotsInBurst, TimeBetweenShots) = (10, 0.2f);
+        if (!isForTests)
+        {
+            NumberOfShotsInBurst = 10;
+            TimeBetweenShots = 0.2f;
+        }
 
         TankSettings Settings(Func<Pair, int> end) => new()
         {
@@ -65,7 +75,14 @@ public sealed class Tank
     public TankNation Nation => ResolveNation(_tankId);
 
     /// <summary>Where it is shown and sold. None for a digit that is no nation's.</summary>
-    public GarageEnum? Garage => IsAceTank ? GarageEnum.Elite : (_tankId / 100 % 10) switch { 1 => GarageEnum.d01, 2 => GarageEnum.d02, 3 => GarageEnum.d03, _ => null };
+    public GarageEnum? Garage => (_tankId / 100 % 10) switch
+    {
+        _ when IsAceTank => GarageEnum.Elite,
+        1 => GarageEnum.d01,
+        2 => GarageEnum.d02,
+        3 => GarageEnum.d03,
+        _ => null,
+    };
 
     public int DefaultPrimaryWeapon => _tankId * 100 + 1;
     public int DefaultSecondaryWeapon => _tankId * 100 + 2;
@@ -83,8 +100,18 @@ public sealed class Tank
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
 
     /// <summary>Takes what the text of <see cref="TankCsvConfiger"/> has for it, until the program ends.</summary>
-    public void SetupByCSV() => (StartSettings, MaxSettings) = (TankCsvConfiger.Instance.CreateMinTankSettings(this), TankCsvConfiger.Instance.CreateMaxTankSettings(this));
+    public void SetupByCSV()
+    {
+        StartSettings = TankCsvConfiger.Instance.CreateMinTankSettings(this);
+        MaxSettings = TankCsvConfiger.Instance.CreateMaxTankSettings(this);
+    }
 
     public static bool IsExperimental(int tankId) => tankId / 10 % 10 == 1;
-    public static TankNation ResolveNation(int tankId) => (tankId / 100 % 10) switch { 2 => TankNation.Germany, 3 => TankNation.US, _ => TankNation.Russia };
+
+    public static TankNation ResolveNation(int tankId) => (tankId / 100 % 10) switch
+    {
+        2 => TankNation.Germany,
+        3 => TankNation.US,
+        _ => TankNation.Russia,
+    };
 }

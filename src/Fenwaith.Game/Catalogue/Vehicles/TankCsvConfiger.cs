@@ -6,8 +6,11 @@ public sealed class TankCsvConfiger
     /// <summary>Columns up to the length stand in the text.</summary>
     public enum Field
     {
-        TankName, TankId, MinVR, minHP, maxHP, minViewRange, maxViewRange, minTurret360RotationInSecs, maxTurret360RotationInSecs,
-        minMaxSpeed, maxMaxSpeed, minMaxReverseSpeed, maxMaxReverseSpeed, Length, shielHP, HitAbsorption, Ricochet, Flamability, Speed, TurretRotation, Range, Zoom,
+        TankName, TankId, MinVR, minHP, maxHP, minViewRange, maxViewRange,
+        minTurret360RotationInSecs, maxTurret360RotationInSecs,
+        minMaxSpeed, maxMaxSpeed, minMaxReverseSpeed, maxMaxReverseSpeed,
+        Length,
+        shielHP, HitAbsorption, Ricochet, Flamability, Speed, TurretRotation, Range, Zoom,
     }
 
     private const int UsualMinVR = 10;

@@ -31,8 +31,9 @@ public sealed partial class TankManager
     }
 
     // Of the vehicles' own cannons
-    public int GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings.ShellDamage);
-    public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings.ShotsPerMinute);
+    public int GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShellDamage);
+    public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShotsPerMinute);
+    private static WeaponSettings CannonOf(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
 
     // Of fully upgraded vehicles of one league
     public int GetMaxCannonTurretRotationInLeague(int tankId) => InLeague(tankId, static settings => settings.engineCannonTurretRotation);
@@ -44,6 +45,9 @@ public sealed partial class TankManager
     public int GetMaxRangeInLeague(int tankId) => InLeague(tankId, static settings => settings.rangeRange);
     public int GetMaxZoomInLeague(int tankId) => InLeague(tankId, static settings => settings.rangeZoom);
 
-    private int InLeague(int tankId, Func<TankSettings, int> value) =>
-        Tanks.All.Where(tank => ResolveLeagueById(tank.GetTankID()) == ResolveLeagueById(tankId)).Max(tank => value(tank.MaxSettings));
+    private int InLeague(int tankId, Func<TankSettings, int> value)
+    {
+        var league = ResolveLeagueById(tankId);
+        return Tanks.All.Where(tank => ResolveLeagueById(tank.GetTankID()) == league).Max(tank => value(tank.MaxSettings));
+    }
 }

@@ -11,22 +11,34 @@ public sealed partial class TankManager
         var upgrades = new TankUpgrades(tankId);
         var settings = GetTankSettings(tankId, upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
         if (!MenuAiManager.IsActiveAI) return settings;
-        (settings.HP, settings.shieldHP) = (DrawHitPoints(), DrawHitPoints());
+        settings.HP = DrawHitPoints();
+        settings.shieldHP = DrawHitPoints();
         return settings;
 
         // Bots differ in toughness.
-        int DrawHitPoints() => MathUtils.Lerp(GetTank(tankId).StartSettings.shieldHP, GetTank(tankId).MaxSettings.shieldHP, MathUtils.RandomRange(0, ToughestBot));
+        int DrawHitPoints()
+        {
+            var model = GetTank(tankId);
+            var share = MathUtils.RandomRange(0, ToughestBot);
+            return MathUtils.Lerp(model.StartSettings.shieldHP, model.MaxSettings.shieldHP, share);
+        }
     }
 
     /// <summary>The same for a bot, which has none of the player's upgrades.</summary>
-    public TankSettings GetBotSettings(int tankId) => MenuAiManager.IsActiveAI ? GetCurrentTankSettingsById(tankId) : GetTankSettings(tankId, protectionLevel: 0, mobilityLevel: 0, viewLevel: 0);
+    public TankSettings GetBotSettings(int tankId)
+    {
+        if (MenuAiManager.IsActiveAI) return GetCurrentTankSettingsById(tankId);
+        return GetTankSettings(tankId, protectionLevel: 0, mobilityLevel: 0, viewLevel: 0);
+    }
 
     /// <summary>What a vehicle can do at those levels of its upgrades.</summary>
     public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewLevel)
     {
         var model = GetTank(tankId);
         var (start, full) = (model.StartSettings, model.MaxSettings);
-        var (protection, mobility, view) = (UpgradePrices.ShareOf(protectionLevel), UpgradePrices.ShareOf(mobilityLevel), UpgradePrices.ShareOf(viewLevel));
+        var protection = UpgradePrices.ShareOf(protectionLevel);
+        var mobility = UpgradePrices.ShareOf(mobilityLevel);
+        var view = UpgradePrices.ShareOf(viewLevel);
         var hitPoints = MathUtils.Lerp(start.shieldHP, full.shieldHP, protection);
         var turret = MathUtils.Lerp(start.engineCannonTurretRotation, full.engineCannonTurretRotation, mobility);
         var speed = MathUtils.Lerp(start.engineSpeed, full.engineSpeed, mobility);
@@ -37,15 +49,19 @@ public sealed partial class TankManager
             HP = hitPoints, shieldHP = hitPoints,
             ViewRange = range, rangeRange = range, SniperFieldOfView = zoom, rangeZoom = zoom,
             Turret360RotationInSecs = turret, engineCannonTurretRotation = turret,
-            MaxSpeed = speed, engineSpeed = speed, MaxReverseSpeed = MathUtils.Lerp(start.MaxReverseSpeed, full.MaxReverseSpeed, mobility),
+            MaxSpeed = speed, engineSpeed = speed,
+            MaxReverseSpeed = MathUtils.Lerp(start.MaxReverseSpeed, full.MaxReverseSpeed, mobility),
             engineFlammability = MathUtils.Lerp(start.engineFlammability, full.engineFlammability, mobility),
             shieldHitAbsorption = MathUtils.Lerp(start.shieldHitAbsorption, full.shieldHitAbsorption, protection),
             shieldRicochet = MathUtils.Lerp(start.shieldRicochet, full.shieldRicochet, protection),
         };
     }
 
-    /// <summary>The cannon that a vehicle carries: the player's choice, -1 for none, or the model's own while he does not have it.</summary>
-    public int GetCannonId(int tankId) => IsTankPurchased(tankId) ? new TankUpgrades(tankId).WeaponPrimaryID : GetDefaultPrimaryWeapon(tankId);
+    /// <summary>
+    /// The cannon that a vehicle carries: the player's choice, -1 for none, or the model's own while he does not have it.
+    /// </summary>
+    public int GetCannonId(int tankId) =>
+        IsTankPurchased(tankId) ? new TankUpgrades(tankId).WeaponPrimaryID : GetDefaultPrimaryWeapon(tankId);
 
     public bool IsTankPurchased(int tankId) => TankUpgrades.IsTankPurchased(tankId);
     public List<int> GetPurchasedTankIDList() => [.. GetAvailableTankIdList().Where(IsTankPurchased)];
@@ -78,9 +94,14 @@ public sealed partial class TankManager
         ResetAllBoosters(owned);
     }
 
-    public void ResetAllTankPurchases(List<int>? owned = null) => (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteTankPurchase());
-    public void ResetAllUpgrades(List<int>? owned = null) => (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteAllUpgrades());
-    public void ResetAllBoosters(List<int>? owned = null) => (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
+    public void ResetAllTankPurchases(List<int>? owned = null) =>
+        (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteTankPurchase());
+
+    public void ResetAllUpgrades(List<int>? owned = null) =>
+        (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteAllUpgrades());
+
+    public void ResetAllBoosters(List<int>? owned = null) =>
+        (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
 
     public int GetAllBattles() => Total("battles = ", static stats => stats.Battles);
     public int GetAllWinBattles() => Total("win battles = ", static stats => stats.Wins);

@@ -11,8 +11,11 @@ public sealed partial class TankManager
     private (string, object)[] Columns(Tank tank, TankSettings full) =>
     [
         ("Tier", tank.Tier), ("TankName", tank.Name), ("Price", GetTankPriceByTier(tank.Tier)),
-        ("MaxProtectionLevel", UpgradePrices.MaxLevel), ("MaxMobilityLevel", UpgradePrices.MaxLevel), ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
-        ("MaxHP", full.HP * Room), ("MaxSpeed", full.MaxSpeed * Room), ("MaxReverseSpeed", full.MaxReverseSpeed * Room), ("MaxZoom", full.rangeZoom * Room),
+        ("MaxProtectionLevel", UpgradePrices.MaxLevel),
+        ("MaxMobilityLevel", UpgradePrices.MaxLevel),
+        ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
+        ("MaxHP", full.HP * Room), ("MaxSpeed", full.MaxSpeed * Room),
+        ("MaxReverseSpeed", full.MaxReverseSpeed * Room), ("MaxZoom", full.rangeZoom * Room),
         ("MaxHitAbsorption", full.shieldHitAbsorption * Room), ("MaxRicochet", full.shieldRicochet * Room),
         ("MinTurretRotation", full.Turret360RotationInSecs / Room), ("MinFlammability", full.engineFlammability / Room),
         ("MaxViewRange", full.ViewRange + MetresOfRoom), ("IsAceTank", tank.IsAceTank),

@@ -43,10 +43,15 @@ public sealed partial class TankManager
     public int ResolveIdByTemplateName(string templateName) =>
         Tanks.All.FirstOrDefault(tank => ResolveTemplateNameByPath(tank.TemplatePath) == templateName)?.GetTankID() ?? 0;
 
-    public int ResolveIdByName(string tankName) => Tanks.All.FirstOrDefault(tank => tank.Name == tankName)?.GetTankID() ?? AlwaysUnlockedTankId;
+    public int ResolveIdByName(string tankName) =>
+        Tanks.All.FirstOrDefault(tank => tank.Name == tankName)?.GetTankID() ?? AlwaysUnlockedTankId;
 
-    public int GetDefaultPrimaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultPrimaryWeapon ?? WeaponManager.AlwaysUnlockedWeaponId;
-    public int GetDefaultSecondaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultSecondaryWeapon ?? WeaponManager.AlwaysUnlockedSecondaryWeaponId;
+    public int GetDefaultPrimaryWeapon(int tankId) =>
+        _tanks.GetValueOrDefault(tankId)?.DefaultPrimaryWeapon ?? WeaponManager.AlwaysUnlockedWeaponId;
+
+    public int GetDefaultSecondaryWeapon(int tankId) =>
+        _tanks.GetValueOrDefault(tankId)?.DefaultSecondaryWeapon ?? WeaponManager.AlwaysUnlockedSecondaryWeaponId;
+
     public int GetSecondaryWeaponId(int tank) => GetTank(tank).DefaultSecondaryWeapon;
 
     public TankSettings GetStartTankSettingsById(int tankId) => GetTank(tankId).StartSettings;
@@ -57,9 +62,13 @@ public sealed partial class TankManager
     public List<string> GetTankNameList() => [.. Tanks.All.Select(static tank => tank.Name)];
 
     /// <summary>Coins for a vehicle of that tier. Upgrades and weapons are priced by it too.</summary>
-    public int GetTankPriceByTier(int tier) => Preferences.Whole(
-        tier >= 0 && tier < _priceKeys.Length ? _priceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{TierPriceKey}{tier}"),
-        tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceBeyondTiers);
+    public int GetTankPriceByTier(int tier)
+    {
+        var hasKey = tier >= 0 && tier < _priceKeys.Length;
+        var key = hasKey ? _priceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{TierPriceKey}{tier}");
+        var builtIn = tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceBeyondTiers;
+        return Preferences.Whole(key, builtIn);
+    }
 
     /// <summary>Those built into the game hold until the server names others.</summary>
     internal static void ForgetPrices()

@@ -46,7 +46,10 @@ public sealed class TankSettings
     public TankSettings ShallowCopy() => (TankSettings)MemberwiseClone();
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{HP}|{Turret360RotationInSecs}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.Sent(SniperFieldOfView)}|{ViewRange}|{shieldHP}|{shieldRicochet}|{shieldHitAbsorption}|{engineSpeed}|{engineFlammability}|{flamabilityResist}|{engineCannonTurretRotation}|{rangeRange}|{rangeZoom}|");
+        $"{HP}|{Turret360RotationInSecs}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.Sent(SniperFieldOfView)}|{ViewRange}|"
+        + $"{shieldHP}|{shieldRicochet}|{shieldHitAbsorption}|"
+        + $"{engineSpeed}|{engineFlammability}|{flamabilityResist}|{engineCannonTurretRotation}|"
+        + $"{rangeRange}|{rangeZoom}|");
 
     /// <returns>None when a text is cut, damaged or forged: half a vehicle would have no hit points or divide by zero.</returns>
     public static TankSettings? Deserialize(string? serializedData)

@@ -9,12 +9,17 @@ public sealed class TankUpgradeManager(int tankId)
 
     /// <summary>Coins for the next level.</summary>
     public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
-    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => UpgradePrices.Before(upgrade, actual_level, Tier(upgrade));
+
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
+        UpgradePrices.Before(upgrade, actual_level, Tier(upgrade));
+
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
 
     // The other rule, which nobody pays
-    public int GetPricenew(TankUpgradeEnum upgrade, int level) => PowerPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
+    public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
+        PowerPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
+
     public int GetBaseLevel(TankUpgradeEnum upgrade) => PowerPrices.BaseLevel(upgrade);
 
     public int GetBasePrice(TankUpgradeEnum upgrade) => (int)(koefUpgradesPrice * upgrade switch
@@ -25,7 +30,14 @@ public sealed class TankUpgradeManager(int tankId)
         _ => 0,
     });
 
-    private float koefUpgradesPrice => PowerPrices.Growth(TankManager.Instance.GetTank(tankId) is var tank && tank.IsModernEra ? tank.Tier + 1 : tank.Tier, unknown: 1);
+    private float koefUpgradesPrice
+    {
+        get
+        {
+            var tank = TankManager.Instance.GetTank(tankId);
+            return PowerPrices.Growth(tank.IsModernEra ? tank.Tier + 1 : tank.Tier, unknown: 1);
+        }
+    }
 
     /// <summary>Rockets are priced by the selected vehicle, which carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) =>

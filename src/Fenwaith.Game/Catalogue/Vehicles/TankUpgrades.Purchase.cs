@@ -4,7 +4,11 @@ namespace Fenwaith.Game;
 public sealed partial class TankUpgrades
 {
     /// <summary>The chosen cannon; -1 for none.</summary>
-    public int WeaponPrimaryID { get => _primaryWeapon; set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeapon = value); }
+    public int WeaponPrimaryID
+    {
+        get => _primaryWeapon;
+        set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeapon = value);
+    }
 
     /// <summary>The rocket launcher. A vehicle always has one, so a missing or unknown one is replaced by its own.</summary>
     public int WeaponSecondaryID
@@ -37,12 +41,14 @@ public sealed partial class TankUpgrades
         if (model.IsAceTank)
         {
             FirePowerLevel = ProtectionLevel = MobilityLevel = ViewRangeLevel = CrewLevel = UpgradePrices.MaxLevel;
-            (WeaponPrimaryID, WeaponSecondaryID) = (model.DefaultPrimaryWeapon, model.DefaultSecondaryWeapon);
+            WeaponPrimaryID = model.DefaultPrimaryWeapon;
+            WeaponSecondaryID = model.DefaultSecondaryWeapon;
             BackEndManager.Instance?.UploadTankUpgrades(tankId);
         }
         if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.PurchaseTank(tankId);
 
-        if (TakeWeapon(model.DefaultPrimaryWeapon, model.IsAceTank) || WeaponPrimaryID <= 0) WeaponPrimaryID = model.DefaultPrimaryWeapon;
+        var isCannonNew = TakeWeapon(model.DefaultPrimaryWeapon, model.IsAceTank);
+        if (isCannonNew || WeaponPrimaryID <= 0) WeaponPrimaryID = model.DefaultPrimaryWeapon;
         if (TakeWeapon(model.DefaultSecondaryWeapon, model.IsAceTank)) WeaponSecondaryID = model.DefaultSecondaryWeapon;
     }
 

@@ -9,14 +9,19 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public enum DaoKeyEnum
     {
         FirePower, Protection, Mobility, ViewRange, Crew,
-        Shield = 14, ShieldHP, ShieldRicochet, ShieldHitAbsorption, Engine, EngineSpeed, EngineFlammability, EngineCannonTurretSpeed, Range, RangeRange, RangeZoom,
+        Shield = 14, ShieldHP, ShieldRicochet, ShieldHitAbsorption,
+        Engine, EngineSpeed, EngineFlammability, EngineCannonTurretSpeed,
+        Range, RangeRange, RangeZoom,
         ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
     }
 
     private const int NoWeapon = -1;
 
-    private static readonly UpgradeKeys.Family _keys = new(VehicleKeys.Level, VehicleKeys.Parts, VehicleKeys.LastLevel, VehicleKeys.EndTime);
-    private static readonly int[] _levelNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4], _itemNumbers = [25, 26, 27], _groupNumbers = [14, 18, 22];
+    private static readonly UpgradeKeys.Family _keys =
+        new(VehicleKeys.Level, VehicleKeys.Parts, VehicleKeys.LastLevel, VehicleKeys.EndTime);
+
+    private static readonly int[] _levelNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4];
+    private static readonly int[] _itemNumbers = [25, 26, 27], _groupNumbers = [14, 18, 22];
     private static readonly int[] _backedUpLevels = [1, 2, 3];
 
     private int _primaryWeapon, _secondaryWeapon;
@@ -121,7 +126,9 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <summary>The main levels of a vehicle as they stand in the profile.</summary>
     public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(number => ReadLevel(Keys(tankId), number));
 
-    public bool IsFullUpgrade() => IsMaxCrewLevel && IsMaxFirePowerLevel && IsMaxMobilityLevel && IsMaxProtectionLevel && IsMaxViewRangeLevel;
+    public bool IsFullUpgrade() =>
+        IsMaxCrewLevel && IsMaxFirePowerLevel && IsMaxMobilityLevel && IsMaxProtectionLevel && IsMaxViewRangeLevel;
+
     public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
     public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
@@ -130,8 +137,11 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <returns>Whether one ended, and whether one reached the last level.</returns>
     public (bool HasChanged, bool IsFull) CompleteUpgrades()
     {
-        var (engine, range, shield) = (CompleteUpgrade(TankUpgradeEnum.Engine), CompleteUpgrade(TankUpgradeEnum.Range), CompleteUpgrade(TankUpgradeEnum.Shield));
-        return (engine || range || shield, (engine && IsMaxMobilityLevel) || (range && IsMaxViewRangeLevel) || (shield && IsMaxProtectionLevel));
+        var engine = CompleteUpgrade(TankUpgradeEnum.Engine);
+        var range = CompleteUpgrade(TankUpgradeEnum.Range);
+        var shield = CompleteUpgrade(TankUpgradeEnum.Shield);
+        var isFull = (engine && IsMaxMobilityLevel) || (range && IsMaxViewRangeLevel) || (shield && IsMaxProtectionLevel);
+        return (engine || range || shield, isFull);
     }
 
     /// <summary>Ends the upgrade of one group when its time has come.</summary>

@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle's rating.</summary>
 public sealed class TankVR : UpgradeRating
 {
-    public TankVR(int tankId) =>
-        Rate(TankManager.Instance.GetTank(tankId).MinVR, TankUpgradeManager.TotalPossibleUpgrades, new TankUpgrades(tankId).TotalPurchasedUpgrades);
+    public TankVR(int tankId)
+    {
+        var upgradesDone = new TankUpgrades(tankId).TotalPurchasedUpgrades;
+        Rate(TankManager.Instance.GetTank(tankId).MinVR, TankUpgradeManager.TotalPossibleUpgrades, upgradesDone);
+    }
 }

@@ -5,7 +5,8 @@ public sealed class WeaponCsvConfiger
 {
     public enum Field
     {
-        WeaponName, WeaponId, MinVR, minShotsPerMinute, maxShotsPerMinute, minShellDamageMin, maxShellDamageMin, minShellDamageMax, maxShellDamageMax,
+        WeaponName, WeaponId, MinVR, minShotsPerMinute, maxShotsPerMinute,
+        minShellDamageMin, maxShellDamageMin, minShellDamageMax, maxShellDamageMax,
         Capacity, DamagePerHit, FireRate, ReloadTime, Accuracy, Length,
     }
 
@@ -29,8 +30,11 @@ public sealed class WeaponCsvConfiger
         settings.ShotsPerMinute = row[(int)Field.minShotsPerMinute + end];
         settings.ShellDamageMin = row[(int)Field.minShellDamageMin + end];
         settings.ShellDamageMax = row[(int)Field.minShellDamageMax + end];
-        (settings.weaponDamagePerHit, settings.weaponFireRate) = (row[(int)Field.DamagePerHit], row[(int)Field.FireRate]);
-        (settings.Capacity, settings.ReloadTime, settings.weaponAccuracy) = (row[(int)Field.Capacity], row[(int)Field.ReloadTime], row[(int)Field.Accuracy]);
+        settings.weaponDamagePerHit = row[(int)Field.DamagePerHit];
+        settings.weaponFireRate = row[(int)Field.FireRate];
+        settings.Capacity = row[(int)Field.Capacity];
+        settings.ReloadTime = row[(int)Field.ReloadTime];
+        settings.weaponAccuracy = row[(int)Field.Accuracy];
         return settings;
     }
 }

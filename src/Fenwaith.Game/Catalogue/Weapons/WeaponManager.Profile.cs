@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 public sealed partial class WeaponManager
 {
     /// <summary>The numbers with which the player's weapon enters a battle, before boosters. The caller may change them.</summary>
-    public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) => GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
+    public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) =>
+        GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
 
     /// <summary>What a weapon can do at a level of its upgrade.</summary>
     public WeaponSettings GetWeaponSettings(int weaponId, int level)
@@ -41,9 +42,17 @@ public sealed partial class WeaponManager
         ResetAllBoosters();
     }
 
-    public void ResetAllTankPurchases() => GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteWeaponPurchase());
-    public void ResetAllUpgrades() => GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteAllUpgrades());
-    public void ResetAllBoosters() => GetAvailableWeaponIdList().ForEach(static weaponId => UserSettings.Instance.daoManager.DeleteKey(BoosterManagerUUI.WeaponDaoKey(weaponId)));
+    public void ResetAllTankPurchases() =>
+        GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteWeaponPurchase());
+
+    public void ResetAllUpgrades() =>
+        GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteAllUpgrades());
+
+    public void ResetAllBoosters()
+    {
+        var store = UserSettings.Instance.daoManager;
+        foreach (var weaponId in GetAvailableWeaponIdList()) store.DeleteKey(BoosterManagerUUI.WeaponDaoKey(weaponId));
+    }
 
     public int GetAllUpgrades() => GetPurchasedWeaponIDList().Sum(WeaponUpgrades.GetAllUpgrades);
 

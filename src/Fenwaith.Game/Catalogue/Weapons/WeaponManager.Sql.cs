@@ -5,13 +5,17 @@ public sealed partial class WeaponManager
 {
     private const double Room = 1.25;
 
-    public void SaveSQLWeapons() => Table.SaveSql("Weapon", Weapons.All.Select(static weapon => (weapon.GetWeaponID(), Columns(weapon, weapon.MaxSettings))));
+    public void SaveSQLWeapons() =>
+        Table.SaveSql("Weapon", Weapons.All.Select(static weapon => (weapon.GetWeaponID(), Columns(weapon, weapon.MaxSettings))));
 
     private static (string, object)[] Columns(WeaponParameters weapon, WeaponSettings full) =>
     [
         ("WeaponName", weapon.Name), ("League", weapon.League),
-        ("MaxShotPerMinute", full.ShotsPerMinute * Room), ("MaxShellDamage", full.ShellDamageMax * Room), ("MinAccuracy", full.weaponAccuracy / Room),
-        ("MinReloadTime", full.ReloadTime / Room), ("MaxCapacity", full.Capacity * Room), ("MaxFireRate", full.weaponFireRate * Room),
-        ("IsAceWeapon", weapon.IsAceTank), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"), ("MaxLevel", UpgradePrices.MaxLevel),
+        ("MaxShotPerMinute", full.ShotsPerMinute * Room), ("MaxShellDamage", full.ShellDamageMax * Room),
+        ("MinAccuracy", full.weaponAccuracy / Room),
+        ("MinReloadTime", full.ReloadTime / Room), ("MaxCapacity", full.Capacity * Room),
+        ("MaxFireRate", full.weaponFireRate * Room),
+        ("IsAceWeapon", weapon.IsAceTank), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"),
+        ("MaxLevel", UpgradePrices.MaxLevel),
     ];
 }

@@ -29,7 +29,8 @@ public sealed partial class WeaponManager
     public int ResolveIdByTemplateName(string name) =>
         Weapons.All.FirstOrDefault(weapon => ResolveTemplateNameByPath(weapon.TemplatePath) == name)?.GetWeaponID() ?? 0;
 
-    public int ResolveIdByName(string weaponName) => Weapons.All.FirstOrDefault(weapon => weapon.Name == weaponName)?.GetWeaponID() ?? AlwaysUnlockedWeaponId;
+    public int ResolveIdByName(string weaponName) =>
+        Weapons.All.FirstOrDefault(weapon => weapon.Name == weaponName)?.GetWeaponID() ?? AlwaysUnlockedWeaponId;
 
     public WeaponSettings GetStartTankSettingsById(int weaponId) => GetWeapon(weaponId).StartSettings;
     public WeaponSettings GetMaxTankSettingsById(int weaponId) => GetWeapon(weaponId).MaxSettings;
@@ -41,9 +42,14 @@ public sealed partial class WeaponManager
     public List<int> GetPrimaryWeaponTierIDList(int tier) => Ids(weapon => !weapon.IsRocket && weapon.Tier == tier);
 
     /// <summary>Coins: half of what a vehicle of the same tier costs.</summary>
-    public int GetWeaponPrice(int weaponId) => (int)(TankManager.Instance.GetTankPriceByTier(ResolveTierById(weaponId)) * StaticIdentifiers.WeaponPriceCoef);
+    public int GetWeaponPrice(int weaponId)
+    {
+        var vehiclePrice = TankManager.Instance.GetTankPriceByTier(ResolveTierById(weaponId));
+        return (int)(vehiclePrice * StaticIdentifiers.WeaponPriceCoef);
+    }
 
-    private static List<int> Ids(Func<WeaponParameters, bool> isWanted) => [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
+    private static List<int> Ids(Func<WeaponParameters, bool> isWanted) =>
+        [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
 
     // Ends of the scales on which menus show a weapon: of all, and of one league
     public int GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);

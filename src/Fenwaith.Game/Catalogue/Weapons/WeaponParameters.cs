@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A cannon or a rocket launcher of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in <see cref="WeaponUpgrades"/>.</summary>
+/// <summary>
+/// A cannon or a rocket launcher of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in
+/// <see cref="WeaponUpgrades"/>.
+/// </summary>
 public sealed class WeaponParameters
 {
     private const string templateRootFolder = "WEAPONS/", templateIconSuffix = "-icon";
@@ -13,16 +16,25 @@ public sealed class WeaponParameters
 
     /// <summary>A cannon.</summary>
     public WeaponParameters(Tank vehicle, string name, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy)
-        : this(vehicle, vehicle.DefaultPrimaryWeapon, name, Template(vehicle), shots, damageMin, damageMax, accuracy, reload: default, capacity: default) { }
+        : this(vehicle, vehicle.DefaultPrimaryWeapon, name, Template(vehicle),
+            shots, damageMin, damageMax, accuracy, reload: default, capacity: default)
+    {
+    }
 
     /// <summary>A rocket launcher, named after its vehicle. It is part of the vehicle and has no look of its own.</summary>
     public WeaponParameters(Tank vehicle, Pair damageMin, Pair damageMax, Pair reload, Pair capacity)
-        : this(vehicle, vehicle.DefaultSecondaryWeapon, vehicle.Name + " ROCKET", template: "", _rocketShots, damageMin, damageMax, _rocketAccuracy, reload, capacity) =>
+        : this(vehicle, vehicle.DefaultSecondaryWeapon, vehicle.Name + " ROCKET", template: "",
+            _rocketShots, damageMin, damageMax, _rocketAccuracy, reload, capacity) =>
         IsRocket = true;
 
-    private WeaponParameters(Tank vehicle, int weaponId, string name, string template, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy, Pair reload, Pair capacity)
+    private WeaponParameters(Tank vehicle, int weaponId, string name, string template,
+        Pair shots, Pair damageMin, Pair damageMax, Pair accuracy, Pair reload, Pair capacity)
     {
-        (Vehicle, _weaponId, this.name, _template, Tier) = (vehicle, weaponId, name, template, vehicle.Tier);
+        Vehicle = vehicle;
+        _weaponId = weaponId;
+        this.name = name;
+        _template = template;
+        Tier = vehicle.Tier;
         StartSettings = Settings(static pair => pair.Start);
         MaxSettings = Settings(static pair => pair.Full);
 
@@ -37,16 +49,24 @@ public sealed class WeaponParameters
     internal static WeaponParameters ForTests()
     {
         var vehicle = Tanks.Test_Tank;
-        var weapon = new WeaponParameters(vehicle, vehicle.DefaultPrimaryWeapon, "Test Weapon", Template(Tanks.Mosquito), new(20, 22), new(15, 25), new(35, 45), new(10, 20), reload: default, capacity: default)
+        var weapon = new WeaponParameters(vehicle, vehicle.DefaultPrimaryWeapon, "Test Weapon", Template(Tanks.Mosquito),
+            shots: new(20, 22), damageMin: new(15, 25), damageMax: new(35, 45), accuracy: new(10, 20),
+            reload: default, capacity: default)
         {
             Tier = BeyondAllTiers,
         };
-        (weapon.StartSettings.weaponDamagePerHit, weapon.StartSettings.weaponFireRate) = (10, 10);
-        (weapon.MaxSettings.weaponDamagePerHit, weapon.MaxSettings.weaponFireRate) = (20, 20);
+        weapon.StartSettings.weaponDamagePerHit = 10;
+        weapon.StartSettings.weaponFireRate = 10;
+        weapon.MaxSettings.weaponDamagePerHit = 20;
+        weapon.MaxSettings.weaponFireRate = 20;
         return weapon;
     }
 
-    private static string Template(Tank vehicle) => string.Create(CultureInfo.InvariantCulture, $"w0{vehicle.GetTankID()}/w0{vehicle.GetTankID()}");
+    private static string Template(Tank vehicle)
+    {
+        var name = string.Create(CultureInfo.InvariantCulture, $"w0{vehicle.GetTankID()}");
+        return $"{name}/{name}";
+    }
 
     /// <summary>The one that comes with it. Others may carry its cannon too.</summary>
     public Tank Vehicle { get; }
@@ -84,7 +104,11 @@ public sealed class WeaponParameters
     public int GetWeaponID() => _weaponId;
 
     /// <inheritdoc cref="Tank.SetupByCSV"/>
-    public void SetupByCSV() => (StartSettings, MaxSettings) = (WeaponCsvConfiger.Instance.CreateMinWeaponSettings(this), WeaponCsvConfiger.Instance.CreateMaxWeaponSettings(this));
+    public void SetupByCSV()
+    {
+        StartSettings = WeaponCsvConfiger.Instance.CreateMinWeaponSettings(this);
+        MaxSettings = WeaponCsvConfiger.Instance.CreateMaxWeaponSettings(this);
+    }
 
     public static bool IsExperimental(int weaponId) => false;
     public static TankNation ResolveNation(int tankId) => Tank.ResolveNation(tankId);

@@ -33,7 +33,9 @@ public sealed class WeaponSettings
     public WeaponSettings ShallowCopy() => (WeaponSettings)MemberwiseClone();
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.Sent(ShotsPerMinute)}|{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}");
+        $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.Sent(ShotsPerMinute)}|"
+        + $"{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|"
+        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}");
 
     /// <summary>All numbers may be 0, for a vehicle without that weapon.</summary>
     /// <returns>None when a text is cut, damaged or forged.</returns>
@@ -53,7 +55,11 @@ public sealed class WeaponSettings
             Capacity = fields.Whole(0, Most),
         };
         if (fields.Left >= FieldsOfDose) // older games leave them out
-            (read.IsDoseShots, read.NumbersShotsInDose, read.TimeUnderShots) = (fields.Switch(), fields.Whole(0, Most), fields.Real(0));
+        {
+            read.IsDoseShots = fields.Switch();
+            read.NumbersShotsInDose = fields.Whole(0, Most);
+            read.TimeUnderShots = fields.Real(0);
+        }
         if (!fields.HasFailed) return read;
         FWDebug.LogError($"These are no settings of a weapon: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;

@@ -9,13 +9,18 @@ public sealed class WeaponUpgradeManager(int weaponId)
 
     /// <summary>Coins for the next level.</summary>
     public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
-    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => UpgradePrices.Before(upgrade, actual_level, Tier(upgrade));
+
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
+        UpgradePrices.Before(upgrade, actual_level, Tier(upgrade));
+
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
     public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.LevelStep(level, tier);
 
     // The other rule, which nobody pays
-    public int GetPricenew(TankUpgradeEnum upgrade, int level) => PowerPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
+    public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
+        PowerPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
+
     public int GetBaseLevel(TankUpgradeEnum upgrade) => PowerPrices.BaseLevel(upgrade);
 
     public int GetBasePrice(TankUpgradeEnum upgrade) => (int)(koefUpgradesPrice * upgrade switch

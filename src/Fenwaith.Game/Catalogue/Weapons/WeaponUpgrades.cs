@@ -6,14 +6,21 @@ namespace Fenwaith.Game;
 public sealed class WeaponUpgrades : UpgradeRecord
 {
     /// <summary>Part of the profile's keys, and so never to be changed.</summary>
-    public enum DaoKeyEnum { Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy, Missile, ReloadTime, Capacity, MissileMaxPurchased }
+    public enum DaoKeyEnum
+    {
+        Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy,
+        Missile, ReloadTime, Capacity, MissileMaxPurchased,
+    }
 
     private const int MissileItems = 7;
 
-    private static readonly UpgradeKeys.Family _keys = new(WeaponKeys.Level, WeaponKeys.Parts, WeaponKeys.LastLevel, WeaponKeys.EndTime);
+    private static readonly UpgradeKeys.Family _keys =
+        new(WeaponKeys.Level, WeaponKeys.Parts, WeaponKeys.LastLevel, WeaponKeys.EndTime);
+
     private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItems], _timeNumbers = [0, 4];
 
-    public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelNumbers, _itemNumbers, _timeNumbers, owner: "") => this.weaponId = weaponId;
+    public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelNumbers, _itemNumbers, _timeNumbers, owner: "") =>
+        this.weaponId = weaponId;
 
     public int weaponId { get; }
 
@@ -54,7 +61,8 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int MissileCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Missiles, WeaponLevel);
 
     /// <summary>Coins for a part that the garage shows.</summary>
-    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int weaponId) => new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
+    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int weaponId) =>
+        new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
 
     public bool IsWeaponPurchased() => IsWeaponPurchased(weaponId);
     public static bool IsWeaponPurchased(int weaponId) => Store.ReadBool(DaoWeaponPurchasedKey(weaponId), defaultVal: false);
@@ -78,7 +86,8 @@ public sealed class WeaponUpgrades : UpgradeRecord
         if (upgrade == TankUpgradeEnum.Missiles) MissileMaxLevelelPurchased = Math.Max(index, MissileMaxLevelelPurchased);
     }
 
-    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
+        upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
 
     /// <summary>The levels of a weapon as they stand in the profile.</summary>
     public static int GetAllUpgrades(int weaponId) => ReadLevel(Keys(weaponId), 0) + ReadLevel(Keys(weaponId), 4);
@@ -98,7 +107,11 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).LastLevel((int)daoKey);
 
     /// <summary>What a backup carries of a weapon, beside whether it is owned.</summary>
-    public static List<string> DaoUpgradesKeyList(int weaponId) => [Keys(weaponId).Level(0), Keys(weaponId).EndTime(0), Keys(weaponId).Item(MissileItems)];
+    public static List<string> DaoUpgradesKeyList(int weaponId)
+    {
+        var keys = Keys(weaponId);
+        return [keys.Level(0), keys.EndTime(0), keys.Item(MissileItems)];
+    }
 
     private static UpgradeKeys Keys(int weaponId) => _keys.Of(weaponId);
 }

@@ -8,6 +8,7 @@ public sealed class WeaponVR : UpgradeRating
     public WeaponVR(int weaponID)
     {
         if (weaponID == NoWeapon) return;
-        Rate(WeaponManager.Instance.GetWeapon(weaponID).MinVR, WeaponUpgradeManager.TotalPossibleUpgrades, new WeaponUpgrades(weaponID).TotalPurchasedUpgrades);
+        var upgradesDone = new WeaponUpgrades(weaponID).TotalPurchasedUpgrades;
+        Rate(WeaponManager.Instance.GetWeapon(weaponID).MinVR, WeaponUpgradeManager.TotalPossibleUpgrades, upgradesDone);
     }
 }

@@ -2,8 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>Every weapon of the game: a cannon and a rocket launcher for each vehicle, in the order in which lists show them.</summary>
 /// <remarks>
-/// Ids stand in players' profiles. They are the vehicle's, followed by 01 for its cannon or 02 for its launcher. Accuracy is the scatter, so a smaller
-/// number is better.
+/// Ids stand in players' profiles. They are the vehicle's, followed by 01 for its cannon or 02 for its launcher. Accuracy is the
+/// scatter, so a smaller number is better.
 /// </remarks>
 public static class Weapons
 {
@@ -73,5 +73,9 @@ public static class Weapons
     public static readonly WeaponParameters Test_Weapon = WeaponParameters.ForTests();
 
     public static readonly ImmutableArray<WeaponParameters> All =
-        [.. Table.RowsOf<WeaponParameters>(typeof(Weapons)).GroupBy(static weapon => weapon.Vehicle).SelectMany(static ofOneVehicle => ofOneVehicle)];
+    [
+        .. Table.RowsOf<WeaponParameters>(typeof(Weapons))
+            .GroupBy(static weapon => weapon.Vehicle)
+            .SelectMany(static ofOneVehicle => ofOneVehicle),
+    ];
 }
