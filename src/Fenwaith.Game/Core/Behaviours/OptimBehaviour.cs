@@ -8,7 +8,12 @@ public abstract class OptimBehaviour : Component
     public Body? rigidbody { get; set; }
 
     /// <summary>Called once by each subclass; later changes of the node are not seen.</summary>
-    public void SetupOptimizations() => (transform, tag, rigidbody) = (Node, Node.Tag, Node.Get<Body>());
+    public void SetupOptimizations()
+    {
+        transform = Node;
+        tag = Node.Tag;
+        rigidbody = Node.Get<Body>();
+    }
 
     /// <summary>Steps for <see cref="Component.Begin"/>.</summary>
     protected IEnumerator<Wait> DeactivateSceneNodeInSecs(float seconds)

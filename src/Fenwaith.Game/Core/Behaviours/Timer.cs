@@ -10,7 +10,11 @@ public sealed class Timer
     /// <summary>Seconds since the start or, once stopped, between the two.</summary>
     public float Elapsed { get => IsStarted ? Seconds(Clock.Local.Ticks) : field; set; }
 
-    public void Start() => (_startTicks, IsStarted) = (Clock.Local.Ticks, true);
+    public void Start()
+    {
+        _startTicks = Clock.Local.Ticks;
+        IsStarted = true;
+    }
 
     public void Stop()
     {
@@ -18,7 +22,12 @@ public sealed class Timer
         IsStarted = false;
     }
 
-    public void Reset() => (_startTicks, IsStarted, Elapsed) = (0, false, 0);
+    public void Reset()
+    {
+        _startTicks = 0;
+        IsStarted = false;
+        Elapsed = 0;
+    }
 
     private float Seconds(long ticks) => (float)((double)(ticks - _startTicks) / TimeSpan.TicksPerSecond);
 }

@@ -10,7 +10,8 @@ public static class ColorUtils
     public static string ColorToHex(Color color) => ColorToMarkup(color) + Byte(color.A).ToString("X2", CultureInfo.InvariantCulture);
 
     /// <summary>Six digits, as the texts on screen take them.</summary>
-    public static string ColorToMarkup(Color color) => string.Create(CultureInfo.InvariantCulture, $"{Byte(color.R):X2}{Byte(color.G):X2}{Byte(color.B):X2}");
+    public static string ColorToMarkup(Color color) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Byte(color.R):X2}{Byte(color.G):X2}{Byte(color.B):X2}");
 
     /// <param name="hex">Eight digits.</param>
     public static Color HexToColor(string hex)

@@ -8,8 +8,10 @@ public static class VectorUtils
     public static void RotateLocalEulerAngleX(Node t, float x) => SetLocalEulerAngleX(t, t.LocalAngles.X + x);
 
     /// <param name="direction">Of length 1.</param>
-    public static float DistanceToLine(Vector3 origin, Vector3 direction, Vector3 point) => ProjectToLine(origin, direction, point).Length();
+    public static float DistanceToLine(Vector3 origin, Vector3 direction, Vector3 point) =>
+        ProjectToLine(origin, direction, point).Length();
 
     /// <summary>A vector at right angles to the line, as long as the point is away from it.</summary>
-    public static Vector3 ProjectToLine(Vector3 origin, Vector3 direction, Vector3 point) => Vector3.Cross(direction, point - origin);
+    public static Vector3 ProjectToLine(Vector3 origin, Vector3 direction, Vector3 point) =>
+        Vector3.Cross(direction, point - origin);
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Values that whoever runs the game's servers may choose. Each has a default; an environment variable of its name replaces it.</summary>
+/// <summary>
+/// Values that whoever runs the game's servers may choose. Each has a default; an environment variable of its name replaces it.
+/// </summary>
 public static class Deployment
 {
     /// <summary>Key of the stored profiles' cipher: 32 characters. Another one makes all profiles unreadable.</summary>
@@ -25,5 +27,6 @@ public static class Deployment
     /// <param name="row">Its row among them: HV, PL or FW.</param>
     public static string Promoted(string row) => Setting("FENWAITH_PROMOTED_" + row, "");
 
-    private static string Setting(string name, string usual) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } given ? given : usual;
+    private static string Setting(string name, string usual) =>
+        Environment.GetEnvironmentVariable(name) is { Length: > 0 } given ? given : usual;
 }

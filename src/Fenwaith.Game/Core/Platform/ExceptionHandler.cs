@@ -6,10 +6,15 @@ public static class ExceptionHandler
     private const int Megabyte = 1 << 20;
     private static bool _isExceptionHandlingSetup, _isMachineTold;
 
-    static ExceptionHandler() => GameHost.Fresh += static () => (_isExceptionHandlingSetup, _isMachineTold) = (false, false);
+    static ExceptionHandler() => GameHost.Fresh += static () =>
+    {
+        _isExceptionHandlingSetup = false;
+        _isMachineTold = false;
+    };
 
     /// <summary>The battle's map lies on top of the lobby's scene, so there its name counts.</summary>
-    public static string LoadedLevelName => AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
+    public static string LoadedLevelName =>
+        AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
 
     public static void Setup()
     {
@@ -30,10 +35,14 @@ public static class ExceptionHandler
         LogOS(name);
     }
 
-    private static void LogMem(string type) =>
-        Log.Info($"{type} on a machine with {MathUtils.RoundToHundreds((int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte))} MB");
+    private static void LogMem(string type)
+    {
+        var megabytes = (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte);
+        Log.Info($"{type} on a machine with {MathUtils.RoundToHundreds(megabytes)} MB");
+    }
 
-    private static void LogGfxMem(string type) => Log.Info($"{type} with {MathUtils.RoundToHundreds(Device.GraphicsMegabytes)} MB for graphics");
+    private static void LogGfxMem(string type) =>
+        Log.Info($"{type} with {MathUtils.RoundToHundreds(Device.GraphicsMegabytes)} MB for graphics");
 
     private static void LogOS(string type) => Log.Info($"{type} under {string.Join(", ", Device.System.Split('/'))}");
 }

@@ -22,8 +22,12 @@ public static class FWDebug
     public static void Log(string message, int value) => Log(With(message, value));
     public static void Log(string message, float value) => Log(With(message, value));
     public static void Log(string message, bool value) => Log(With(message, value));
-    public static void Log(string message, Vector2 value) => Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1})")));
-    public static void Log(string message, Vector3 value) => Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1}, {value.Z:F1})")));
+
+    public static void Log(string message, Vector2 value) =>
+        Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1})")));
+
+    public static void Log(string message, Vector3 value) =>
+        Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1}, {value.Z:F1})")));
 
     public static void LogWarning(string message) => Engine.Log.Warn(message);
     public static void LogWarning(string message, string? value) => LogWarning(With(message, value));

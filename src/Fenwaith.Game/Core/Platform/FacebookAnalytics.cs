@@ -14,7 +14,8 @@ public sealed class FacebookAnalytics : Component, IKnown
             LogFbEvent(eventName, parameter);
             return;
         }
-        (_eventTemp, _paramsTemp) = (eventName, parameter); // one waits at most
+        _eventTemp = eventName; // one waits at most
+        _paramsTemp = parameter;
         Outside.Social.Start(OnInitComplete);
     }
 

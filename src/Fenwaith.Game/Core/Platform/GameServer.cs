@@ -5,7 +5,13 @@ public static class GameServer
 {
     private const string Option = "server", OwnMachine = "127.0.0.1";
 
-    static GameServer() => GameHost.Fresh += static () => (HostsItself, HasAccounts, IsLeft, SendsLetters) = (null, false, false, false);
+    static GameServer() => GameHost.Fresh += static () =>
+    {
+        HostsItself = null;
+        HasAccounts = false;
+        IsLeft = false;
+        SendsLetters = false;
+    };
 
     /// <summary>
     /// Answers the port of a server in this process, which starts when this is first asked, and nothing while it opens beside the game.
@@ -28,20 +34,45 @@ public static class GameServer
     /// <summary>Rooms are in this process, where nobody has to show who he is.</summary>
     public static bool IsOwn => !IsShared || IsLeft;
 
-    /// <summary>Whether it has an address already. Nobody asks before the first picture, which must not share the processor with a server.</summary>
+    /// <summary>
+    /// Whether it has an address already. Nobody asks before the first picture, which must not share the processor with a server.
+    /// </summary>
     public static bool IsOpen => !IsOwn || HostsItself == null || HostsItself() != null;
 
     /// <summary>Where rooms are.</summary>
-    public static (string Host, int Port) Address => (IsLeft ? null : CommandLine.AddressIn(App.Option(Option))) ?? (OwnMachine, HostsItself?.Invoke() ?? 0);
+    public static (string Host, int Port) Address
+    {
+        get
+        {
+            if (!IsLeft && CommandLine.AddressIn(App.Option(Option)) is { } named) return named;
+            return (OwnMachine, HostsItself?.Invoke() ?? 0);
+        }
+    }
 
     /// <summary>Whether there is somebody to answer requests. A bot host has no account and makes none.</summary>
     public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
     /// <summary>What the server has proved to be: its certificate, if the player has named one, or else its address.</summary>
-    public static string ProvedName => new Uri(Web) is var server && server.Scheme == Uri.UriSchemeHttps && App.Option("trust") is { Length: > 0 } certificate ? certificate : server.Host;
+    public static string ProvedName
+    {
+        get
+        {
+            var server = new Uri(Web);
+            if (server.Scheme != Uri.UriSchemeHttps) return server.Host;
+            return App.Option("trust") is { Length: > 0 } certificate ? certificate : server.Host;
+        }
+    }
 
     /// <summary>What this machine keeps its login under. One machine may have several servers, but no two have one certificate.</summary>
-    public static string Identity => !IsShared || !HasWeb ? "own" : ProvedName is var name && name == App.Option("trust") ? name : new Uri(Web).Authority;
+    public static string Identity
+    {
+        get
+        {
+            if (!IsShared || !HasWeb) return "own";
+            var name = ProvedName;
+            return name == App.Option("trust") ? name : new Uri(Web).Authority;
+        }
+    }
 
     /// <summary>Begins the address of each request; empty when there is no server. What leaves this machine is enciphered.</summary>
     public static string Web

@@ -21,7 +21,12 @@ public static class NetUtils
     /// <summary>The first address that a network interface has, for whoever looks for a fault in the network.</summary>
     public static string ShowNetworkInterfaces()
     {
-        try { return NetworkInterface.GetAllNetworkInterfaces().Select(static one => one.GetPhysicalAddress().ToString()).FirstOrDefault(static address => address != "", ""); }
+        try
+        {
+            return NetworkInterface.GetAllNetworkInterfaces()
+                .Select(static one => one.GetPhysicalAddress().ToString())
+                .FirstOrDefault(static address => address != "", "");
+        }
         catch (NetworkInformationException error)
         {
             FWDebug.LogRuntime(error.Message);

@@ -36,8 +36,13 @@ public abstract class BattleRecord
 
     public string ToDaoString()
     {
-        IEnumerable<string> dates = [ConvertUtils.ToStringDate(FirstBattle), ConvertUtils.ToStringTime(FirstBattle), ConvertUtils.ToStringDate(LastBattle), ConvertUtils.ToStringTime(LastBattle)];
-        return Records.Join(Separator.Item, dates.Concat(_counts.Select(static count => count.ToString(CultureInfo.InvariantCulture))));
+        string[] dates =
+        [
+            ConvertUtils.ToStringDate(FirstBattle), ConvertUtils.ToStringTime(FirstBattle),
+            ConvertUtils.ToStringDate(LastBattle), ConvertUtils.ToStringTime(LastBattle),
+        ];
+        var counts = _counts.Select(static count => count.ToString(CultureInfo.InvariantCulture));
+        return Records.Join(Separator.Item, dates.Concat(counts));
     }
 
     /// <summary>Takes what the text has; what is missing keeps its value.</summary>
@@ -46,6 +51,7 @@ public abstract class BattleRecord
         var fields = Records.Split(daoString, Separator.Item);
         if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
         if (fields.Length >= DateFields) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
-        for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++) _counts[i - DateFields] = MathUtils.ToCount(ConvertUtils.StringToInt(fields[i]));
+        for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++)
+            _counts[i - DateFields] = MathUtils.ToCount(ConvertUtils.StringToInt(fields[i]));
     }
 }

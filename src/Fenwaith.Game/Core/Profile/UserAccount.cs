@@ -20,7 +20,10 @@ public sealed class UserAccount
 
     public static UserAccount Instance => _instance ??= new();
 
-    /// <summary>For all that belongs to the player of the moment: it is forgotten when somebody else goes on at this machine, and when a new game starts.</summary>
+    /// <summary>
+    /// For all that belongs to the player of the moment: it is forgotten when somebody else goes on at this machine, and when a new
+    /// game starts.
+    /// </summary>
     internal static void WhenPlayerLeaves(Action forget)
     {
         _forget += forget;

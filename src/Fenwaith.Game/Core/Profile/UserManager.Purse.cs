@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The one door to coins and gold. They stand in the profile, and only this file writes them: no order of events takes a balance below zero.
+/// The one door to coins and gold. They stand in the profile, and only this file writes them: no order of events takes a balance
+/// below zero.
 /// </summary>
 public sealed partial class UserManager
 {
@@ -14,7 +15,9 @@ public sealed partial class UserManager
     public int Coins => Math.Max(0, _userSettings.Coins - CoinsAside);
     public int Golds => _userSettings.Golds;
 
-    /// <summary>Prices that wait for a seller's answer. The profile still has them, so no end of the game takes them from the player.</summary>
+    /// <summary>
+    /// Prices that wait for a seller's answer. The profile still has them, so no end of the game takes them from the player.
+    /// </summary>
     public int CoinsAside { get; private set; }
 
     public void AddCoins(int coins) => Write(ProfileKeys.Coins, (long)_userSettings.Coins + coins);

@@ -19,9 +19,21 @@ public sealed partial class UserManager
 
     public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
 
-    /// <summary>The player has done nothing yet that he could miss, and bought nothing. The helping hand may have given him a few coins.</summary>
-    public bool HasNothing => _userSettings is { XP: 0, IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0, Golds: FirstGolds, Coins: >= FirstCoins }
-        && TankManager.Instance.PurchasedTanks < 2 && TankManager.Instance.GetAllBattles() + TankManager.Instance.GetAllUpgrades() + WeaponManager.Instance.GetAllUpgrades() == 0;
+    /// <summary>
+    /// The player has done nothing yet that he could miss, and bought nothing. The helping hand may have given him a few coins.
+    /// </summary>
+    public bool HasNothing
+    {
+        get
+        {
+            var hasEarnedNothing = _userSettings is { XP: 0, Golds: FirstGolds, Coins: >= FirstCoins };
+            var hasBoughtNothing = _userSettings is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
+            if (!hasEarnedNothing || !hasBoughtNothing || TankManager.Instance.PurchasedTanks > 1) return false;
+            var battles = TankManager.Instance.GetAllBattles();
+            var upgrades = TankManager.Instance.GetAllUpgrades() + WeaponManager.Instance.GetAllUpgrades();
+            return battles + upgrades == 0;
+        }
+    }
 
     public void AddXP(int xp) => XP += xp;
 
@@ -42,14 +54,18 @@ public sealed partial class UserManager
     }
 
     /// <summary>A player without a name gets a new one.</summary>
-    public string MakeMyNickNameValid(string? nick) => MakeNickNameValid(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
+    public string MakeMyNickNameValid(string? nick) =>
+        MakeNickNameValid(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
 
     /// <summary>
     /// Puts the player's name into the profile. That of the account goes before what stands there, which may be a random one from before
     /// the first login. Whoever has neither gets a new name.
     /// </summary>
-    public string TakeMyName() =>
-        _userSettings.PlayerName = MakeMyNickNameValid(Preferences.Text(AppManager.NickPreference) is { Length: > 0 } account ? account : _userSettings.PlayerName);
+    public string TakeMyName()
+    {
+        var known = Preferences.Text(AppManager.NickPreference) is { Length: > 0 } account ? account : _userSettings.PlayerName;
+        return _userSettings.PlayerName = MakeMyNickNameValid(known);
+    }
 
     /// <summary>An order that was credited is not credited again.</summary>
     /// <returns>False for one that is known already.</returns>

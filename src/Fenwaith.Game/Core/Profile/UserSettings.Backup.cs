@@ -28,19 +28,23 @@ public sealed partial class UserSettings
         Keys.CommercialTapped, Keys.Translation, Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
     ];
 
-    /// <summary>More comparisons than there are while the player only looks around: until he does something, the server knows an old name.</summary>
+    /// <summary>
+    /// More comparisons than there are while the player only looks around: until he does something, the server knows an old name.
+    /// </summary>
     private const int MostNames = 200;
 
     /// <summary>
-    /// What devices called themselves whose changes this profile has or has left behind, the newest last. A copy from the server adds one to them:
-    /// another server, such as the player's own, knows the older names, and must not take the copy for an older profile than it has.
+    /// What devices called themselves whose changes this profile has or has left behind, the newest last. A copy from the server adds
+    /// one to them: another server, such as the player's own, knows the older names, and must not take the copy for an older profile
+    /// than it has.
     /// </summary>
     public string ChangesOf => Text(Keys.ChangesOf);
 
     /// <summary>It stands there before anything is sent under that name.</summary>
     public void AddChangesOf(string device)
     {
-        Set(Keys.ChangesOf, string.Join(' ', ChangesOf.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MostNames)));
+        var names = ChangesOf.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MostNames);
+        Set(Keys.ChangesOf, string.Join(' ', names));
         daoManager.SavePreferencNow();
     }
 
@@ -98,7 +102,8 @@ public sealed partial class UserSettings
             var orders = ValidOrders;
             ValidOrders = "";
             TankManager.Instance.ResetAllTanks();
-            foreach (var (key, value) in pairs) daoManager.WriteString(key, key == Keys.ChangesOf ? $"{ChangesOf} {value}" : value);
+            foreach (var (key, value) in pairs)
+                daoManager.WriteString(key, key == Keys.ChangesOf ? $"{ChangesOf} {value}" : value);
             IAPManager.GrantAgain(orders);
             daoManager.ClearTimeToSave();
             daoManager.SavePreferencNow();
@@ -138,12 +143,21 @@ public sealed partial class UserSettings
     /// <summary>What a new player begins with.</summary>
     public void SaveStartingValue()
     {
-        (CameraRotationSpeed, CameraDistance, CameraSwitchAxisY, IsGameGraphicsLowQuality) = (15, 9, false, false);
-        (JoyType, IsVoiceMesagesEnabled, IsMusic, FireType, HelpHand) = (UsualJoyType, true, true, FireTypeEnum.Button, AllHelpPointers);
-        (SelectedTankId, SelectedTankInNewEraId) = (TankManager.AlwaysUnlockedTankId, TankManager.AlwaysUnlockedTankId);
+        CameraRotationSpeed = 15;
+        CameraDistance = 9;
+        CameraSwitchAxisY = false;
+        IsGameGraphicsLowQuality = false;
+        JoyType = UsualJoyType;
+        IsVoiceMesagesEnabled = true;
+        IsMusic = true;
+        FireType = FireTypeEnum.Button;
+        HelpHand = AllHelpPointers;
+        SelectedTankId = TankManager.AlwaysUnlockedTankId;
+        SelectedTankInNewEraId = TankManager.AlwaysUnlockedTankId;
         Language = StaticIdentifiers.EN_TRANS;
-        (IsPlatinum, StartPlatinum, EndPlatinum) = (false, LongAgo, LongAgo);
-        (IsAutomaticGunSight, AutomaticGunSight) = (false, UsualAimHelp);
+        EndPlatinumAccount();
+        IsAutomaticGunSight = false;
+        AutomaticGunSight = UsualAimHelp;
         UserManager.Instance.BeginWith(UserManager.FirstCoins, UserManager.FirstGolds);
     }
 }

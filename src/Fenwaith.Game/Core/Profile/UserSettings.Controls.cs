@@ -6,15 +6,25 @@ namespace Fenwaith.Game;
 public sealed partial class UserSettings
 {
     public const int JoystickXDefault = -650, JoystickYDefault = -300;
-    public const int FireXDefault = 676, FireYDefault = -281, FireX02Default = 435, FireY02Default = -175, FireX03Default = 520, FireY03Default = -329;
+    public const int FireXDefault = 676, FireYDefault = -281;
+    public const int FireX02Default = 435, FireY02Default = -175;
+    public const int FireX03Default = 520, FireY03Default = -329;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
     private const int FarthestX = 800, FarthestY = 450; // beyond that a finger reaches none
 
     public const BlasterKeyEnum
-        blasterPlayButtonDefault = BlasterKeyEnum.THUMB1, blasterMenuButtonDefault = BlasterKeyEnum.THUMB2, blasterFireButtonDefault = BlasterKeyEnum.FIRE,
-        blasterFirePrimaryButtonDefault = BlasterKeyEnum.D, blasterFireRocketButtonDefault = BlasterKeyEnum.B, blasterSniperButtonDefault = BlasterKeyEnum.X,
-        blasterShieldButtonDefault = BlasterKeyEnum.E, blasterMoveForwardButtonDefault = BlasterKeyEnum.FORWARD, blasterMoveBackwardButtonDefault = BlasterKeyEnum.BACKWARD,
-        blasterMoveLeftButtonDefault = BlasterKeyEnum.Y, blasterMoveRightButtonDefault = BlasterKeyEnum.F;
+        blasterPlayButtonDefault = BlasterKeyEnum.THUMB1,
+        blasterMenuButtonDefault = BlasterKeyEnum.THUMB2,
+        blasterFireButtonDefault = BlasterKeyEnum.FIRE,
+        blasterFirePrimaryButtonDefault = BlasterKeyEnum.D,
+        blasterFireRocketButtonDefault = BlasterKeyEnum.B,
+        blasterSniperButtonDefault = BlasterKeyEnum.X,
+        blasterShieldButtonDefault = BlasterKeyEnum.E,
+        blasterMoveForwardButtonDefault = BlasterKeyEnum.FORWARD,
+        blasterMoveBackwardButtonDefault = BlasterKeyEnum.BACKWARD,
+        blasterMoveLeftButtonDefault = BlasterKeyEnum.Y,
+        blasterMoveRightButtonDefault = BlasterKeyEnum.F;
+
     public const bool isBlasterSetDefault = false;
 
     private const int AllHelpPointers = 0xFFFFF;
@@ -41,17 +51,35 @@ public sealed partial class UserSettings
 
     /// <summary>Always the button: older profiles may hold the other kind, which is gone.</summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
-    public float CameraRotationSpeed { get => Real(Keys.CameraRotationSpeed, 15, CameraRotationSpeedMin, CameraRotationSpeedMax); set => Set(Keys.CameraRotationSpeed, value); }
+
+    public float CameraRotationSpeed
+    {
+        get => Real(Keys.CameraRotationSpeed, 15, CameraRotationSpeedMin, CameraRotationSpeedMax);
+        set => Set(Keys.CameraRotationSpeed, value);
+    }
+
     public float CameraDistance { get => Real(Keys.CameraDistance, 9, least: 2, most: 14); set => Set(Keys.CameraDistance, value); }
     public bool CameraSwitchAxisY { get => Is(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
     public bool IsAutomaticGunSight { get => Is(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
     public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, UsualAimHelp); set => Set(Keys.AutomaticGunSight, value); }
-    public bool IsGameGraphicsLowQuality { get => Is(Keys.IsGameGraphicsLowQuality, SystemUtils.IsMobilePlatform); set => Set(Keys.IsGameGraphicsLowQuality, value); }
+
+    public bool IsGameGraphicsLowQuality
+    {
+        get => Is(Keys.IsGameGraphicsLowQuality, SystemUtils.IsMobilePlatform);
+        set => Set(Keys.IsGameGraphicsLowQuality, value);
+    }
+
     public bool IsMusic { get => Is(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
 
     /// <summary>Whoever wants no music has none in the lobby either, until he switches it on there.</summary>
     public bool IsLobbySound { get => Is(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
-    public bool IsVoiceMesagesEnabled { get => Is(Keys.IsVoiceMesagesEnabled, absent: true); set => Set(Keys.IsVoiceMesagesEnabled, value); }
+
+    public bool IsVoiceMesagesEnabled
+    {
+        get => Is(Keys.IsVoiceMesagesEnabled, absent: true);
+        set => Set(Keys.IsVoiceMesagesEnabled, value);
+    }
+
     public string Language { get => Text(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
     public bool IsSelectVoiceLanguage { get => Is(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
 
@@ -87,6 +115,9 @@ public sealed partial class UserSettings
     private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);
 
     /// <summary>Whether that key of the motion controller is held down. Below a window no key does anything.</summary>
-    public bool GetBlasterKey(BlasterKeyEnum key) =>
-        key is > BlasterKeyEnum.NONE and <= BlasterKeyEnum.FORWARD && Outside.MotionController.IsDown((int)key) && !WindowManager.IsActiveWindowGameMenuOrOptions;
+    public bool GetBlasterKey(BlasterKeyEnum key)
+    {
+        if (key is <= BlasterKeyEnum.NONE or > BlasterKeyEnum.FORWARD) return false;
+        return Outside.MotionController.IsDown((int)key) && !WindowManager.IsActiveWindowGameMenuOrOptions;
+    }
 }

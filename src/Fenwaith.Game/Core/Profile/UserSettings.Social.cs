@@ -34,8 +34,19 @@ public sealed partial class UserSettings
     public int MedalAceGunner { get => Whole(Keys.MedalAceGunner, least: 0, most: Most); set => Set(Keys.MedalAceGunner, value); }
     public int MedalTankKiller { get => Whole(Keys.MedalTankKiller, least: 0, most: Most); set => Set(Keys.MedalTankKiller, value); }
     public int MedalDefender { get => Whole(Keys.MedalDefender, least: 0, most: Most); set => Set(Keys.MedalDefender, value); }
-    public int LastOrderInLeaderBoard { get => Whole(Keys.LastOrderInLeaderBoard, int.MaxValue); set => Set(Keys.LastOrderInLeaderBoard, value); }
-    public int LastOrderInBrigadeLeaderBoard { get => Whole(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
+
+    public int LastOrderInLeaderBoard
+    {
+        get => Whole(Keys.LastOrderInLeaderBoard, int.MaxValue);
+        set => Set(Keys.LastOrderInLeaderBoard, value);
+    }
+
+    public int LastOrderInBrigadeLeaderBoard
+    {
+        get => Whole(Keys.LastOrderInBrigadeLeaderBoard);
+        set => Set(Keys.LastOrderInBrigadeLeaderBoard, value);
+    }
+
     public int BrigadeWin { get => Whole(Keys.BrigadeWin, least: 0, most: Most); set => Set(Keys.BrigadeWin, value); }
     public int BrigadeBattles { get => Whole(Keys.BrigadeBattles, least: 0, most: Most); set => Set(Keys.BrigadeBattles, value); }
 
@@ -45,7 +56,12 @@ public sealed partial class UserSettings
     public string EndPlatinum { get => Text(Keys.EndPlatinum, LongAgo); set => Set(Keys.EndPlatinum, value); }
     public int PlatinumBattles { get => Whole(Keys.PlatinumBattles, least: 0, most: Most); set => Set(Keys.PlatinumBattles, value); }
 
-    public void EndPlatinumAccount() => (IsPlatinum, StartPlatinum, EndPlatinum) = (false, LongAgo, LongAgo);
+    public void EndPlatinumAccount()
+    {
+        IsPlatinum = false;
+        StartPlatinum = LongAgo;
+        EndPlatinum = LongAgo;
+    }
 
     public int CanShowComm { get => Whole(Keys.CanShowComm); set => Set(Keys.CanShowComm, value); }
     public int FirstShowComm { get => Whole(Keys.FirstShowComm); set => Set(Keys.FirstShowComm, value); }
@@ -62,8 +78,13 @@ public sealed partial class UserSettings
     public int BetaStartPositionsGroup { get => Whole(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
     // Plain preferences: in no backup
-    public string ChatUsedBeforeTrolling { get => Preferences.Text(Keys.ChatUsedBeforeTrolling); set => Preferences.Set(Keys.ChatUsedBeforeTrolling, value); }
     public string RoomName { get => Preferences.Text(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
+
+    public string ChatUsedBeforeTrolling
+    {
+        get => Preferences.Text(Keys.ChatUsedBeforeTrolling);
+        set => Preferences.Set(Keys.ChatUsedBeforeTrolling, value);
+    }
 
     private static string Friends(string names) => UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
     private static string Blocked(string names) => UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);

@@ -20,7 +20,9 @@ public sealed partial class UserSettings
 
     static UserSettings() => GameHost.Fresh += static () => _instance = null;
 
-    /// <summary>The profile is read when somebody first asks for it: the words of the first scene are in the player's language already.</summary>
+    /// <summary>
+    /// The profile is read when somebody first asks for it: the words of the first scene are in the player's language already.
+    /// </summary>
     public static UserSettings Instance => _instance ??= Read();
 
     /// <summary>Holds the records of vehicles, weapons and boosters too.</summary>
@@ -37,9 +39,11 @@ public sealed partial class UserSettings
         return settings;
     }
 
-    // Wallet, progress and profile
+    // Wallet: both change through UserManager alone, which knows what can be spent
     public int Coins => Whole(Keys.Coins, UserManager.FirstCoins, least: 0); // older versions left some players with less than none
-    public int Golds => Whole(Keys.Golds, UserManager.FirstGolds, least: 0); // both change through UserManager alone, which knows what can be spent
+    public int Golds => Whole(Keys.Golds, UserManager.FirstGolds, least: 0);
+
+    // Progress and profile
     public int XP { get => Whole(Keys.XP, least: 0, most: Most); set => Set(Keys.XP, value); }
     public int Vasks { get => Whole(Keys.Vasks, least: 0, most: MostVasks); set => Set(Keys.Vasks, value); }
     public int PrestigePoints { get => Whole(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
@@ -56,7 +60,12 @@ public sealed partial class UserSettings
     /// <summary>The vehicle for the next battle. Choosing one also chooses its era.</summary>
     public int SelectedTankId
     {
-        get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedTankId : AppManager.era == EnumEra.modernEra ? SelectedTankInNewEraId : Id(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
+        get
+        {
+            if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedTankId;
+            if (AppManager.era == EnumEra.modernEra) return SelectedTankInNewEraId;
+            return Id(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
+        }
         set
         {
             AppManager.era = (EnumEra)TankManager.Instance.GetTankEra(value);
@@ -65,8 +74,21 @@ public sealed partial class UserSettings
         }
     }
 
-    public int SelectedTankInNewEraId { get => Id(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId); set => Set(Keys.SelectedTankInNewEraId, value); }
-    public int SelectedWeaponId { get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedWeaponId : Id(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId); set => Set(Keys.SelectedWeaponId, value); }
+    public int SelectedTankInNewEraId
+    {
+        get => Id(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId);
+        set => Set(Keys.SelectedTankInNewEraId, value);
+    }
+
+    public int SelectedWeaponId
+    {
+        get
+        {
+            if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedWeaponId;
+            return Id(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId);
+        }
+        set => Set(Keys.SelectedWeaponId, value);
+    }
 
     public void SaveTankStats(int tankId, string daoString) => Set(VehicleKeys.Battles(tankId), daoString);
     public string ReadTankStats(int tankId) => Text(VehicleKeys.Battles(tankId));
@@ -74,9 +96,15 @@ public sealed partial class UserSettings
     public string ReadWeaponStats(int weaponId) => Text(WeaponKeys.Battles(weaponId));
 
     /// <summary>The nickname as others see it in a battle.</summary>
-    public string CreateClanNick(string nick) => Preferences.Whole(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "" ? $"{nick}[{ShortcutClan}]" : nick;
+    public string CreateClanNick(string nick)
+    {
+        var hasClan = Preferences.Whole(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "";
+        return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
+    }
 
-    private int Whole(string key, int absent = 0, int least = int.MinValue, int most = int.MaxValue) => daoManager.ReadInt(key, absent, least, most);
+    private int Whole(string key, int absent = 0, int least = int.MinValue, int most = int.MaxValue) =>
+        daoManager.ReadInt(key, absent, least, most);
+
     private float Real(string key, float absent, float least, float most) => daoManager.ReadFloat(key, absent, least, most);
     private bool Is(string key, bool absent = false) => daoManager.ReadBool(key, absent);
     private string Text(string key, string absent = "") => daoManager.ReadString(key, absent);

@@ -12,7 +12,14 @@ public sealed class UserStats : BattleRecord
     static UserStats() => GameHost.Fresh += static () => _instance = null;
 
     /// <summary>Made anew when a backup or another player has brought another record, which would be overwritten otherwise.</summary>
-    public static UserStats Instance => _instance is { } known && known._stored == UserSettings.Instance.UserStat ? known : _instance = new();
+    public static UserStats Instance
+    {
+        get
+        {
+            if (_instance is { } known && known._stored == UserSettings.Instance.UserStat) return known;
+            return _instance = new();
+        }
+    }
 
     public int CapturedPoints { get => Count(4); set => Add(4, value); }
     public int DecapturedPoints { get => Count(5); set => Add(5, value); }

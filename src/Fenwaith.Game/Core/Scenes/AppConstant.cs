@@ -17,7 +17,8 @@ public static class AppConstant
     public const string VersionNetWW2 = "2018091802", VersionNetModerna = "2018091802", VersionCommCenter = "2018091802";
     public const int VersionAchievements = 2016040401, AchievementActualCyclusCount = 3, AchievementIncrementSum = 1;
 
-    public const bool UseNewUpgradeSystem = true, UsesPlatinumBattles = true, BundlesUsesPlatinumBattles = true, ShowPlatinumDiscount = false;
+    public const bool UseNewUpgradeSystem = true;
+    public const bool UsesPlatinumBattles = true, BundlesUsesPlatinumBattles = true, ShowPlatinumDiscount = false;
     public const bool UseSemiAutoAim = true, IsAutomaticGunSight = true, LoggedExtendedIosError = false;
 
     public const int MaxGamePlayers = 12;
@@ -26,7 +27,8 @@ public static class AppConstant
     public const float StayInLobbyMaxTime = 60;
 
     public const string SceneLoading = "SceneLoading", SceneLoadingTutorial = "SceneLoading", SceneTutorial = "Scene002_Aztecs";
-    public const string SceneLobby = "SceneGameLobby", SceneGameResults = "SceneGameResults", SceneMenuAI = "SceneMenuAI", SceneLobbyAI = "SceneLobbyAI";
+    public const string SceneLobby = "SceneGameLobby", SceneGameResults = "SceneGameResults";
+    public const string SceneMenuAI = "SceneMenuAI", SceneLobbyAI = "SceneLobbyAI";
     public const string GameSceneObjectToRemove = "xScene_WIP";
 
     static AppConstant()
@@ -62,8 +64,12 @@ public static class AppConstant
     private static void Reset()
     {
         AlternativeUrlApkForGoogleObb = Deployment.WebAddress + "/apk/latest.php";
-        (UserEraSelector, DefaultEra, AdsInUpgradeInMinutes, bonusCoins) = (false, EnumEra.ww2, 5, 0);
-        (SceneMainMenu, SceneObbLoader) = ("Scene000_DynaUI", "SceneObbLoader");
+        UserEraSelector = false;
+        DefaultEra = EnumEra.ww2;
+        AdsInUpgradeInMinutes = 5;
+        bonusCoins = 0;
+        SceneMainMenu = "Scene000_DynaUI";
+        SceneObbLoader = "SceneObbLoader";
         SceneGames = [.. Maps.All.Select(static map => map.Scene)];
     }
 }

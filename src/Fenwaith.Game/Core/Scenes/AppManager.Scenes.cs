@@ -77,7 +77,9 @@ public static partial class AppManager
 
     public static void OnInitComplete() => Outside.Social.AppActivated();
 
-    /// <summary>A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not, and damaged or not.</summary>
+    /// <summary>
+    /// A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not, and damaged or not.
+    /// </summary>
     public static void ResolveFirstStartEver()
     {
         IsFirstStartEver = Preferences.Text(NickPreference) == "" || !ServerLogin.IsKnown;
@@ -98,7 +100,10 @@ public static partial class AppManager
     public static void PurchaseTestTank()
     {
         foreach (var tankId in testTank)
-            if (new TankUpgrades(tankId) is var upgrades && !upgrades.IsTankPurchased()) upgrades.PurchaseTestTank();
+        {
+            var upgrades = new TankUpgrades(tankId);
+            if (!upgrades.IsTankPurchased()) upgrades.PurchaseTestTank();
+        }
     }
 
     public static int BonusCoins => UserSettings.Instance.LastBonusDateHour < AppConstant.NewsDateHour ? AppConstant.bonusCoins : 0;

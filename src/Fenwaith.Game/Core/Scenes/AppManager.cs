@@ -21,7 +21,9 @@ public static partial class AppManager
     /// <summary>The results name the battle's room, and the server is told of hits and results.</summary>
     public static bool IsDebugNet { get; set; }
 
-    /// <summary>The log also tells how upgrades come to their prices and times, and it goes to the server where the preference "devlog" is 1.</summary>
+    /// <summary>
+    /// The log also tells how upgrades come to their prices and times, and it goes to the server where the preference "devlog" is 1.
+    /// </summary>
     public static bool IsDebugRuntime { get; set; }
 
     public static AppStateEnum AppState { get; set; }
@@ -55,9 +57,17 @@ public static partial class AppManager
 
     private static void Reset()
     {
-        (AppState, era, IsAppFreshlyStarted, IsFirstStartEver) = (AppStateEnum.OutOfGame, EnumEra.ww2, true, false);
-        (IsLoginComplete, FirstConnection, IsReadyShowMessageDiscountPlatinumAccount, IsTutorialActive) = (false, false, false, false);
+        AppState = AppStateEnum.OutOfGame;
+        era = EnumEra.ww2;
+        IsAppFreshlyStarted = true;
+        IsFirstStartEver = false;
+        IsLoginComplete = false;
+        FirstConnection = false;
+        IsReadyShowMessageDiscountPlatinumAccount = false;
+        IsTutorialActive = false;
         (IsDebugRays, IsDebugNet, IsDebugRuntime) = (false, false, false);
-        (Language, testTank, aiNetworkRegion) = ("English", [], EuropeanRegion);
+        Language = "English";
+        testTank = [];
+        aiNetworkRegion = EuropeanRegion;
     }
 }

@@ -36,7 +36,8 @@ public sealed class AppPaused : Component
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"TimeToPause {_timeToPause}  ActualTime {Clock.Local}  pomTime {limit}"));
         if (limit >= Clock.Local || server is not { IsBuyProduct: false }) return;
         FWDebug.Log("App paused SyncWithBackend");
-        (server.IsBestBackupUploaded, server.IsReturnFromBackground) = (false, true);
+        server.IsBestBackupUploaded = false;
+        server.IsReturnFromBackground = true;
         server.SyncWithBackend();
     }
 }

@@ -15,7 +15,12 @@ public static partial class GuiUtils
     public static Vector2 GetGuiTextureSize(ViewportPicture guiTxtr) => guiTxtr.Size;
 
     /// <summary>Its middle comes to its node's position.</summary>
-    public static void SetGuiTextureSize(ViewportPicture guiTxtr, Vector2 size) => (guiTxtr.Size, guiTxtr.PixelOffset) = (size, size * -0.5f);
+    public static void SetGuiTextureSize(ViewportPicture guiTxtr, Vector2 size)
+    {
+        guiTxtr.Size = size;
+        guiTxtr.PixelOffset = size * -0.5f;
+    }
+
     public static void SetGuiTextureWidth(ViewportPicture guiTxtr, float newWidth) => guiTxtr.Size = guiTxtr.Size with { X = newWidth };
 
     /// <param name="pos">Of its middle, in pixels from its node's position.</param>
@@ -28,7 +33,11 @@ public static partial class GuiUtils
         SetGuiTextureToPosition(guiTxtr, pos);
     }
 
-    public static void ScaleGuiTexturePixelInset(ViewportPicture guiTxtr, float scaleFactor) => (guiTxtr.PixelOffset, guiTxtr.Size) = (guiTxtr.PixelOffset * scaleFactor, guiTxtr.Size * scaleFactor);
+    public static void ScaleGuiTexturePixelInset(ViewportPicture guiTxtr, float scaleFactor)
+    {
+        guiTxtr.PixelOffset *= scaleFactor;
+        guiTxtr.Size *= scaleFactor;
+    }
 
     /// <summary>Called once, as for texts.</summary>
     public static void ResizeGuiTextureByScreen(ViewportPicture? guiTxtr)
@@ -44,7 +53,8 @@ public static partial class GuiUtils
 
     /// <summary>Called in each frame; the picture is off at the end.</summary>
     /// <param name="fadeSpeed">Opacity that goes in a second.</param>
-    public static void FadeGuiTextureIfAny(ViewportPicture guiTxtr, float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
+    public static void FadeGuiTextureIfAny(ViewportPicture guiTxtr,
+        float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
     {
         if (!guiTxtr.IsEnabled || Clock.Now < activationTime + timeToStartFading) return;
         var alpha = guiTxtr.Color.A - fadeSpeed * deltaTime;
@@ -53,7 +63,8 @@ public static partial class GuiUtils
     }
 
     /// <param name="pos">A pixel.</param>
-    public static void SetUiObjToPosition(Camera uiCamera, Node obj, Vector2 pos) => SetUiPosition(uiCamera, obj, new(pos.X / Screen.Width, pos.Y / Screen.Height, 0));
+    public static void SetUiObjToPosition(Camera uiCamera, Node obj, Vector2 pos) =>
+        SetUiPosition(uiCamera, obj, new(pos.X / Screen.Width, pos.Y / Screen.Height, 0));
 
     /// <param name="viewportPos">0 to 1 across the screen, and metres before the camera.</param>
     public static void SetUiPosition(Camera uiCamera, Node trans, Vector3 viewportPos)

@@ -40,7 +40,13 @@ public static partial class GuiUtils
         if (node.Get<ViewportText>() is not { } text) return null;
         var shadow = new Node(node.Name + " shade", scale: node.LocalScale)
         {
-            new ViewportText { Text = text.Text, FontSize = text.FontSize, PixelOffset = text.PixelOffset + new Vector2(1, -1), Color = Color.Black },
+            new ViewportText
+            {
+                Text = text.Text,
+                FontSize = text.FontSize,
+                PixelOffset = text.PixelOffset + new Vector2(1, -1),
+                Color = Color.Black,
+            },
         };
         node.Add(shadow);
         shadow.LocalRotation = node.LocalRotation;
@@ -48,7 +54,8 @@ public static partial class GuiUtils
         return shadow;
     }
 
-    public static void SetShadowPosition(Node objTrans, Node shadowTrans) => shadowTrans.LocalPosition = new(0, 0, objTrans.LocalPosition.Z - ShadeBehind);
+    public static void SetShadowPosition(Node objTrans, Node shadowTrans) =>
+        shadowTrans.LocalPosition = new(0, 0, objTrans.LocalPosition.Z - ShadeBehind);
 
     public static void SetGuiTextText(Node? node, string newText)
     {

@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Leads through the scene between two others. On the way to the menu it joins the room that all players in the menu share.</summary>
+/// <summary>
+/// Leads through the scene between two others. On the way to the menu it joins the room that all players in the menu share.
+/// </summary>
 public sealed class SceneLoadingManager : Component, IRoomListener
 {
     static SceneLoadingManager() => GameHost.Fresh += static () => SceneToLoad = "";

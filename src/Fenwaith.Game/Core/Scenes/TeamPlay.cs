@@ -33,13 +33,25 @@ public static class TeamPlay
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
     /// <summary>The next battle is fought alone.</summary>
-    public static void LeaveWar() =>
-        (TeamPlayId, MapID, IsBrigadeWar, IsBackFromBrigadeWar, BrigadeRoomName, ClanTag, WarResult, MayWarGoOn) = (0, 0, false, false, "", "", null, false);
+    public static void LeaveWar()
+    {
+        TeamPlayId = 0;
+        MapID = 0;
+        IsBrigadeWar = false;
+        IsBackFromBrigadeWar = false;
+        BrigadeRoomName = "";
+        ClanTag = "";
+        WarResult = null;
+        MayWarGoOn = false;
+    }
 
     /// <summary>There is no mate any more.</summary>
     public static void LeavePlatoon()
     {
-        (TeamFriend, IsOpenTeamPlay, IsTeamPlayMaster, TeamMatchMaking) = ("", false, false, -1);
+        TeamFriend = "";
+        IsOpenTeamPlay = false;
+        IsTeamPlayMaster = false;
+        TeamMatchMaking = -1;
         if (!IsBrigadeWar) TeamPlayId = 0; // in a war it is the player's side
     }
 
@@ -47,6 +59,7 @@ public static class TeamPlay
     {
         LeaveWar();
         LeavePlatoon();
-        (BackFromTeamGame, TeamMatchMaking) = (false, 0);
+        BackFromTeamGame = false;
+        TeamMatchMaking = 0;
     }
 }

@@ -12,15 +12,27 @@ public sealed class WhenPrepared : Component
     private bool _isUrgent;
 
     /// <summary>Another path shows something else in its place.</summary>
-    public required string Path { get; set => (_isUrgent, field, IsEnabled) = (field != null, value, true); }
+    public required string Path
+    {
+        get;
+        set
+        {
+            _isUrgent = field != null;
+            field = value;
+            IsEnabled = true;
+        }
+    }
 
     /// <summary>Is given the path.</summary>
     public required Action<string> Show { get; init; }
 
     public override void Frame()
     {
+        if (!IsOnScreen) return;
         // One after the other: a page full of pictures would take all processors from the game itself.
-        if (!IsOnScreen || (!_isUrgent && !Library.IsPrepared(_awaited)) || !Library.IsPrepared(_awaited = Path)) return;
+        if (!_isUrgent && !Library.IsPrepared(_awaited)) return;
+        _awaited = Path;
+        if (!Library.IsPrepared(Path)) return;
         IsEnabled = false;
         Show(Path);
     }
@@ -30,7 +42,9 @@ public sealed class WhenPrepared : Component
         get
         {
             var (one, other) = (Node.Area.Corner(0), Node.Area.Corner(2));
-            return MathF.Min(one.X, other.X) < Screen.Width && MathF.Max(one.X, other.X) > 0 && MathF.Min(one.Y, other.Y) < Screen.Height && MathF.Max(one.Y, other.Y) > 0;
+            var isInWidth = MathF.Min(one.X, other.X) < Screen.Width && MathF.Max(one.X, other.X) > 0;
+            var isInHeight = MathF.Min(one.Y, other.Y) < Screen.Height && MathF.Max(one.Y, other.Y) > 0;
+            return isInWidth && isInHeight;
         }
     }
 }

@@ -13,7 +13,10 @@ public static class DaoManager
     public static void WriteFloat(string key, float val) => Preferences.Set(key, val);
     public static int ReadInt(string key, int defaultVal) => Preferences.Whole(key, defaultVal);
     public static void WriteInt(string key, int val) => Preferences.Set(key, val);
-    public static bool ReadBool(string key, bool defaultVal) => MathUtils.ConvertIntToBool(ReadInt(key, MathUtils.ConvertBoolToInt(defaultVal)));
+
+    public static bool ReadBool(string key, bool defaultVal) =>
+        MathUtils.ConvertIntToBool(ReadInt(key, MathUtils.ConvertBoolToInt(defaultVal)));
+
     public static void WriteBool(string key, bool val) => WriteInt(key, MathUtils.ConvertBoolToInt(val));
     public static void DeleteKey(string key) => Preferences.Delete(key);
     public static void DeleteAll() => Preferences.DeleteAll();

@@ -51,23 +51,29 @@ public class DaoManagerEncrypted
         if (Files.Read(FileName) is not { } bytes) return;
         var lines = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
         _entries = Read(lines, _cipher, out var unreadable);
-        if (unreadable > _entries.Count && _olderCipher != null && Read(lines, _olderCipher, out var left) is var older && left < unreadable)
+        if (unreadable > _entries.Count && _olderCipher != null)
         {
-            (_entries, unreadable) = (older, left);
-            foreach (var entry in older.Values) entry.Line = null; // the next save enciphers them anew
-            SavePreferenc();
+            var older = Read(lines, _olderCipher, out var left);
+            if (left < unreadable)
+            {
+                (_entries, unreadable) = (older, left);
+                foreach (var entry in older.Values) entry.Line = null; // the next save enciphers them anew
+                SavePreferenc();
+            }
         }
         IsNew = _entries.Count == 0;
         if (unreadable == 0) return;
         _aside = Files.FreeName(AsideName);
         Files.Write(_aside, bytes);
         Files.Finish(); // the one time when the game waits for the disk
-        Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. The old file is kept as {_aside}.");
+        Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. "
+            + $"The old file is kept as {_aside}.");
     }
 
     private static Dictionary<string, Entry> Read(string[] lines, Cipher cipher, out int unreadable)
     {
-        (var entries, unreadable) = (new Dictionary<string, Entry>(), 0);
+        var entries = new Dictionary<string, Entry>();
+        unreadable = 0;
         foreach (var line in lines)
         {
             var text = cipher.Decipher(line) ?? "";
@@ -83,12 +89,15 @@ public class DaoManagerEncrypted
     {
         _isSaveDue = true;
         if (!_isLoaded || (_aside != null && Files.IsWaiting(_aside))) return;
-        (_isSaveDue, _aside) = (false, null);
+        _isSaveDue = false;
+        _aside = null;
         Files.Write(FileName, Encoding.UTF8.GetBytes(Text()));
     }
 
     /// <summary>Saves with the next frame, or as soon as the last save is two seconds old.</summary>
-    /// <remarks>Never at once: what belongs together, as an upgrade's end and its level, takes several writes and must reach the disk as one.</remarks>
+    /// <remarks>
+    /// Never at once: what belongs together, as an upgrade's end and its level, takes several writes and must reach the disk as one.
+    /// </remarks>
     public void SavePreferenc() => _isSaveDue = true;
 
     /// <summary>Saves at once, and calls when all that stands in the profile now is on the disk, where no crash can take it.</summary>
@@ -128,11 +137,15 @@ public class DaoManagerEncrypted
     }
 
     /// <summary>A backup may hold anything, so whoever can't use every number names the bounds.</summary>
-    public int ReadInt(string key, int defaultVal, int least = int.MinValue, int most = int.MaxValue) => Math.Clamp(Read(key, defaultVal, NumberStyles.Integer, "int"), least, most);
+    public int ReadInt(string key, int defaultVal, int least = int.MinValue, int most = int.MaxValue) =>
+        Math.Clamp(Read(key, defaultVal, NumberStyles.Integer, "int"), least, most);
+
     public void WriteInt(string key, int val) => WriteString(key, val.ToString(CultureInfo.InvariantCulture));
 
     /// <inheritdoc cref="ReadInt"/>
-    public float ReadFloat(string key, float defaultVal, float least = float.MinValue, float most = float.MaxValue) => Math.Clamp(Read(key, defaultVal, NumberStyles.Float, "float"), least, most);
+    public float ReadFloat(string key, float defaultVal, float least = float.MinValue, float most = float.MaxValue) =>
+        Math.Clamp(Read(key, defaultVal, NumberStyles.Float, "float"), least, most);
+
     public void WriteFloat(string key, float val) => WriteString(key, val.ToString("G7", CultureInfo.InvariantCulture));
 
     public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
@@ -161,7 +174,11 @@ public class DaoManagerEncrypted
     private string Text()
     {
         var file = new StringBuilder();
-        foreach (var (key, entry) in _entries) file.Append(entry.Line ??= _cipher.Encipher($"{key}{Separator}{entry.Value}")).Append('\n');
+        foreach (var (key, entry) in _entries)
+        {
+            entry.Line ??= _cipher.Encipher($"{key}{Separator}{entry.Value}");
+            file.Append(entry.Line).Append('\n');
+        }
         return file.ToString();
     }
 
@@ -172,7 +189,10 @@ public class DaoManagerEncrypted
         Preferences.DeleteAll();
         _entries.Clear();
         Changes++;
-        (_lastSave, _isSaveDue, _isLoaded, IsNew) = (0, false, true, true);
+        _lastSave = 0;
+        _isSaveDue = false;
+        _isLoaded = true;
+        IsNew = true;
     }
 
     private sealed class Entry(string value)

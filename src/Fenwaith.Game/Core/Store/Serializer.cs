@@ -8,6 +8,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class Serializer
 {
-    public static byte[]? ConvertObjectToByteArray(object? obj) => obj == null ? null : JsonSerializer.SerializeToUtf8Bytes(obj, obj.GetType());
-    public static T? ConvertByteArrayToObject<T>(byte[]? bytes) => bytes == null ? default : JsonSerializer.Deserialize<T>(bytes);
+    public static byte[]? ConvertObjectToByteArray(object? obj) =>
+        obj == null ? null : JsonSerializer.SerializeToUtf8Bytes(obj, obj.GetType());
+
+    public static T? ConvertByteArrayToObject<T>(byte[]? bytes) =>
+        bytes == null ? default : JsonSerializer.Deserialize<T>(bytes);
 }

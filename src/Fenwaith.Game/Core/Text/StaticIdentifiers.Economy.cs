@@ -35,7 +35,13 @@ public static partial class StaticIdentifiers
     public static int GoldForAceGunner { get; set; }
     public static int GoldForDroneKiller { get; set; }
 
-    private static void Reset() => (GoldForExecutioner, GoldForDefender, GoldForAceGunner, GoldForDroneKiller) = (8, 5, 2, 1);
+    private static void Reset()
+    {
+        GoldForExecutioner = 8;
+        GoldForDefender = 5;
+        GoldForAceGunner = 2;
+        GoldForDroneKiller = 1;
+    }
 
     public static float koefUpgradesPrice(int tier) => _price[Math.Clamp(tier, 1, TopTier) - 1];
     public static float koefNewUpgradesPrice(int tier) => koefUpgradesPrice(tier);
@@ -46,7 +52,16 @@ public static partial class StaticIdentifiers
     public static int RoundPrice(int price)
     {
         // In single precision all through: players have paid the prices that come out of it.
-        var step = price switch { < 1000 => 10f, < 10000 => 100f, < 100000 => 1000f, < 1000000 => 10000f, < 10000000 => 100000f, < 100000000 => 1000000f, _ => 10f };
+        var step = price switch
+        {
+            < 1000 => 10f,
+            < 10000 => 100f,
+            < 100000 => 1000f,
+            < 1000000 => 10000f,
+            < 10000000 => 100000f,
+            < 100000000 => 1000000f,
+            _ => 10f,
+        };
         var steps = (int)(Math.Abs((float)price) / step);
         return (int)Math.Clamp((long)steps * (long)step, 30, int.MaxValue);
     }

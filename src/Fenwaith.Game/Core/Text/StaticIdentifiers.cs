@@ -7,17 +7,21 @@ public static partial class StaticIdentifiers
 {
     // Each stands as a whole between two fields
     public const string LOGIN_CONTENT_SEPARATOR = Separator.Field, PLATOON_SEPARATOR = Separator.Record, PRIVATE_SEPARATOR = Separator.Pair;
-    public const string CLAN_SEPARATOR = Separator.WarTime, CLAN_FINDER_SEPARATOR = Separator.Clan, INT_SEPARATOR = Separator.Number, message_id_separate = Separator.Message;
+    public const string CLAN_SEPARATOR = Separator.WarTime, CLAN_FINDER_SEPARATOR = Separator.Clan;
+    public const string INT_SEPARATOR = Separator.Number, message_id_separate = Separator.Message;
     public const string CLAN_USER_SEPARATOR = "#%*%#", NOTIFICATION_SEPARATOR = "%%*%%", BAN_TIME_SEPARATOR = ";*;";
 
     // States of a user
     public const string ONLINE = "online", ACTUAL = "actual", OFFLINE = "offline", BUSY = "busy", LEFT = "left";
-    public const string PRIVATE_WAITING = "private waiting", PLATOON_WAITING = "platoon waiting", I_AM_READY = "Ready", I_AM_NOT_READY = "Not ready";
+    public const string PRIVATE_WAITING = "private waiting", PLATOON_WAITING = "platoon waiting";
+    public const string I_AM_READY = "Ready", I_AM_NOT_READY = "Not ready";
 
     // Clans
     public const string ClanInvAccepted = "INV_ACCEPTED", ClanInvNOTAccepted = "INV_NOT_ACCEPTED";
-    public const string CLAN_MESSAGE1 = "Clan ", CLAN_MESSAGE2 = " has sent you the invitation to join", USER_MESSAGE1 = "Player ", USER_MESSAGE2 = " wants to join the Clan";
-    public const int SoldierID = ClanRoles.Soldier, GeneralID = ClanRoles.General, CommanderID = ClanRoles.Commander, RecruiterID = ClanRoles.Recruiter;
+    public const string CLAN_MESSAGE1 = "Clan ", CLAN_MESSAGE2 = " has sent you the invitation to join";
+    public const string USER_MESSAGE1 = "Player ", USER_MESSAGE2 = " wants to join the Clan";
+    public const int SoldierID = ClanRoles.Soldier, GeneralID = ClanRoles.General;
+    public const int CommanderID = ClanRoles.Commander, RecruiterID = ClanRoles.Recruiter;
 
     // Languages of the translation table
     public const string EN_TRANS = "EN", RU_TRANS = "RU";
@@ -29,20 +33,33 @@ public static partial class StaticIdentifiers
     public const float WAITING_FOR_TEAM_FRIEND_DELAY = 1;
 
     // Notifications of the server
-    public const string NotificationBackend = NoteCodes.FromServer, NotificationPrivate = NoteCodes.Private, NotificationPrivateInvite = NoteCodes.PrivateInvitation, NotificationPlatoonInvite = NoteCodes.PlatoonInvitation;
-    public const string NotificationClanInvitation = NoteCodes.ClanInvitation, NotificationClanExclusion = NoteCodes.ClanExclusion, NotificationNotAcceptClanInvitation = NoteCodes.ClanAnswer, NotificationLeaveFromClan = NoteCodes.ClanLeft;
-    public const string NotificationSendClanRequest = NoteCodes.ClanRequest, NotificationDeclareBattle = NoteCodes.WarDeclaration, NotificationBackendForUser = NoteCodes.FromServerToOne;
+    public const string
+        NotificationBackend = NoteCodes.FromServer,
+        NotificationBackendForUser = NoteCodes.FromServerToOne,
+        NotificationPrivate = NoteCodes.Private,
+        NotificationPrivateInvite = NoteCodes.PrivateInvitation,
+        NotificationPlatoonInvite = NoteCodes.PlatoonInvitation,
+        NotificationClanInvitation = NoteCodes.ClanInvitation,
+        NotificationNotAcceptClanInvitation = NoteCodes.ClanAnswer,
+        NotificationClanExclusion = NoteCodes.ClanExclusion,
+        NotificationLeaveFromClan = NoteCodes.ClanLeft,
+        NotificationSendClanRequest = NoteCodes.ClanRequest,
+        NotificationDeclareBattle = NoteCodes.WarDeclaration;
 
     // Lists of the chat filter
     public const string VulgarWordListPath = "CHAT/VulgarWordList.txt", VulgarSentenceListPath = "CHAT/VulgarSentenceList.txt";
     public const string VulgarWordSeparator = Separator.Item, VulgarSentenceSeparator = Separator.Message;
 
     /// <summary>Whether a list, joined by a separator, holds an item. Blanks around the item don't count.</summary>
-    public static bool StringContains(string? list, string? item, string? separator) =>
-        !string.IsNullOrEmpty(list) && !string.IsNullOrEmpty(item) && !string.IsNullOrEmpty(separator) && Records.Split(list, separator).Contains(item.Trim());
+    public static bool StringContains(string? list, string? item, string? separator)
+    {
+        if (string.IsNullOrEmpty(list) || string.IsNullOrEmpty(item) || string.IsNullOrEmpty(separator)) return false;
+        return Records.Split(list, separator).Contains(item.Trim());
+    }
 
     public static List<string> GetWulgarWordList() => Words(VulgarWordListPath, VulgarWordSeparator);
     public static List<string> GetWulgarWordSentences() => Words(VulgarSentenceListPath, VulgarSentenceSeparator);
 
-    private static List<string> Words(string path, string separator) => [.. Records.Items(Library.Find<string>(path), separator).Distinct()];
+    private static List<string> Words(string path, string separator) =>
+        [.. Records.Items(Library.Find<string>(path), separator).Distinct()];
 }

@@ -7,12 +7,18 @@ public static partial class StringUtils
 {
     public static string[] ToArrayByNewLine(string? s) => Records.Split(s, Separator.Line);
     public static List<string> ToListByNewLine(string? s) => [.. ToArrayByNewLine(s)];
-    public static string[] ToArrayByComma(string? s, StringSplitOptions opts = StringSplitOptions.None) => s?.Split(Separator.Item, opts) ?? [];
-    public static List<string> ToListByComma(string? s, StringSplitOptions opts = StringSplitOptions.None) => [.. ToArrayByComma(s, opts)];
+
+    public static string[] ToArrayByComma(string? s, StringSplitOptions opts = StringSplitOptions.None) =>
+        s?.Split(Separator.Item, opts) ?? [];
+
+    public static List<string> ToListByComma(string? s, StringSplitOptions opts = StringSplitOptions.None) =>
+        [.. ToArrayByComma(s, opts)];
 
     public static string JoinByNewLine(IEnumerable<string> arr) => Records.Join(Separator.Line, arr);
     public static string JoinByComma(IEnumerable<string> arr) => Records.Join(Separator.Item, arr);
-    public static string JoinByComma(int[] ints) => Records.Join(Separator.Item, ints.Select(static number => number.ToString(CultureInfo.InvariantCulture)));
+
+    public static string JoinByComma(int[] ints) =>
+        Records.Join(Separator.Item, ints.Select(static number => number.ToString(CultureInfo.InvariantCulture)));
 
     public static int[] ToIntArrayByComma(string? s) => Array.ConvertAll(ToArrayByComma(s), ConvertUtils.StringToInt);
 

@@ -9,11 +9,16 @@ namespace Fenwaith.Game;
 public static partial class StringUtils
 {
     private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
-    private const string PasswordLetters = "abcdefghijkmnopqrstuvwxyzABCDEFGHJKLMNOPQRSTUVWXYZ1234567890"; // without l and I, which look alike
+
+    // Without l and I, which look alike.
+    private const string PasswordLetters = "abcdefghijkmnopqrstuvwxyzABCDEFGHJKLMNOPQRSTUVWXYZ1234567890";
 
     private static readonly (int Value, string Digits)[] _roman =
     [
-        (1000, "M"), (900, "CM"), (500, "D"), (400, "CD"), (100, "C"), (90, "XC"), (50, "L"), (40, "XL"), (10, "X"), (9, "IX"), (5, "V"), (4, "IV"), (1, "I"),
+        (1000, "M"),
+        (900, "CM"), (500, "D"), (400, "CD"), (100, "C"),
+        (90, "XC"), (50, "L"), (40, "XL"), (10, "X"),
+        (9, "IX"), (5, "V"), (4, "IV"), (1, "I"),
     ];
 
     public static string FirstCharToUpper(string str) => string.IsNullOrEmpty(str) ? str : char.ToUpperInvariant(str[0]) + str[1..];
@@ -33,8 +38,9 @@ public static partial class StringUtils
     /// <summary>Replaces a pattern, whatever the case.</summary>
     public static string iReplace(string str, string strToken, string strReplaceWith)
     {
+        const RegexOptions anyCase = RegexOptions.IgnoreCase | RegexOptions.CultureInvariant;
         if (string.IsNullOrEmpty(str)) return str;
-        try { return Regex.Replace(str, strToken, strReplaceWith, RegexOptions.IgnoreCase | RegexOptions.CultureInvariant, TimeSpan.FromSeconds(1)); }
+        try { return Regex.Replace(str, strToken, strReplaceWith, anyCase, TimeSpan.FromSeconds(1)); }
         catch (Exception error) when (error is ArgumentException or RegexMatchTimeoutException)
         {
             FWDebug.LogError($"{error.Message} str: {str} tok: {strToken} rep: {strReplaceWith}");
@@ -42,7 +48,8 @@ public static partial class StringUtils
         }
     }
 
-    public static string ReplacePlaceHolder(string s, string placeHolder, string value) => s.Replace(placeHolder, value, StringComparison.Ordinal);
+    public static string ReplacePlaceHolder(string s, string placeHolder, string value) =>
+        s.Replace(placeHolder, value, StringComparison.Ordinal);
 
     /// <summary>Fills in a reward's text.</summary>
     public static string ReplacePlaceHolders(string s, int tier, int coins, int vasks)
@@ -82,7 +89,8 @@ public static partial class StringUtils
     public static string FromBytes(byte[] b) => Encoding.UTF8.GetString(b);
 
     /// <summary>Scrambles an account id of another service before it leaves the device.</summary>
-    public static string StringXorCrypt(string plainString) => CryptUtils.EncodeToBase64(CryptUtils.XorCrypt(plainString, UserAccount.IdCryptKey));
+    public static string StringXorCrypt(string plainString) =>
+        CryptUtils.EncodeToBase64(CryptUtils.XorCrypt(plainString, UserAccount.IdCryptKey));
 
     public static string RemoveClanTagFromNick(string nick) => RegexUtils.IsClanNick(nick) ? nick[..nick.LastIndexOf('[')] : nick;
 }
