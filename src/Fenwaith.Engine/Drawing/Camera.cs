@@ -27,7 +27,9 @@ public sealed class Camera : Component
     /// <summary>Still things before it turn to glass. It costs only while it is open.</summary>
     public Unveiling Unveiled { get; set; }
 
-    /// <summary>For weak machines: fewer pixels, stretched over its place, and plainer things. Whatever lies behind its picture is covered.</summary>
+    /// <summary>
+    /// For weak machines: fewer pixels, stretched over its place, and plainer things. Whatever lies behind its picture is covered.
+    /// </summary>
     public bool IsCoarse { get; set; }
 
     /// <summary>For a few things that the player looks at closely: a coarse picture doesn't make them plainer.</summary>

@@ -67,13 +67,20 @@ public sealed class CameraPath : Component
     {
         if (Moves.OrNone() is not { } camera) return;
         var place = Node.ToWorld(Along(Mode == PathMode.BackAndForth ? _at * _at * (3 - 2 * _at) : _at));
-        var turn = LooksAt is { } target && target.Position != place ? Turns.Looking(Vector3.Normalize(target.Position - place), Vector3.UnitY) : Node.Rotation;
+        var turn = TurnAt(place);
         if (_share < 1)
         {
             var share = _share * _share * (3 - 2 * _share);
-            (place, turn) = (Around(LooksAt?.Position ?? Node.Position, _from, place, share), Turns.Blend(_fromTurn, turn, share));
+            place = Around(LooksAt?.Position ?? Node.Position, _from, place, share);
+            turn = Turns.Blend(_fromTurn, turn, share);
         }
         camera.Place(place, turn);
+    }
+
+    private Quaternion TurnAt(Vector3 place)
+    {
+        if (LooksAt is not { } target || target.Position == place) return Node.Rotation;
+        return Turns.Looking(Vector3.Normalize(target.Position - place), Vector3.UnitY);
     }
 
     /// <summary>Goes around a point in place of through it.</summary>

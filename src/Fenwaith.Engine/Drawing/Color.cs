@@ -11,7 +11,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>Darker below 1, lighter above.</summary>
     public Color Shade(float factor) => new(Math.Clamp(R * factor, 0, 1), Math.Clamp(G * factor, 0, 1), Math.Clamp(B * factor, 0, 1), A);
 
-    public Color Mix(Color other, float share) => new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
+    public Color Mix(Color other, float share) => new(
+        R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
 
     /// <summary>Seen through the other one, as through coloured glass.</summary>
     public Color Tint(Color other) => new(R * other.R, G * other.G, B * other.B, A * other.A);

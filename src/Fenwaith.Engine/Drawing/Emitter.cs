@@ -168,9 +168,10 @@ public sealed class Emitter : Component
         for (var i = 0; i < count && _particles.Count < Most; i++)
         {
             var direction = Aside(Node.Rotation);
+            var shift = StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * Chance() : default;
             _particles.Add(new()
             {
-                Position = Vector3.Lerp(before, now, (i + 1f) / count) + (StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * Chance() : default),
+                Position = Vector3.Lerp(before, now, (i + 1f) / count) + shift,
                 Velocity = direction * StartSpeed * Varied(),
                 Life = Life * Varied(),
                 Size = StartSize * Varied() * Node.WorldScale.X,

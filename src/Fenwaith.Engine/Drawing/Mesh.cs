@@ -66,7 +66,8 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     {
         if (Corners.Length == 0) return default;
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var corner in Corners.AsSpan()) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
+        foreach (ref readonly var corner in Corners.AsSpan())
+            (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
         return (low, high);
     }
 
@@ -110,7 +111,7 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         for (var i = 0; i < order.Length; i++)
         {
             ref readonly var corner = ref Corners[Indices[i]];
-            var key = (new Vector3(MathF.Round(corner.Position.X, 3), MathF.Round(corner.Position.Y, 3), MathF.Round(corner.Position.Z, 3)), corner.Joint);
+            var key = (Rounded(corner.Position), corner.Joint);
             if (!places.TryGetValue(key, out var place))
             {
                 places[key] = place = corners.Count;
@@ -123,5 +124,7 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         for (var i = 0; i < corners.Count; i++)
             if (normals[i].LengthSquared() > 1e-6f) corners[i] = corners[i] with { Normal = Vector3.Normalize(normals[i]) };
         return new([.. corners], order);
+
+        static Vector3 Rounded(Vector3 at) => new(MathF.Round(at.X, 3), MathF.Round(at.Y, 3), MathF.Round(at.Z, 3));
     }
 }

@@ -33,8 +33,10 @@ public sealed partial class MeshBuilder
         var (upper, lower) = (section.TopCut, section.BottomCut);
         return new Vector3[]
         {
-            new(width - lower.X, bottom, z), new(width, bottom + lower.Y, z), new(width, top - upper.Y, z), new(width - upper.X, top, z),
-            new(-width + upper.X, top, z), new(-width, top - upper.Y, z), new(-width, bottom + lower.Y, z), new(-width + lower.X, bottom, z),
+            new(width - lower.X, bottom, z), new(width, bottom + lower.Y, z),
+            new(width, top - upper.Y, z), new(width - upper.X, top, z),
+            new(-width + upper.X, top, z), new(-width, top - upper.Y, z),
+            new(-width, bottom + lower.Y, z), new(-width + lower.X, bottom, z),
         };
     })], static (_, side) => side is 0 or 2 or 4 or 6);
 
@@ -45,9 +47,16 @@ public sealed partial class MeshBuilder
     public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) => At(Matrix4x4.CreateTranslation(centre), () =>
     {
         var half = size / 2;
-        var (x, z, isOverhead) = (half.X * taper, half.Z * taper, Vector3.Transform(new(0, -half.Y, 0), Transform).Y > Overhead);
-        if (bevel <= 0 || !HasBevels) Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y, x, z)], hasFirstCap: isOverhead);
-        else Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel)], static (band, _) => band == 1, hasFirstCap: isOverhead);
+        var (x, z) = (half.X * taper, half.Z * taper);
+        var isOverhead = Vector3.Transform(new(0, -half.Y, 0), Transform).Y > Overhead;
+        var foot = Ring(-half.Y, half.X, half.Z);
+        if (bevel <= 0 || !HasBevels)
+        {
+            Loft([foot, Ring(half.Y, x, z)], hasFirstCap: isOverhead);
+            return;
+        }
+        var (rim, top) = (Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel));
+        Loft([foot, rim, top], static (band, _) => band == 1, hasFirstCap: isOverhead);
     });
 
     private static Vector3[] Ring(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
@@ -76,13 +85,14 @@ public sealed partial class MeshBuilder
     public void Slab(float from, float to, float chamfer, params Vector2[] sideView)
     {
         var (middle, half) = ((from + to) / 2, MathF.Abs(to - from) / 2);
+        var (low, high) = (middle - half, middle + half);
         if (!HasBevels)
         {
             Loft([At(sideView, from), At(sideView, to)]);
             return;
         }
         var inner = Inset(sideView, chamfer);
-        Loft([At(inner, middle - half), At(sideView, middle - half + chamfer), At(sideView, middle + half - chamfer), At(inner, middle + half)]);
+        Loft([At(inner, low), At(sideView, low + chamfer), At(sideView, high - chamfer), At(inner, high)]);
 
         static Vector3[] At(Vector2[] view, float x) => [.. view.Select(point => new Vector3(x, point.Y, point.X))];
     }
@@ -104,7 +114,8 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>A turned solid along an axis: pairs of distance along the axis and radius.</summary>
-    public void Turned(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) => Turned(origin, axis, sides, ringPaint: null, profile);
+    public void Turned(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) =>
+        Turned(origin, axis, sides, ringPaint: null, profile);
 
     public void Turned(Vector3 origin, Vector3 axis, int sides, Func<int, Color?>? ringPaint, params Vector2[] profile)
     {
@@ -114,7 +125,8 @@ public sealed partial class MeshBuilder
         for (var ring = 0; ring + 1 < profile.Length; ring++)
         {
             Paint = ringPaint?.Invoke(ring) ?? paint;
-            for (var i = 0; i < sides; i++) Quad(On(profile[ring], i), On(profile[ring], i + 1), On(profile[ring + 1], i + 1), On(profile[ring + 1], i));
+            var (near, far) = (profile[ring], profile[ring + 1]);
+            for (var i = 0; i < sides; i++) Quad(On(near, i), On(near, i + 1), On(far, i + 1), On(far, i));
         }
         Paint = paint;
         // The far end is covered, the near one stands on something; a closed ring such as a duct has no ends.
@@ -145,7 +157,11 @@ public sealed partial class MeshBuilder
         if (detail == 0)
         {
             Vector3[] belt = [new(0.8f, 0, 0.6f), new(0.6f, 0, -0.8f), new(-0.8f, 0, -0.6f), new(-0.6f, 0, 0.8f)];
-            return Enumerable.Range(0, 4).SelectMany(i => new[] { (Vector3.UnitY, belt[i], belt[(i + 1) % 4]), (-Vector3.UnitY, belt[(i + 1) % 4], belt[i]) });
+            return Enumerable.Range(0, 4).SelectMany(i =>
+            {
+                var (here, next) = (belt[i], belt[(i + 1) % 4]);
+                return new[] { (Vector3.UnitY, here, next), (-Vector3.UnitY, next, here) };
+            });
         }
         return Facets(detail - 1).SelectMany(static face =>
         {

@@ -123,7 +123,10 @@ public sealed partial class MeshBuilder
         foreach (ref readonly var corner in corners) centre += corner.Position / corners.Length;
         var volume = 0f;
         for (var i = 0; i < corners.Length; i += 3)
-            volume += Vector3.Dot(corners[i].Position - centre, Vector3.Cross(corners[i + 2].Position - centre, corners[i + 1].Position - centre));
+        {
+            var (a, b, c) = (corners[i].Position - centre, corners[i + 1].Position - centre, corners[i + 2].Position - centre);
+            volume += Vector3.Dot(a, Vector3.Cross(c, b));
+        }
         if (volume >= 0) return;
         for (var i = 0; i < corners.Length; i += 3)
         {

@@ -3,7 +3,9 @@ namespace Fenwaith.Engine;
 /// <summary>A movement of some seconds. The pose gets the node of the <see cref="Motions"/> and 0 to 1.</summary>
 public sealed record Motion(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>Movements of a node by state name or by the value of a parameter. The one named "" is the plain one of recoils and swings.</summary>
+/// <summary>
+/// Movements of a node by state name or by the value of a parameter. The one named "" is the plain one of recoils and swings.
+/// </summary>
 /// <param name="playsAtOnce">The plain one begins whenever the node comes on.</param>
 public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
 {

@@ -19,7 +19,8 @@ public static class Occlusion
     private static readonly Vector3[] _directions = [.. Enumerable.Range(0, Rays).Select(static i =>
     {
         float share = (i + 0.5f) / Rays, angle = i * 2.399963f % MathF.Tau, flat = MathF.Sqrt(share);
-        return (IsSteep: share < 0.2f, Angle: angle, Way: new Vector3(flat * MathF.Cos(angle), flat * MathF.Sin(angle), MathF.Sqrt(1 - share)));
+        var way = new Vector3(flat * MathF.Cos(angle), flat * MathF.Sin(angle), MathF.Sqrt(1 - share));
+        return (IsSteep: share < 0.2f, Angle: angle, Way: way);
     }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Way)];
 
     /// <param name="reach">Metres at which a surface no longer darkens another.</param>
@@ -42,7 +43,11 @@ public static class Occlusion
         }
         var tree = new TriangleTree(corners);
         var light = new byte[first.Count];
-        Workers.Each(light.Length, i => light[i] = (byte)(255 * Math.Clamp(1 - strength * 1.15f * Blocked(tree, first[i], reach, hasGround), 0.12f, 1)));
+        Workers.Each(light.Length, i =>
+        {
+            var shade = strength * 1.15f * Blocked(tree, first[i], reach, hasGround);
+            light[i] = (byte)(255 * Math.Clamp(1 - shade, 0.12f, 1));
+        });
         for (var i = 0; i < corners.Length; i++) corners[i].Ambient = light[which[i]];
     }
 
@@ -67,7 +72,7 @@ public static class Occlusion
         var blocked = 0f;
         for (var i = 0; i < Rays; i += Vector<float>.Count)
         {
-            var hits = tree.Nearest(from, new Vector<float>(x[i..]), new Vector<float>(y[i..]), new Vector<float>(z[i..]), new Vector<float>(limits[i..]));
+            var hits = tree.Nearest(from, new(x[i..]), new(y[i..]), new(z[i..]), new(limits[i..]));
             blocked += Vector.Sum(Vector<float>.One - hits / reach);
         }
         return blocked / Rays;
@@ -134,9 +139,12 @@ internal sealed class TriangleTree
             var here = waiting[--count];
             ref readonly var branch = ref _branches[here];
             var (low, high) = (branch.Low - from, branch.High - from);
-            var (lowX, highX, lowY, highY, lowZ, highZ) = (perX * low.X, perX * high.X, perY * low.Y, perY * high.Y, perZ * low.Z, perZ * high.Z);
-            var enter = Vector.Max(Vector.Max(Vector.Min(lowX, highX), Vector.Min(lowY, highY)), Vector.Max(Vector.Min(lowZ, highZ), Vector<float>.Zero));
-            var leave = Vector.Min(Vector.Min(Vector.Max(lowX, highX), Vector.Max(lowY, highY)), Vector.Min(Vector.Max(lowZ, highZ), limits));
+            var (lowX, lowY, lowZ) = (perX * low.X, perY * low.Y, perZ * low.Z);
+            var (highX, highY, highZ) = (perX * high.X, perY * high.Y, perZ * high.Z);
+            var enter = Vector.Max(Vector.Min(lowX, highX), Vector.Min(lowY, highY));
+            enter = Vector.Max(enter, Vector.Max(Vector.Min(lowZ, highZ), Vector<float>.Zero));
+            var leave = Vector.Min(Vector.Max(lowX, highX), Vector.Max(lowY, highY));
+            leave = Vector.Min(leave, Vector.Min(Vector.Max(lowZ, highZ), limits));
             if (!Vector.LessThanOrEqualAny(enter, leave)) continue;
             if (branch.Count == 0)
             {
@@ -156,9 +164,10 @@ internal sealed class TriangleTree
                 var u = (acrossX * way.X + acrossY * way.Y + acrossZ * way.Z) * share;
                 var v = (x * turned.X + y * turned.Y + z * turned.Z) * share;
                 var distance = share * Vector3.Dot(edge2, turned);
-                var hits = Vector.GreaterThanOrEqual(Vector.Min(u, v), Vector<float>.Zero) & Vector.LessThanOrEqual(u + v, Vector<float>.One)
-                    & Vector.GreaterThan(distance, _nearest) & Vector.GreaterThan(Vector.Abs(size), _flattest);
-                limits = Vector.ConditionalSelect(hits, Vector.Min(limits, distance), limits);
+                var isInside = Vector.GreaterThanOrEqual(Vector.Min(u, v), Vector<float>.Zero)
+                    & Vector.LessThanOrEqual(u + v, Vector<float>.One);
+                var isAhead = Vector.GreaterThan(distance, _nearest) & Vector.GreaterThan(Vector.Abs(size), _flattest);
+                limits = Vector.ConditionalSelect(isInside & isAhead, Vector.Min(limits, distance), limits);
             }
         }
         return limits;

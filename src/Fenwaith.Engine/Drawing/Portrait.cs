@@ -44,13 +44,16 @@ public sealed class Portrait(int width, int height)
             ref readonly var corner = ref mesh.Corners[index];
             var joint = model.Joints?[corner.Joint] ?? model.Node;
             var normal = Vector3.Transform(corner.Normal, joint.Rotation);
-            var paint = Vector3.Lerp(tint, Vector3.One, corner.Paint / 255f) * new Vector3(corner.Red * corner.Red, corner.Green * corner.Green, corner.Blue * corner.Blue) / (255 * 255);
-            var ambient = Vector3.Lerp(light.AmbientDown.Linear, light.AmbientUp.Linear, normal.Y * 0.5f + 0.5f) * (light.AmbientPower * corner.Ambient / 255);
+            var painted = new Vector3(corner.Red * corner.Red, corner.Green * corner.Green, corner.Blue * corner.Blue);
+            var paint = Vector3.Lerp(tint, Vector3.One, corner.Paint / 255f) * painted / (255 * 255);
+            var around = Vector3.Lerp(light.AmbientDown.Linear, light.AmbientUp.Linear, normal.Y * 0.5f + 0.5f);
+            var ambient = around * (light.AmbientPower * corner.Ambient / 255);
             var edge = 1 - MathF.Max(-Vector3.Transform(normal, turn).Z, 0);
             ambient += light.AmbientUp.Linear * (light.AmbientPower * light.Rim * corner.Ambient / 255 * edge * edge * edge);
             var sun = light.Sun.Linear * (light.SunPower * MathF.Max(Vector3.Dot(normal, toSun), 0) * corner.Sun / 255);
             var glow = corner.Glow / 255f;
-            _spots.Add(new(Vector3.Transform(joint.ToWorld(corner.Position), turn), paint * ((ambient + sun) * (1 - glow) + new Vector3(1.2f * glow))));
+            var color = paint * ((ambient + sun) * (1 - glow) + new Vector3(1.2f * glow));
+            _spots.Add(new(Vector3.Transform(joint.ToWorld(corner.Position), turn), color));
         }
     }
 
@@ -83,10 +86,10 @@ public sealed class Portrait(int width, int height)
         var (ab, ac) = (b.Place - a.Place, c.Place - a.Place);
         var size = ab.X * ac.Y - ab.Y * ac.X;
         if (size >= 0) return; // seen from behind
-        var (left, right) = ((int)MathF.Min(a.Place.X, MathF.Min(b.Place.X, c.Place.X)), (int)MathF.Max(a.Place.X, MathF.Max(b.Place.X, c.Place.X)));
-        var (top, bottom) = ((int)MathF.Min(a.Place.Y, MathF.Min(b.Place.Y, c.Place.Y)), (int)MathF.Max(a.Place.Y, MathF.Max(b.Place.Y, c.Place.Y)));
-        for (var y = top; y <= bottom; y++)
-            for (var x = left; x <= right; x++)
+        var low = Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place));
+        var high = Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place));
+        for (var y = (int)low.Y; y <= (int)high.Y; y++)
+            for (var x = (int)low.X; x <= (int)high.X; x++)
             {
                 var (dx, dy) = (x + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
                 var (u, v) = ((dx * ac.Y - dy * ac.X) / size, (dy * ab.X - dx * ab.Y) / size);

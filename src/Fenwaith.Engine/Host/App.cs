@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Fenwaith.Engine;
 
 /// <summary>The running program.</summary>
@@ -12,7 +14,10 @@ public static class App
     /// <summary>What stood after an option of that name; empty when it was not given.</summary>
     public static string Option(string name) => _options.GetValueOrDefault(name, "");
 
-    /// <summary>Runs once before the program ends, whichever way it is closed. Who came last is told first, while all that he builds on is still there.</summary>
+    /// <summary>
+    /// Runs once before the program ends, whichever way it is closed. Who came last is told first, while all that he builds on is still
+    /// there.
+    /// </summary>
     public static event Action Quitting { add => _quitting.Add(value); remove => _quitting.Remove(value); }
 
     /// <summary>Runs early in each frame: what came in from outside is handed over here.</summary>
@@ -24,13 +29,14 @@ public static class App
     /// <summary>Opens links for the player; tests put themselves in its place.</summary>
     public static Action<Uri> Browser { get; set; } = OpenBySystem;
 
-    private static void OpenBySystem(Uri link) => System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+    private static void OpenBySystem(Uri link) =>
+        Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
 
     /// <summary>Opens an address in the system's browser, or a letter in its mail program.</summary>
     /// <returns>Whether that was possible.</returns>
     public static bool OpenLink(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps && link.Scheme != Uri.UriSchemeMailto))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || !IsOfWebOrMail(link))
         {
             Log.Error($"\"{address}\" is no address of the web or of mail, so it is not opened.");
             return false;
@@ -47,9 +53,17 @@ public static class App
         }
     }
 
+    private static bool IsOfWebOrMail(Uri link) =>
+        link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeMailto;
+
     /// <summary>Only its address, subject and text: a link of somebody else's could attach the player's files.</summary>
-    private static Uri Letter(Uri link) => new(link.GetLeftPart(UriPartial.Path) + '?' + string.Join('&', link.Query.TrimStart('?').Split('&')
-        .Where(static field => field.StartsWith("subject=", StringComparison.OrdinalIgnoreCase) || field.StartsWith("body=", StringComparison.OrdinalIgnoreCase))));
+    private static Uri Letter(Uri link)
+    {
+        var fields = link.Query.TrimStart('?').Split('&').Where(static field => IsNamed(field, "subject") || IsNamed(field, "body"));
+        return new(link.GetLeftPart(UriPartial.Path) + '?' + string.Join('&', fields));
+
+        static bool IsNamed(string field, string name) => field.StartsWith(name + '=', StringComparison.OrdinalIgnoreCase);
+    }
 
     internal static bool IsQuitting { get; private set; }
 
@@ -58,7 +72,10 @@ public static class App
 
     internal static void Reset(GameOptions options)
     {
-        (Arguments, _options, IsQuitting, Browser) = (options.Arguments, options.Options, false, OpenBySystem);
+        Arguments = options.Arguments;
+        _options = options.Options;
+        IsQuitting = false;
+        Browser = OpenBySystem;
         _quitting.Clear();
         _deliveries.Clear();
     }

@@ -20,23 +20,38 @@ public sealed class CommandLine
     public string Text(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
 
     /// <summary>The option as a whole number not below 0.</summary>
-    public int? Whole(string name) => Number<int>(name, static text => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : null, "a whole number");
+    public int? Whole(string name) => Number<int>(name, WholeIn, "a whole number");
 
     /// <summary>The option as seconds.</summary>
-    public double? Seconds(string name) => Number<double>(name, static text => double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value) ? value : null, "a number of seconds");
+    public double? Seconds(string name) => Number<double>(name, SecondsIn, "a number of seconds");
 
     /// <summary>The option as two whole numbers, such as 1280x720.</summary>
-    public (int Width, int Height)? Size(string name) => Number<(int, int)>(name, static text =>
-        text.Split('x') is [var left, var right]
-        && int.TryParse(left, NumberStyles.None, CultureInfo.InvariantCulture, out var width) && width is >= 320 and <= 16384
-        && int.TryParse(right, NumberStyles.None, CultureInfo.InvariantCulture, out var height) && height is >= 200 and <= 16384 ? (width, height) : null, "a size such as 1280x720");
+    public (int Width, int Height)? Size(string name) => Number<(int, int)>(name, SizeIn, "a size such as 1280x720");
 
     /// <summary>The option as a host and its port, such as 192.168.0.2:5055.</summary>
-    public (string Host, int Port)? Address(string name) => Number<(string, int)>(name, AddressIn, "a host and a port such as 192.168.0.2:5055");
+    public (string Host, int Port)? Address(string name) =>
+        Number<(string, int)>(name, AddressIn, "a host and a port such as 192.168.0.2:5055");
+
+    private static int? WholeIn(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    private static double? SecondsIn(string text) =>
+        double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    private static (int Width, int Height)? SizeIn(string text)
+    {
+        if (text.Split('x') is not [var left, var right]) return null;
+        var (width, height) = (WholeIn(left), WholeIn(right));
+        return width is >= 320 and <= 16384 && height is >= 200 and <= 16384 ? (width.Value, height.Value) : null;
+    }
 
     /// <summary>The host and the port that a text names, or nothing when it names none.</summary>
-    public static (string Host, int Port)? AddressIn(string text) =>
-        text.LastIndexOf(':') is > 0 and var colon && ushort.TryParse(text[(colon + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var port) && port > 0 ? (text[..colon], port) : null;
+    public static (string Host, int Port)? AddressIn(string text)
+    {
+        var colon = text.LastIndexOf(':');
+        var port = WholeIn(text[(colon + 1)..]);
+        return colon > 0 && port is > 0 and <= ushort.MaxValue ? (text[..colon], port.Value) : null;
+    }
 
     /// <summary>The option as one of the known things. Capitals, blanks and dashes don't matter.</summary>
     /// <param name="names">What a thing may be called.</param>

@@ -87,7 +87,8 @@ public sealed partial class GameHost : IDisposable
         context.Cancel = true;
         App.Quit();
         // When this returns, Windows ends the program of a closed console at once. The game ends it some frames later, with all saved.
-        if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
+        if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM)
+            System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
     }
 
     /// <summary>Without a window nothing holds the frames back, so the processor would never rest.</summary>

@@ -11,7 +11,9 @@ public sealed class GameOptions
     /// <summary>Where to look for resources and scenes.</summary>
     public Assembly[] Content { get; set; } = [];
 
-    /// <summary>Scenes and templates that will be wanted first; see <see cref="Library.Prepare"/>. That begins before the window opens.</summary>
+    /// <summary>
+    /// Scenes and templates that will be wanted first; see <see cref="Library.Prepare"/>. That begins before the window opens.
+    /// </summary>
     public string[] Prepare { get; set; } = [];
 
     /// <summary>Size of the window in pixels, as far as the display allows. The <see cref="Screen"/> takes its shape.</summary>

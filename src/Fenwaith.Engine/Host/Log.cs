@@ -7,10 +7,15 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 /// <summary>What the program tells of itself, a line each.</summary>
 public static class Log
 {
-    /// <summary>Every line that is written, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.</summary>
+    /// <summary>
+    /// Every line that is written, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.
+    /// </summary>
     public static event Action<string, string, LogKind>? Written;
 
-    /// <summary>Errors and exceptions with their places, for tests. Who listens stays when the next game starts, so he hears what fails at its start and end too.</summary>
+    /// <summary>
+    /// Errors and exceptions with their places, for tests. Who listens stays when the next game starts,
+    /// so he hears what fails at its start and end too.
+    /// </summary>
     internal static event Action<string, string>? Failed;
 
     private static LogFile? _file;

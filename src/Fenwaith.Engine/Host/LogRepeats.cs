@@ -25,7 +25,11 @@ internal sealed class LogRepeats
             summary = null;
             if (now >= _since + Seconds || now < _since)
             {
-                if (_leftOut > 0 && _counts.MaxBy(static pair => pair.Value) is var (most, count)) summary = $"{_leftOut} lines were not written, most of them like this one: {most}";
+                if (_leftOut > 0)
+                {
+                    var most = _counts.MaxBy(static pair => pair.Value).Key;
+                    summary = $"{_leftOut} lines were not written, most of them like this one: {most}";
+                }
                 _counts.Clear();
                 (_since, _leftOut) = (now, 0);
             }

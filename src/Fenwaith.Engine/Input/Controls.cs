@@ -48,7 +48,10 @@ public static class Controls
     /// <summary>The pixel under the pointer, from the lower left corner.</summary>
     public static Vector2 Pointer { get; private set; }
 
-    /// <summary>The fingers on the screen, in the order in which they went down. Without a touch screen a free pointer is one while its left button is down.</summary>
+    /// <summary>
+    /// The fingers on the screen, in the order in which they went down.
+    /// Without a touch screen a free pointer is one while its left button is down.
+    /// </summary>
     public static ReadOnlySpan<Touch> Touches => Fingers.Touches;
 
     /// <summary>A captured pointer is hidden and only moves the axes; no widget is reached.</summary>

@@ -39,7 +39,8 @@ internal static class Fingers
             if (touch.Phase == TouchPhase.Ended) continue;
             var finger = _fingers[touch.Finger];
             var moved = finger.At - touch.Position;
-            var phase = !finger.IsDown || finger.IsNew ? TouchPhase.Ended : moved == default ? TouchPhase.Resting : TouchPhase.Moved;
+            var phase = moved == default ? TouchPhase.Resting : TouchPhase.Moved;
+            if (!finger.IsDown || finger.IsNew) phase = TouchPhase.Ended;
             _touches[kept++] = touch with { Phase = phase, Position = finger.At, Moved = moved };
         }
         _count = kept;

@@ -6,7 +6,9 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class InputQueue
 {
-    /// <summary>About two clicks. Who goes on clicking faster than frames come gets all at once: an answer that comes seconds late helps nobody.</summary>
+    /// <summary>
+    /// About two clicks. Who goes on clicking faster than frames come gets all at once: an answer that comes seconds late helps nobody.
+    /// </summary>
     private const int MostWaiting = 8;
 
     private readonly List<Act> _acts = [];

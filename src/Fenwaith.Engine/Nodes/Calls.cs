@@ -31,9 +31,11 @@ internal static class CallsOf
         {
             if (_known.TryGetValue(type, out var calls)) return calls;
             foreach (var call in Enum.GetValues<Calls>())
-                if (call != Calls.None && type.GetMethod(call.ToString(), BindingFlags.Instance | BindingFlags.Public)!.DeclaringType != typeof(Component))
-                    calls |= call;
+                if (call != Calls.None && Overrides(type, call)) calls |= call;
             return _known[type] = calls;
         }
     }
+
+    private static bool Overrides(Type type, Calls call) =>
+        type.GetMethod(call.ToString(), BindingFlags.Instance | BindingFlags.Public)!.DeclaringType != typeof(Component);
 }

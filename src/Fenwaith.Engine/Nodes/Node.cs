@@ -13,7 +13,9 @@ public sealed partial class Node : ICanVanish, IEnumerable
 
     /// <param name="turn">Angles in degrees.</param>
     /// <param name="size">Size of the node's <see cref="Area"/>, for widgets.</param>
-    public Node(string name, Vector3 at = default, Vector3 turn = default, Vector3? scale = null, Vector2 size = default, string tag = "", int layer = 0, bool on = true)
+    public Node(
+        string name, Vector3 at = default, Vector3 turn = default, Vector3? scale = null, Vector2 size = default,
+        string tag = "", int layer = 0, bool on = true)
     {
         Name = name;
         Tag = tag;
@@ -68,7 +70,9 @@ public sealed partial class Node : ICanVanish, IEnumerable
     public void Add(Component component)
     {
         if (IsGone || component.IsGone) return;
-        if (component.HasNode) throw new InvalidOperationException($"A {component.GetType().Name} already sits on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
+        if (component.HasNode)
+            throw new InvalidOperationException(
+                $"A {component.GetType().Name} already sits on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
         component.SitOn(this);
         _components.Add(component);
         if (IsLive) Awakening.Wake(component);
@@ -140,7 +144,9 @@ public sealed partial class Node : ICanVanish, IEnumerable
         foreach (var child in _children) child.Vanish();
     }
 
-    /// <summary>Takes all that is below it apart. Somebody may still hold a part of a scene that has ended, and must not hold the rest with it.</summary>
+    /// <summary>
+    /// Takes all that is below it apart. Somebody may still hold a part of a scene that has ended, and must not hold the rest with it.
+    /// </summary>
     internal void Scatter()
     {
         foreach (var child in _children)

@@ -3,9 +3,11 @@ namespace Fenwaith.Engine;
 /// <summary>The components that run in each frame and in each physics step.</summary>
 internal static class Passes
 {
-    private static readonly Pass _frame = new(Calls.Frame, static c => c.Frame(), static (Component c) => ref c.FrameSlot);
-    private static readonly Pass _lateFrame = new(Calls.LateFrame, static c => c.LateFrame(), static (Component c) => ref c.LateFrameSlot);
-    private static readonly Pass _physicsStep = new(Calls.PhysicsStep, static c => c.PhysicsStep(), static (Component c) => ref c.PhysicsStepSlot);
+    private static readonly Pass
+        _frame = new(Calls.Frame, static c => c.Frame(), static (Component c) => ref c.FrameSlot),
+        _lateFrame = new(Calls.LateFrame, static c => c.LateFrame(), static (Component c) => ref c.LateFrameSlot),
+        _physicsStep = new(Calls.PhysicsStep, static c => c.PhysicsStep(), static (Component c) => ref c.PhysicsStepSlot);
+
     private static readonly List<Component> _starting = [];
 
     public static void Frame() => _frame.Run();

@@ -9,7 +9,9 @@ internal abstract class Roll
     {
         if (_ofClass.TryGetValue(type, out var rolls)) return rolls;
         var roles = type.GetInterfaces().Where(static role => role != typeof(IKnown) && role.IsAssignableTo(typeof(IKnown)));
-        return _ofClass[type] = [.. roles.Append(type).Select(static role => (Roll)Activator.CreateInstance(typeof(Entry<>).MakeGenericType(role))!)];
+        return _ofClass[type] = [.. roles.Append(type).Select(RollOf)];
+
+        static Roll RollOf(Type role) => (Roll)Activator.CreateInstance(typeof(Entry<>).MakeGenericType(role))!;
     }
 
     public abstract void Add(Component component);

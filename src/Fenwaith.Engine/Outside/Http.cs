@@ -30,7 +30,11 @@ public sealed class HttpRequest : IFinishes
     /// <summary>False when no server was reached. Otherwise even a failed request may have done its work.</summary>
     public bool HasLeft { get; private set; }
 
-    internal void Show() => ((Text, Error, HasLeft), IsFinished) = (Answer.Result, true);
+    internal void Show()
+    {
+        (Text, Error, HasLeft) = Answer.Result;
+        IsFinished = true;
+    }
 }
 
 /// <summary>Web requests. One that nobody waits for any more is still sent to its end.</summary>
@@ -39,7 +43,10 @@ public static class Http
     internal const string NotTrusted = "The server's certificate is not trusted.";
 
     private static readonly HttpClient _client = Client(usesProxy: true);
-    private static readonly HttpClient _toThisMachine = Client(usesProxy: false); // the system's proxy would look for the game's own server on itself
+
+    /// <summary>The system's proxy would look for the game's own server on itself.</summary>
+    private static readonly HttpClient _toThisMachine = Client(usesProxy: false);
+
     private static readonly List<HttpRequest> _running = [];
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static (string Server, string Fingerprint) _trusted;
@@ -54,7 +61,9 @@ public static class Http
     /// <summary>Sends form fields in their order.</summary>
     /// <param name="after">An earlier request that must arrive first. If it hangs, this one is sent in the end all the same.</param>
     /// <param name="header">Travels beside the form.</param>
-    public static HttpRequest Post(string address, IEnumerable<(string Name, string Value)> fields, HttpRequest? after = null, (string Name, string Value)? header = null)
+    public static HttpRequest Post(
+        string address, IEnumerable<(string Name, string Value)> fields,
+        HttpRequest? after = null, (string Name, string Value)? header = null)
     {
         var form = new FormUrlEncodedContent([.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
         if (header is var (name, value)) form.Headers.Add(name, value);
@@ -83,18 +92,31 @@ public static class Http
         catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", NotTrusted, false); }
         catch (Exception error)
         {
-            var hasLeft = error is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
+            var hasLeft = error is not HttpRequestException
+            {
+                HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError,
+            };
             return ("", error.Message == "" ? error.GetType().Name : error.Message, hasLeft);
         }
     }
 
-    private static HttpClient Client(bool usesProxy) =>
-        new(new HttpClientHandler { UseCookies = false, UseProxy = usesProxy, ServerCertificateCustomValidationCallback = IsTrusted }) { Timeout = Timeout.InfiniteTimeSpan };
+    private static HttpClient Client(bool usesProxy)
+    {
+        var handler = new HttpClientHandler
+        {
+            UseCookies = false,
+            UseProxy = usesProxy,
+            ServerCertificateCustomValidationCallback = IsTrusted,
+        };
+        return new(handler) { Timeout = Timeout.InfiniteTimeSpan };
+    }
 
-    private static bool IsTrusted(HttpRequestMessage request, X509Certificate2? certificate, X509Chain? chain, SslPolicyErrors problems) =>
-        request.RequestUri?.Authority == _trusted.Server
-            ? string.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), _trusted.Fingerprint, StringComparison.OrdinalIgnoreCase)
-            : problems == SslPolicyErrors.None;
+    private static bool IsTrusted(HttpRequestMessage request, X509Certificate2? certificate, X509Chain? chain, SslPolicyErrors problems)
+    {
+        if (request.RequestUri?.Authority != _trusted.Server) return problems == SslPolicyErrors.None;
+        var fingerprint = certificate?.GetCertHashString(HashAlgorithmName.SHA256);
+        return string.Equals(fingerprint, _trusted.Fingerprint, StringComparison.OrdinalIgnoreCase);
+    }
 
     /// <summary>Makes finished requests visible.</summary>
     internal static void Deliver()

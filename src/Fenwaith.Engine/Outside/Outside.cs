@@ -44,7 +44,10 @@ public static class Outside
 
         private Action<string, string>? _failed;
 
-        void IStore.Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed) => _failed = failed;
+        void IStore.Start(
+            IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed) =>
+            _failed = failed;
+
         bool IStore.IsReady => false;
         string IStore.PriceText(string product) => "";
 

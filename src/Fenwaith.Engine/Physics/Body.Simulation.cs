@@ -139,7 +139,13 @@ public sealed partial class Body
         var turn = goal.Rotation * Quaternion.Conjugate(_rigid.Data.Orientation);
         Vector3 axis = new(turn.X, turn.Y, turn.Z);
         var sine = axis.Length();
-        _rigid.AngularVelocity = sine < 1e-6f ? Vector3.Zero : axis / sine * (2 * MathF.Atan2(MathF.CopySign(sine, turn.W), MathF.Abs(turn.W)) / seconds);
+        if (sine < 1e-6f)
+        {
+            _rigid.AngularVelocity = JVector.Zero;
+            return;
+        }
+        var angle = 2 * MathF.Atan2(MathF.CopySign(sine, turn.W), MathF.Abs(turn.W));
+        _rigid.AngularVelocity = axis / sine * (angle / seconds);
     }
 
     internal bool IsCarried => _goal != null;
@@ -158,6 +164,8 @@ public sealed partial class Body
     {
         // A pose that the game wrote and no step has taken over yet stays as it is.
         if (_rigid == null || IsKinematic || IsWaiting || _before == _now) return;
-        Simulation.Now.Write(Node, Vector3.Lerp(_before.Position, _now.Position, share), share >= 1 ? _now.Rotation : Quaternion.Slerp(_before.Rotation, _now.Rotation, share), keepsBody: true);
+        var position = Vector3.Lerp(_before.Position, _now.Position, share);
+        var rotation = share >= 1 ? _now.Rotation : Quaternion.Slerp(_before.Rotation, _now.Rotation, share);
+        Simulation.Now.Write(Node, position, rotation, keepsBody: true);
     }
 }

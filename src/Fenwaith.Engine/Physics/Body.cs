@@ -114,7 +114,10 @@ public sealed partial class Body : Component
         if (share > 0 && way.LengthSquared() > 1e-9f) Push(Vector3.Normalize(way) * power * share);
     }
 
-    /// <summary>For copies that the network moves: the node stands there at once, the body follows within the next step and pushes others at its real speed.</summary>
+    /// <summary>
+    /// For copies that the network moves: the node stands there at once,
+    /// the body follows within the next step and pushes others at its real speed.
+    /// </summary>
     public void CarryTo(Vector3 position, Quaternion rotation)
     {
         if (IsKinematic && Simulated is { } rigid)

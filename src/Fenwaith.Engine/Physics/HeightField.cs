@@ -75,10 +75,13 @@ internal sealed class HeightField
             // A point just inside the block decides which block it is.
             var inside = origin + direction * Past(from, 1e-3f);
             var (i, j) = ((int)(inside.X / blockX), (int)(inside.Z / blockZ));
-            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, ref i, blockX, from), Exit(origin.Z, direction.Z, ref j, blockZ, from)));
+            var exitX = Exit(origin.X, direction.X, ref i, blockX, from);
+            var exitZ = Exit(origin.Z, direction.Z, ref j, blockZ, from);
+            var end = MathF.Min(to, MathF.Min(exitX, exitZ));
             (i, j) = (Math.Clamp(i, 0, _blockTops.GetLength(1) - 1), Math.Clamp(j, 0, _blockTops.GetLength(0) - 1));
             if (end <= from) end = Past(from, 1e-3f);
-            if (MathF.Min(origin.Y + direction.Y * from, origin.Y + direction.Y * end) <= _blockTops[j, i] && Walk(origin, direction, from, end, out distance))
+            var lowest = MathF.Min(origin.Y + direction.Y * from, origin.Y + direction.Y * end);
+            if (lowest <= _blockTops[j, i] && Walk(origin, direction, from, end, out distance))
             {
                 normal = NormalAt(origin.X + direction.X * distance, origin.Z + direction.Z * distance);
                 return true;
@@ -95,7 +98,9 @@ internal sealed class HeightField
         {
             var inside = origin + direction * Past(at, 1e-4f);
             var (i, j) = ((int)(inside.X * _perX), (int)(inside.Z * _perZ));
-            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, ref i, _cellX, at), Exit(origin.Z, direction.Z, ref j, _cellZ, at)));
+            var exitX = Exit(origin.X, direction.X, ref i, _cellX, at);
+            var exitZ = Exit(origin.Z, direction.Z, ref j, _cellZ, at);
+            var end = MathF.Min(to, MathF.Min(exitX, exitZ));
             if (end <= at) end = Past(at, 1e-4f);
             var cut = Diagonal(origin, direction, i, j);
             for (var half = 0; half < 2; half++)
@@ -155,7 +160,9 @@ internal sealed class HeightField
     /// <summary>The grid points within a rectangle; false when all of them lie below a height.</summary>
     public bool Reaches(Vector3 low, Vector3 high, out (int FromX, int ToX, int FromZ, int ToZ) points)
     {
-        points = (Index(low.X * _perX, _countX), Index(high.X * _perX + 1, _countX), Index(low.Z * _perZ, _countZ), Index(high.Z * _perZ + 1, _countZ));
+        points = (
+            Index(low.X * _perX, _countX), Index(high.X * _perX + 1, _countX),
+            Index(low.Z * _perZ, _countZ), Index(high.Z * _perZ + 1, _countZ));
         for (var z = points.FromZ; z <= points.ToZ; z++)
             for (var x = points.FromX; x <= points.ToX; x++)
                 if (_heights[z, x] > low.Y) return true;

@@ -6,15 +6,19 @@ public static class Layers
     /// <summary>Mask of every layer, and of every one but "Ignore Raycast".</summary>
     public const int All = -1, Usual = ~(1 << IgnoreRaycast);
 
-    internal const int Default = 0, IgnoreRaycast = 2, Ground = 3, IgnoreWheels = 5, OwnVehicle = 7, Vehicle = 8, Clash = 9, Wreck = 10, Tree = 11;
+    internal const int
+        Default = 0, IgnoreRaycast = 2, Ground = 3, IgnoreWheels = 5,
+        OwnVehicle = 7, Vehicle = 8, Clash = 9, Wreck = 10, Tree = 11;
 
     /// <summary>What carries wheels.</summary>
     internal const int UnderWheels = 1 << Default | 1 << Ground;
 
     private static readonly string[] _names =
     [
-        "Default", "TransparentFX", "Ignore Raycast", "Terrain", "WheelCollider", "IgnoreWheelCollider", "IgnoreProjectile", "MyTankCollider",
-        "Vehicle", "TankClashCollider", "Wreck", "Tree", "VehicleInfo",
+        "Default", "TransparentFX", "Ignore Raycast", "Terrain",
+        "WheelCollider", "IgnoreWheelCollider", "IgnoreProjectile", "MyTankCollider",
+        "Vehicle", "TankClashCollider", "Wreck", "Tree",
+        "VehicleInfo",
     ];
 
     // Solids push each other only where both sides are listed here. The armour of a vehicle meets shells and the ground; other

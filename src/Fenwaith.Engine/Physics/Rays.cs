@@ -9,14 +9,18 @@ public readonly record struct Contact(Collider Mine, Collider Other, Vector3 Poi
 public static class Rays
 {
     /// <summary>The nearest hit.</summary>
-    public static bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit) => Simulation.Now.First(from, direction, length, mask, out hit);
+    public static bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit) =>
+        Simulation.Now.First(from, direction, length, mask, out hit);
 
     /// <summary>Every hit by rising distance; valid until the next call.</summary>
-    public static ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask) => Simulation.Now.All(from, direction, length, mask);
+    public static ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask) =>
+        Simulation.Now.All(from, direction, length, mask);
 
     /// <summary>The first hit of a moving ball.</summary>
-    public static bool Sphere(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit) => Simulation.Now.Sphere(from, radius, direction, length, mask, out hit);
+    public static bool Sphere(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit) =>
+        Simulation.Now.Sphere(from, radius, direction, length, mask, out hit);
 
     /// <summary>Adds every collider within the radius to the list.</summary>
-    public static void Around(Vector3 centre, float radius, int mask, List<Collider> into) => Simulation.Now.Around(centre, radius, mask, into);
+    public static void Around(Vector3 centre, float radius, int mask, List<Collider> into) =>
+        Simulation.Now.Around(centre, radius, mask, into);
 }

@@ -102,7 +102,8 @@ internal sealed partial class Simulation
         var (centre, turn) = Seen(collider.Node, collider.Centre, collider.Owner?.Node);
         if (collider.Owner is { } owner) centre -= owner.CentreOfMass * owner.Node.WorldScale;
         var wasThere = collider.MadeAt;
-        if (!isNew && Vector3.DistanceSquared(wasThere.Centre, centre) < 1e-9f && MathF.Abs(Quaternion.Dot(wasThere.Turn, turn)) > 0.9999999f) return;
+        var hasMoved = isNew || Vector3.DistanceSquared(wasThere.Centre, centre) >= 1e-9f;
+        if (!hasMoved && MathF.Abs(Quaternion.Dot(wasThere.Turn, turn)) > 0.9999999f) return;
         collider.MadeAt = (centre, turn);
         foreach (var solid in collider.Solids)
         {
@@ -205,7 +206,11 @@ internal sealed partial class Simulation
     {
         if (collider.Solids.Length == 0) return default;
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var solid in collider.Solids) (low, high) = (Vector3.Min(low, solid.WorldBoundingBox.Min), Vector3.Max(high, solid.WorldBoundingBox.Max));
+        foreach (var solid in collider.Solids)
+        {
+            var box = solid.WorldBoundingBox;
+            (low, high) = (Vector3.Min(low, box.Min), Vector3.Max(high, box.Max));
+        }
         return (low, high);
     }
 }

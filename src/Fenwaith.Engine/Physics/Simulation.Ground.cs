@@ -43,7 +43,8 @@ internal sealed partial class Simulation
             for (var x = grid.FromX; x <= grid.ToX; x++)
             {
                 var point = field.Point(x, z);
-                if (point.Y <= box.Min.Y || point.X < box.Min.X || point.X > box.Max.X || point.Z < box.Min.Z || point.Z > box.Max.Z) continue;
+                if (point.Y <= box.Min.Y) continue;
+                if (point.X < box.Min.X || point.X > box.Max.X || point.Z < box.Min.Z || point.Z > box.Max.Z) continue;
                 // From below up to the underside: how far does the grid point stick into the collider?
                 var from = point with { Y = box.Min.Y - 1 };
                 if (!solid.RayCast(from, JVector.UnitY, out _, out var up) || from.Y + up >= point.Y) continue;

@@ -44,7 +44,8 @@ internal sealed partial class Simulation
         return false;
     }
 
-    bool INarrowPhaseFilter.Filter(RigidBodyShape a, RigidBodyShape b, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration)
+    bool INarrowPhaseFilter.Filter(
+        RigidBodyShape a, RigidBodyShape b, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration)
     {
         Touch(((Solid)a).Collider, ((Solid)b).Collider, pointA, -(Vector3)normal);
         return true;
@@ -60,14 +61,18 @@ internal sealed partial class Simulation
         ref var dataA = ref a.RigidBody.Data;
         ref var dataB = ref b.RigidBody.Data;
         if (dataA.MotionType != MotionType.Dynamic && dataB.MotionType != MotionType.Dynamic) return;
-        if (!NarrowPhase.MprEpa(a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position, out var pointA, out var pointB, out var normal, out _)) return;
+        var haveMet = NarrowPhase.MprEpa(
+            a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
+            out var pointA, out var pointB, out var normal, out _);
+        if (!haveMet) return;
         normal.Y = 0;
         if (normal.Length() < 0.3f) normal = new(dataB.Position.X - dataA.Position.X, 0, dataB.Position.Z - dataA.Position.Z);
         normal = JVector.NormalizeSafe(normal);
         var depth = Math.Clamp(JVector.Dot(Edge(a, normal) - Edge(b, -normal), normal), 0, 1);
         var middle = 0.5f * (pointA + pointB);
         var half = normal * (0.5f * depth);
-        JVector onA = new(middle.X + half.X, dataA.Position.Y, middle.Z + half.Z), onB = new(middle.X - half.X, dataB.Position.Y, middle.Z - half.Z);
+        JVector onA = new(middle.X + half.X, dataA.Position.Y, middle.Z + half.Z);
+        JVector onB = new(middle.X - half.X, dataB.Position.Y, middle.Z - half.Z);
         _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, onA, onB, normal);
         Touch(a.Collider, b.Collider, middle, -(Vector3)normal);
     }

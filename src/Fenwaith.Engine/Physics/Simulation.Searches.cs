@@ -25,7 +25,9 @@ internal sealed partial class Simulation
     private bool IsWanted(IDynamicTreeProxy proxy)
     {
         var solid = (Solid)proxy;
-        return (_mask >> solid.Layer & 1) != 0 && (_seesVolumes || !solid.Collider.IsVolume) && (_ignored == null || solid.Collider.Owner != _ignored);
+        if ((_mask >> solid.Layer & 1) == 0) return false;
+        if (!_seesVolumes && solid.Collider.IsVolume) return false;
+        return _ignored == null || solid.Collider.Owner != _ignored;
     }
 
     private bool Collect(DynamicTree.RayCastResult result)
@@ -36,7 +38,11 @@ internal sealed partial class Simulation
 
     private void Look(int mask, bool seesVolumes, Body? ignored) => (_mask, _seesVolumes, _ignored) = (mask, seesVolumes, ignored);
 
-    private static Terrain? GroundIn(int mask) => Terrain.Active is { Field: not null } terrain && (mask >> terrain.Node.Layer & 1) != 0 ? terrain : null;
+    private static Terrain? GroundIn(int mask)
+    {
+        if (Terrain.Active is not { Field: not null } terrain) return null;
+        return (mask >> terrain.Node.Layer & 1) != 0 ? terrain : null;
+    }
 
     public bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit)
     {
@@ -111,7 +117,10 @@ internal sealed partial class Simulation
             (length, isFound) = (ground, true);
         }
         Look(mask, seesVolumes: true, ignored: null);
-        if (_world.DynamicTree.SweepCastSphere(radius, from, direction, length, _sweepWanted, null, out var proxy, out _, out var point, out var normal, out var lambda))
+        var hasMet = _world.DynamicTree.SweepCastSphere(
+            radius, from, direction, length, _sweepWanted, null,
+            out var proxy, out _, out var point, out var normal, out var lambda);
+        if (hasMet)
         {
             hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, lambda);
             isFound = true;
@@ -134,7 +143,9 @@ internal sealed partial class Simulation
             var solid = (Solid)proxy;
             ref var data = ref solid.RigidBody.Data;
             if (!simulation.IsWanted(proxy) || into.Contains(solid.Collider)) return;
-            if (NarrowPhase.Overlap(SupportPrimitives.CreateSphere(radius), solid, JQuaternion.Identity, data.Orientation, centre, data.Position)) into.Add(solid.Collider);
+            var ball = SupportPrimitives.CreateSphere(radius);
+            if (NarrowPhase.Overlap(ball, solid, JQuaternion.Identity, data.Orientation, centre, data.Position))
+                into.Add(solid.Collider);
         }
     }
 

@@ -34,7 +34,9 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
 
     public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
-        var hit = Ray(JVector.ConjugatedTransform(origin - Centre, Turn), JVector.ConjugatedTransform(direction, Turn), out normal, out lambda);
+        var from = JVector.ConjugatedTransform(origin - Centre, Turn);
+        var way = JVector.ConjugatedTransform(direction, Turn);
+        var hit = Ray(from, way, out normal, out lambda);
         if (hit) normal = JVector.Transform(normal, Turn);
         return hit;
     }

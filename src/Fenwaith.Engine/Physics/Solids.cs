@@ -126,7 +126,8 @@ internal sealed class HullSolid : Solid
 {
     private readonly JVector[] _points;
 
-    public HullSolid(Collider collider, Mesh mesh, Vector3 scale) : base(collider) => _points = Array.ConvertAll(mesh.Outermost, point => (JVector)(point * scale));
+    public HullSolid(Collider collider, Mesh mesh, Vector3 scale) : base(collider) =>
+        _points = Array.ConvertAll(mesh.Outermost, point => (JVector)(point * scale));
 
     protected override void Support(in JVector direction, out JVector result)
     {
@@ -212,7 +213,8 @@ internal sealed class FacetSolid(Collider collider, Vector3 a, Vector3 b, Vector
         return Inside(_a, _b, at) && Inside(_b, _c, at) && Inside(_c, _a, at);
     }
 
-    private bool Inside(in JVector from, in JVector to, in JVector at) => JVector.Dot(JVector.Cross(to - from, at - from), _normal) <= 1e-6f;
+    private bool Inside(in JVector from, in JVector to, in JVector at) =>
+        JVector.Dot(JVector.Cross(to - from, at - from), _normal) <= 1e-6f;
 
     public override int Corners(Span<JVector> points, out float radius)
     {

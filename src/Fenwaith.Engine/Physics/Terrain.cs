@@ -12,8 +12,13 @@ public sealed class Terrain : Collider
     public float Width { get; set { field = value; _field = null; } }
     public float Length { get; set { field = value; _field = null; } }
 
-    internal HeightField? Field => _field ??= Heights is { } heights && heights.GetLength(0) > 1 && heights.GetLength(1) > 1 && Width > 0 && Length > 0
-        ? new HeightField(heights, Width, Length) : null;
+    internal HeightField? Field => _field ??= MakeField();
+
+    private HeightField? MakeField()
+    {
+        if (Heights is not { } heights || heights.GetLength(0) < 2 || heights.GetLength(1) < 2) return null;
+        return Width > 0 && Length > 0 ? new HeightField(heights, Width, Length) : null;
+    }
 
     /// <summary>Height of the drawn surface below or above a point; beyond the map that of the nearest edge.</summary>
     public float HeightAt(Vector3 point) => Field?.HeightAt(point.X, point.Z) ?? 0;

@@ -14,7 +14,9 @@ internal sealed class WheelSolver
     /// <summary>Height of the normal: 53 degrees.</summary>
     private const float SteepestGround = 0.6f;
 
-    /// <summary>Heights of the normal between which wheels lose their grip: 41 and 47 degrees. Steep rock carries them, and they slide off.</summary>
+    /// <summary>
+    /// Heights of the normal between which wheels lose their grip: 41 and 47 degrees. Steep rock carries them, and they slide off.
+    /// </summary>
     private const float SureFooting = 0.755f, NoFooting = 0.68f;
 
     /// <summary>With this share of its weight on steep rock a body slides as a whole, whatever the other wheels stand on.</summary>
@@ -60,8 +62,7 @@ internal sealed class WheelSolver
         Quaternion rotation = data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         wheel.Load = 0;
-        // A face as good as parallel to the ray is a wall, not ground; so is one that only a climber could go up.
-        if (!Search(body, wheel) || Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < SteepestGround && wheel.Surface is not Terrain))
+        if (!Search(body, wheel) || IsWall(wheel, up))
         {
             wheel.IsGrounded = false;
             wheel.AheadImpulse = wheel.SideImpulse = 0;
@@ -84,7 +85,8 @@ internal sealed class WheelSolver
         wheel.SideShare = Share(wheel.Arm, wheel.Side);
         var slide = startVelocity + Vector3.Cross(startSpin, wheel.Arm);
         var grip = body.WheelGrip * wheel.Load * Footing(wheel);
-        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.Turning * wheel.Radius))) * seconds * (wheel.Motor == 0 ? _hold : 1);
+        var slip = MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.Turning * wheel.Radius);
+        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardGrip.Limit(slip)) * seconds * (wheel.Motor == 0 ? _hold : 1);
         wheel.AheadSoft = wheel.ForwardGrip.Softness / seconds;
         wheel.SideSoft = wheel.Turning == 0 && wheel.Brake > 0 ? 0 : wheel.SideGrip.Softness / seconds;
         wheel.SideLimit = MathF.Min(grip, wheel.SideGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds * _hold;
@@ -93,6 +95,10 @@ internal sealed class WheelSolver
         wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.SideLimit, wheel.SideLimit);
         Push(wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse, wheel.Arm);
     }
+
+    /// <summary>A face as good as parallel to the wheel's ray is no ground, nor is one that only a climber could go up.</summary>
+    private static bool IsWall(Wheel wheel, Vector3 up) =>
+        Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < SteepestGround && wheel.Surface is not Terrain);
 
     private static float Footing(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoFooting) / (SureFooting - NoFooting), 0, 1);
 
@@ -126,14 +132,18 @@ internal sealed class WheelSolver
         if (!wheel.IsGrounded) (wheel.AheadLimit, wheel.AheadShare) = (0, 1);
         Roll(wheel, wheel.IsGrounded ? AheadWithout(wheel) : 0, seconds, out wheel.Turning);
         // Loose things under a wheel are pushed back.
-        if (wheel.IsGrounded && wheel.Surface?.Owner is { IsKinematic: false } under)
-            under.Rigid.ApplyImpulse(-(wheel.Normal * wheel.Load * seconds + wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse), wheel.HitPoint);
+        if (!wheel.IsGrounded || wheel.Surface?.Owner is not { IsKinematic: false } under) return;
+        var impulse = wheel.Normal * wheel.Load * seconds + wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse;
+        under.Rigid.ApplyImpulse(-impulse, wheel.HitPoint);
     }
 
     /// <summary>The ground's speed along the wheel, without the wheel's own push.</summary>
-    private float AheadWithout(Wheel wheel) => Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
+    private float AheadWithout(Wheel wheel) =>
+        Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
 
-    /// <summary>Looks for ground. The ray starts one radius above the wheel's highest place, so that a deep dip does not start it below the ground.</summary>
+    /// <summary>
+    /// Looks for ground. The ray starts one radius above the wheel's highest place, so that a deep dip does not start it below the ground.
+    /// </summary>
     public bool Search(Body body, Wheel wheel)
     {
         Quaternion rotation = body.Rigid.Data.Orientation;
@@ -160,7 +170,8 @@ internal sealed class WheelSolver
         var left = momentum - radius * push;
         if (MathF.Abs(left) <= brake) return push;
         momentum -= MathF.CopySign(brake, left);
-        push = Math.Clamp((radius * momentum / inertia - speed) / (wheel.AheadShare + radius * radius / inertia + wheel.AheadSoft), -wheel.AheadLimit, wheel.AheadLimit);
+        var resistance = wheel.AheadShare + radius * radius / inertia + wheel.AheadSoft;
+        push = Math.Clamp((radius * momentum / inertia - speed) / resistance, -wheel.AheadLimit, wheel.AheadLimit);
         turning = (momentum - radius * push) / inertia;
         if (turning * left > 0) return push;
         // A brake never turns a wheel back: it stands, and the ground gets what the brake can bear.

@@ -39,9 +39,14 @@ public static class Library
             foreach (var (start, family, makesNodes) in _families)
             {
                 if (!path.StartsWith(start, StringComparison.Ordinal)) continue;
+                if (!makesNodes)
+                {
+                    if (family(path) is { } thing) return thing;
+                    continue;
+                }
                 // Only the recipes know which paths they serve; the sample that answers this is kept for later readers.
-                var template = makesNodes ? new Template(() => (Node)family(path)!) : null;
-                if ((makesNodes ? template!.Sample == null ? null : template : family(path)) is { } thing) return thing;
+                var template = new Template(() => (Node)family(path)!);
+                if (template.Sample != null) return template;
             }
         }
         catch (Exception error) { Log.Exception(error, $"resource \"{path}\""); }
@@ -54,7 +59,9 @@ public static class Library
 
     /// <summary>What is only half done in the content, see <see cref="FindsFaultsAttribute"/>.</summary>
     internal static IEnumerable<string> FaultsIn(IEnumerable<Assembly> content) =>
-        MethodsOf(content).Where(static method => method.IsDefined(typeof(FindsFaultsAttribute))).SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
+        MethodsOf(content)
+            .Where(static method => method.IsDefined(typeof(FindsFaultsAttribute)))
+            .SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
 
     [Conditional("DEBUG")]
     internal static void TellFaults(IEnumerable<Assembly> content)
@@ -73,8 +80,10 @@ public static class Library
     {
         foreach (var method in MethodsOf(content))
         {
-            foreach (var scene in method.GetCustomAttribute<SceneAttribute>()?.Names ?? []) Scenes.Define(scene, BuilderOf(scene, method));
-            foreach (var prepares in method.GetCustomAttributes<PreparesAttribute>()) Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
+            foreach (var scene in method.GetCustomAttribute<SceneAttribute>()?.Names ?? [])
+                Scenes.Define(scene, BuilderOf(scene, method));
+            foreach (var prepares in method.GetCustomAttributes<PreparesAttribute>())
+                Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);
         }
         // "UNITS/Bots/" goes before "UNITS/".

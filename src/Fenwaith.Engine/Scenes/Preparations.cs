@@ -2,7 +2,9 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Shapes and pictures that scenes and templates will ask for, worked out beside the game. See <see cref="PreparesAttribute"/>.</summary>
+/// <summary>
+/// Shapes and pictures that scenes and templates will ask for, worked out beside the game. See <see cref="PreparesAttribute"/>.
+/// </summary>
 internal static class Preparations
 {
     private static readonly List<(string Start, Action<string> Work)> _known = [];
@@ -15,7 +17,9 @@ internal static class Preparations
     public static Task Begin(string path)
     {
         if (_begun.TryGetValue(path, out var begun)) return begun;
-        var tasks = _known.Where(known => path.StartsWith(known.Start, StringComparison.Ordinal)).Select(known => Task.Run(() => Do(known.Work, path)));
+        var tasks = _known
+            .Where(known => path.StartsWith(known.Start, StringComparison.Ordinal))
+            .Select(known => Task.Run(() => Do(known.Work, path)));
         return _begun[path] = Task.WhenAll(tasks);
     }
 

@@ -21,7 +21,9 @@ public sealed class PreparesAttribute(string path) : Attribute
     public string Path { get; } = path;
 }
 
-/// <summary>Makes the node that a static method builds a scene under each of those names. A method with a text parameter gets the name.</summary>
+/// <summary>
+/// Makes the node that a static method builds a scene under each of those names. A method with a text parameter gets the name.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public class SceneAttribute(params string[] names) : Attribute
 {

@@ -117,7 +117,10 @@ internal sealed class Mixer
         return null;
     }
 
-    /// <summary>Fills the buffer with what comes next: left and right in turn, never louder than 0.8, since the wave rises higher between two samples.</summary>
+    /// <summary>
+    /// Fills the buffer with what comes next: left and right in turn, never louder than 0.8, since the wave rises higher between two
+    /// samples.
+    /// </summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
@@ -149,7 +152,8 @@ internal sealed class Mixer
             output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * part) * playing.Right;
             playing.Place += playing.Step;
         }
-        if (playing.WantedLeft + playing.WantedRight == 0 && (playing.IsOver || playing.Left + playing.Right < Unheard)) playing.Voice = null;
+        var isSilent = playing.IsOver || playing.Left + playing.Right < Unheard;
+        if (isSilent && playing.WantedLeft + playing.WantedRight == 0) playing.Voice = null;
     }
 
     /// <summary>Turns the whole mix down for a moment when it would grow too loud, instead of cutting its tops.</summary>

@@ -104,7 +104,12 @@ public sealed class SoundBuilder
     private static float Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
     {
         var (both, first, second) = (0f, 0f, 0f);
-        for (var i = 0; i < one.Length; i++) (both, first, second) = (both + one[i] * other[i], first + one[i] * one[i], second + other[i] * other[i]);
+        for (var i = 0; i < one.Length; i++)
+        {
+            both += one[i] * other[i];
+            first += one[i] * one[i];
+            second += other[i] * other[i];
+        }
         return MathF.Max(both / MathF.Sqrt(first * second + 1e-12f), -0.8f);
     }
 

@@ -35,14 +35,16 @@ public sealed class DataFolder : IDisposable
             try
             {
                 Directory.CreateDirectory(place);
-                var locked = new FileStream(System.IO.Path.Combine(place, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                var file = System.IO.Path.Combine(place, LockName);
+                var locked = new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
                 if (number > 1) Log.Tell($"Another game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
             catch (IOException error) when (IsTaken(error)) { } // try the next
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"{place} can't be written ({error.Message}), so what the player does may be lost. Start the game with --data and another name, or mend the folder's rights.");
+                Log.Error($"{place} can't be written ({error.Message}), so what the player does may be lost. "
+                    + "Start the game with --data and another name, or mend the folder's rights.");
                 return new(place, locked: null, isTemporary: false);
             }
         }

@@ -13,11 +13,13 @@ public static class Device
 
     private static readonly Dictionary<string, string> _languages = new()
     {
-        ["af"] = "Afrikaans", ["ar"] = "Arabic", ["eu"] = "Basque", ["be"] = "Belarusian", ["bg"] = "Bulgarian", ["ca"] = "Catalan", ["cs"] = "Czech",
-        ["da"] = "Danish", ["nl"] = "Dutch", ["en"] = "English", ["et"] = "Estonian", ["fo"] = "Faroese", ["fi"] = "Finnish", ["fr"] = "French",
-        ["de"] = "German", ["el"] = "Greek", ["he"] = "Hebrew", ["hu"] = "Hungarian", ["is"] = "Icelandic", ["id"] = "Indonesian", ["it"] = "Italian",
-        ["ja"] = "Japanese", ["ko"] = "Korean", ["lv"] = "Latvian", ["lt"] = "Lithuanian", ["pl"] = "Polish", ["pt"] = "Portuguese", ["ro"] = "Romanian",
-        ["ru"] = "Russian", ["sk"] = "Slovak", ["sl"] = "Slovenian", ["es"] = "Spanish", ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish",
+        ["af"] = "Afrikaans", ["ar"] = "Arabic", ["eu"] = "Basque", ["be"] = "Belarusian", ["bg"] = "Bulgarian",
+        ["ca"] = "Catalan", ["cs"] = "Czech", ["da"] = "Danish", ["nl"] = "Dutch", ["en"] = "English",
+        ["et"] = "Estonian", ["fo"] = "Faroese", ["fi"] = "Finnish", ["fr"] = "French", ["de"] = "German",
+        ["el"] = "Greek", ["he"] = "Hebrew", ["hu"] = "Hungarian", ["is"] = "Icelandic", ["id"] = "Indonesian",
+        ["it"] = "Italian", ["ja"] = "Japanese", ["ko"] = "Korean", ["lv"] = "Latvian", ["lt"] = "Lithuanian",
+        ["pl"] = "Polish", ["pt"] = "Portuguese", ["ro"] = "Romanian", ["ru"] = "Russian", ["sk"] = "Slovak",
+        ["sl"] = "Slovenian", ["es"] = "Spanish", ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish",
         ["uk"] = "Ukrainian", ["vi"] = "Vietnamese",
     };
 
@@ -41,16 +43,19 @@ public static class Device
     /// <summary>One plain word for each language, whatever its land or script; the backend knows no others.</summary>
     internal static string NameOf(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
     {
-        "zh" => culture.Name.Contains("Hant", StringComparison.Ordinal) || culture.Parent.Name.Contains("Hant", StringComparison.Ordinal) ? "ChineseTraditional" : "ChineseSimplified",
+        "zh" => IsTraditional(culture) || IsTraditional(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
         "sr" or "hr" or "bs" => "SerboCroatian",
         "nb" or "nn" or "no" => "Norwegian",
         var code => _languages.GetValueOrDefault(code, "Unknown"),
     };
 
+    private static bool IsTraditional(CultureInfo chinese) => chinese.Name.Contains("Hant", StringComparison.Ordinal);
+
     /// <summary>Called once the window is open: keeps what was found at the first start, or takes it back.</summary>
     internal static void Remember()
     {
-        if (Files.Read(FileName) is { } bytes && Encoding.UTF8.GetString(bytes).Split('\n') is [var graphics, var vendor, var model, var system, ..])
+        var lines = Encoding.UTF8.GetString(Files.Read(FileName) ?? []).Split('\n');
+        if (lines is [var graphics, var vendor, var model, var system, ..])
             (GraphicsName, GraphicsVendor, Model, System) = (graphics, vendor, model, system);
         else
             Files.Write(FileName, Encoding.UTF8.GetBytes($"{Line(GraphicsName)}\n{Line(GraphicsVendor)}\n{Line(Model)}\n{Line(System)}\n"));

@@ -17,7 +17,10 @@ internal sealed partial class FileWriter : IDisposable
     private readonly string _folder;
     private readonly bool _isBroken;
     private readonly Thread _thread;
-    private readonly OrderedDictionary<string, byte[]?> _waiting = []; // none: to be deleted; first asked for, first written, so a key is there before what needs it
+
+    /// <summary>None: to be deleted. First asked for, first written, so a key is there before what needs it.</summary>
+    private readonly OrderedDictionary<string, byte[]?> _waiting = [];
+
     private readonly ConcurrentQueue<string> _complaints = [];
     private readonly HashSet<string> _failed = [], _refused = [], _unreadable = [];
     private bool _isClosing;
@@ -40,7 +43,8 @@ internal sealed partial class FileWriter : IDisposable
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             lock (_waiting) _unreadable.Add(name);
-            Log.Error($"{Path.Combine(_folder, name)} can't be read ({error.Message}). The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
+            Log.Error($"{Path.Combine(_folder, name)} can't be read ({error.Message}). "
+                + "The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
             return null;
         }
     }
@@ -138,7 +142,9 @@ internal sealed partial class FileWriter : IDisposable
             else
             {
                 if (isNewest) _failed.Add(name);
-                if (_refused.Add(name) && !_isBroken) _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} The version before stays, and saving is tried again; free some room or mend the folder's rights.");
+                if (_refused.Add(name) && !_isBroken)
+                    _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} "
+                        + "The version before stays, and saving is tried again; free some room or mend the folder's rights.");
             }
             Monitor.PulseAll(_waiting);
         }

@@ -23,7 +23,9 @@ public static class Files
     /// <summary>Whether the newest version is still on its way to the disk.</summary>
     public static bool IsWaiting(string name) => Storage.Writer?.IsWaiting(name) == true;
 
-    /// <summary>Whether the disk takes nothing, being full or closed to the game. What it has refused is tried again until the game ends.</summary>
+    /// <summary>
+    /// Whether the disk takes nothing, being full or closed to the game. What it has refused is tried again until the game ends.
+    /// </summary>
     public static bool AreRefused => Storage.Writer?.IsRefused == true;
 
     /// <summary>The name itself or, when there is such a file, the first one with a number behind it.</summary>
@@ -34,8 +36,10 @@ public static class Files
 
     private static bool IsPlain(string name)
     {
-        if (name.Length is > 0 and < 100 && name[0] != '.' && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) return true;
+        if (name.Length is > 0 and < 100 && name[0] != '.' && name.All(IsAllowed)) return true;
         Log.Error($"\"{name}\" is no name for a file: use letters, digits, dots and dashes.");
         return false;
+
+        static bool IsAllowed(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_';
     }
 }

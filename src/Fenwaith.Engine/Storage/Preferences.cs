@@ -9,9 +9,14 @@ public static class Preferences
     private static readonly Dictionary<string, object> _values = [];
     private static bool _hasChanged;
 
-    public static int Whole(string key, int absent = 0) => _values.TryGetValue(key, out var value) && value is int whole ? whole : absent;
-    public static float Real(string key, float absent = 0) => _values.TryGetValue(key, out var value) && value is float real ? real : absent;
-    public static string Text(string key, string absent = "") => _values.TryGetValue(key, out var value) && value is string text ? text : absent;
+    public static int Whole(string key, int absent = 0) =>
+        _values.TryGetValue(key, out var value) && value is int whole ? whole : absent;
+
+    public static float Real(string key, float absent = 0) =>
+        _values.TryGetValue(key, out var value) && value is float real ? real : absent;
+
+    public static string Text(string key, string absent = "") =>
+        _values.TryGetValue(key, out var value) && value is string text ? text : absent;
 
     public static void Set(string key, int value) => SetAny(key, value);
     public static void Set(string key, float value) => SetAny(key, value);
@@ -41,10 +46,16 @@ public static class Preferences
         _hasChanged = false;
         var text = new StringBuilder();
         foreach (var (key, value) in _values)
-            text.Append(value switch { int => "whole", float => "real", _ => "text" }).Append('\t').Append(Wrap(key)).Append('\t')
-                .Append(value is float real ? real.ToString("R", CultureInfo.InvariantCulture) : Wrap(Convert.ToString(value, CultureInfo.InvariantCulture)!)).Append('\n');
+        {
+            var kind = value switch { int => "whole", float => "real", _ => "text" };
+            text.Append(kind).Append('\t').Append(Wrap(key)).Append('\t').Append(Written(value)).Append('\n');
+        }
         Files.Write(FileName, Encoding.UTF8.GetBytes(text.ToString()));
     }
+
+    private static string Written(object value) => value is float real
+        ? real.ToString("R", CultureInfo.InvariantCulture)
+        : Wrap(Convert.ToString(value, CultureInfo.InvariantCulture)!);
 
     internal static void Load()
     {
@@ -55,7 +66,8 @@ public static class Preferences
         var unreadable = lines.Take(lines.Length - 1).Count(static line => !Take(line)) + (lines[^1] == "" ? 0 : 1);
         if (unreadable == 0) return;
         Files.Write(DamagedName, bytes);
-        Log.Error($"{unreadable} lines of the settings could not be read. The file was set aside as {DamagedName}; everything else is kept.");
+        Log.Error($"{unreadable} lines of the settings could not be read. "
+            + $"The file was set aside as {DamagedName}; everything else is kept.");
         _hasChanged = true;
     }
 
@@ -81,7 +93,12 @@ public static class Preferences
         if (!text.Contains('\\')) return text;
         var result = new StringBuilder();
         for (var i = 0; i < text.Length; i++)
-            result.Append(text[i] != '\\' || i + 1 == text.Length ? text[i] : text[++i] switch { 't' => '\t', 'n' => '\n', 'r' => '\r', var other => other });
+        {
+            var isMark = text[i] == '\\' && i + 1 < text.Length;
+            result.Append(isMark ? Meant(text[++i]) : text[i]);
+        }
         return result.ToString();
+
+        static char Meant(char letter) => letter switch { 't' => '\t', 'n' => '\n', 'r' => '\r', _ => letter };
     }
 }

@@ -30,7 +30,8 @@ public static class Secrets
 
     private static void Save()
     {
-        var plain = Encoding.UTF8.GetBytes(string.Join('\n', _values.Select(static pair => $"{Convert.ToBase64String(Encoding.UTF8.GetBytes(pair.Key))} {Convert.ToBase64String(Encoding.UTF8.GetBytes(pair.Value))}")));
+        var lines = _values.Select(static pair => $"{Encode(pair.Key)} {Encode(pair.Value)}");
+        var plain = Encoding.UTF8.GetBytes(string.Join('\n', lines));
         var sealedBytes = new byte[NonceBytes + TagBytes + plain.Length];
         var nonce = sealedBytes.AsSpan(0, NonceBytes);
         RandomNumberGenerator.Fill(nonce);
@@ -62,9 +63,11 @@ public static class Secrets
         catch (Exception error) when (error is CryptographicException or OverflowException or FormatException)
         {
             Files.Write(FileName + ".damaged", bytes);
-            Log.Error($"The stored passwords can't be read, so the player has to sign in again. The file was set aside as {FileName}.damaged.");
+            Log.Error($"The stored passwords can't be read, so the player has to sign in again. "
+                + $"The file was set aside as {FileName}.damaged.");
         }
     }
 
+    private static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
     private static string Decode(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 }

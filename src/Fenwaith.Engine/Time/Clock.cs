@@ -41,7 +41,9 @@ public static class Clock
         set => (_localStart, _utcStart, _startedAt) = (value, value.ToUniversalTime(), SinceStart);
     }
 
-    /// <summary>The same moment as everywhere and in every season: for what must not wait an hour longer because clocks are changed.</summary>
+    /// <summary>
+    /// The same moment as everywhere and in every season: for what must not wait an hour longer because clocks are changed.
+    /// </summary>
     public static DateTime Utc => _utcStart.AddSeconds(SinceStart - _startedAt);
 
     /// <summary>What <see cref="Delta"/> is at scale 1, for screens that move on while the game stands still.</summary>

@@ -6,7 +6,9 @@ public sealed class Button : Widget
     /// <summary>Heard with each click on any button.</summary>
     public static Sound? ClickSound { get; set; }
 
-    /// <summary>Released follows every Pressed, wherever the pointer goes up; Clicked only above the same button and not after a drag.</summary>
+    /// <summary>
+    /// Released follows every Pressed, wherever the pointer goes up; Clicked only above the same button and not after a drag.
+    /// </summary>
     public Action? Pressed { get; set; }
     public Action? Released { get; set; }
     public Action? Clicked { get; set; }

@@ -81,7 +81,8 @@ public sealed class Fade : Widget
     internal static bool IsClear(Node node)
     {
         var strength = 1f;
-        for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>()) strength *= fade.IsLeaving ? 0 : fade.Strength;
+        for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())
+            strength *= fade.IsLeaving ? 0 : fade.Strength;
         return strength >= PressedFrom;
     }
 }

@@ -53,7 +53,11 @@ public sealed class KeyWalk : Component
         Widgets.CollectStops(Node, _stops);
         var from = _stops.IndexOf(Widgets.Focused ?? At!);
         if (from < 0) Go(_stops.Find(static stop => stop is Button { Key: Key.Enter }) ?? _stops.FirstOrDefault());
-        else if (isTab) Go(_stops[(from + (Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift) ? _stops.Count - 1 : 1)) % _stops.Count]);
+        else if (isTab)
+        {
+            var isBack = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+            Go(_stops[(from + (isBack ? _stops.Count - 1 : 1)) % _stops.Count]);
+        }
         else Go(Next(_stops[from], way));
     }
 
@@ -62,7 +66,9 @@ public sealed class KeyWalk : Component
     private void Go(Widget? stop)
     {
         if (stop == null) return;
-        (At, _pointer, Widgets.Focused) = (stop, Controls.Pointer, null);
+        At = stop;
+        _pointer = Controls.Pointer;
+        Widgets.Focused = null;
         (stop as TextEntry)?.Focus();
         Widgets.Choose(stop);
         stop.Node.GetAbove<ScrollArea>()?.Reveal(stop.Node);

@@ -46,7 +46,8 @@ public sealed class RowList : Component
         if (_view is not { } view) return;
         var (area, pitch) = (Node.Area, RowHeight + Gap);
         var above = (1 - area.Pivot.Y) * area.Size.Y - Node.ToLocal(new(view.Node.Area.Corner(1), 0)).Y;
-        var (first, end) = (Math.Clamp((int)(above / pitch), 0, Count), Math.Clamp((int)MathF.Ceiling((above + view.Node.Area.Size.Y) / pitch), 0, Count));
+        var first = Math.Clamp((int)(above / pitch), 0, Count);
+        var end = Math.Clamp((int)MathF.Ceiling((above + view.Node.Area.Size.Y) / pitch), 0, Count);
         while (_rows.Count < end - first) Add();
         for (var index = first; index < end; index++) Bring(index % _rows.Count, index, pitch);
         for (var i = 0; i < _rows.Count; i++)

@@ -12,7 +12,9 @@ public static class Screen
     public static int Width { get; private set; } = LeastWidth;
     public static int Height { get; private set; } = LeastHeight;
 
-    /// <summary>The screen as it was last drawn, as the bytes of a PNG file; empty without a window. Ask after <see cref="Wait.Drawn"/>.</summary>
+    /// <summary>
+    /// The screen as it was last drawn, as the bytes of a PNG file; empty without a window. Ask after <see cref="Wait.Drawn"/>.
+    /// </summary>
     public static byte[] Photo() => GameHost.Running?.Photo() ?? [];
 
     /// <summary>Takes the shape of a window. One without a size, as when it is minimised, changes nothing.</summary>

@@ -71,7 +71,9 @@ public sealed class ScrollArea : Widget
     {
         var (high, low) = (Node.ToLocal(new(part.Area.Corner(1), 0)), Node.ToLocal(new(part.Area.Corner(3), 0)));
         var (corner, size) = (-Node.Area.Pivot * Node.Area.Size, Node.Area.Size);
-        var (before, behind) = IsAcross ? (corner.X - high.X, low.X - corner.X - size.X) : (high.Y - corner.Y - size.Y, corner.Y - low.Y);
+        var (before, behind) = IsAcross
+            ? (corner.X - high.X, low.X - corner.X - size.X)
+            : (high.Y - corner.Y - size.Y, corner.Y - low.Y);
         if (before > 0) GoTo(_at - before);
         else if (behind > 0) GoTo(_at + behind);
     }
@@ -82,7 +84,10 @@ public sealed class ScrollArea : Widget
 
     internal void Grab(Vector2 pointer, Node part)
     {
-        (_grabbed, _grabbedAt, _goal, _speed, IsDragged, _isBarHeld) = (pointer, _at, _at, 0, false, false);
+        _grabbed = pointer;
+        _grabbedAt = _goal = _at;
+        _speed = 0;
+        IsDragged = _isBarHeld = false;
         for (var node = part; node != null && !_isBarHeld; node = node.Parent) _isBarHeld = node == Bar;
     }
 
@@ -94,7 +99,8 @@ public sealed class ScrollArea : Widget
         if (!IsDragged && MathF.Abs(moved) < DragFrom) return false;
         IsDragged = true;
         var before = _at;
-        _at = _goal = Math.Clamp(_isBarHeld ? _grabbedAt - moved * _most / MathF.Max(1, View - BarLength) : _grabbedAt + moved, 0, _most);
+        var wanted = _isBarHeld ? _grabbedAt - moved * _most / MathF.Max(1, View - BarLength) : _grabbedAt + moved;
+        _at = _goal = Math.Clamp(wanted, 0, _most);
         if (Clock.SteadyDelta > 0) _speed = float.Lerp(_speed, (_at - before) / Clock.SteadyDelta, 0.5f);
         return true;
     }
@@ -124,7 +130,11 @@ public sealed class ScrollArea : Widget
         if (Content is not { IsGone: false } content) return;
         if (_hung != content) Hang(content);
         var length = content.Area.Size[Axis];
-        if (GrowsAtStart && _at > 0 && _length > 0) (_at, _goal, _grabbedAt) = (_at + length - _length, _goal + length - _length, _grabbedAt + length - _length);
+        if (GrowsAtStart && _at > 0 && _length > 0)
+        {
+            var grown = length - _length;
+            (_at, _goal, _grabbedAt) = (_at + grown, _goal + grown, _grabbedAt + grown);
+        }
         (_length, _most) = (length, MathF.Max(0, length - View));
         if (_wanted is { } share) _at = _goal = share * _most;
         if (length > 0 && View > 0) _wanted = null;
@@ -149,6 +159,8 @@ public sealed class ScrollArea : Widget
     {
         _hung = content;
         var area = content.Area;
-        (area.AnchorLow, area.AnchorHigh, area.Pivot) = IsAcross ? (default, new Vector2(0, 1), new Vector2(0, 0.5f)) : (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1));
+        area.AnchorLow = IsAcross ? Vector2.Zero : new(0, 1);
+        area.AnchorHigh = IsAcross ? new(0, 1) : Vector2.One;
+        area.Pivot = IsAcross ? new(0, 0.5f) : new(0.5f, 1);
     }
 }

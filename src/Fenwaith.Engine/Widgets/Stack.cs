@@ -38,8 +38,14 @@ public sealed class Stack : Component
     {
         if (!node.IsUnsettled) return;
         var area = node.Area;
-        var need = node.Get<Stack>() is { } stack ? stack.Sum(axis) : node.Get<Label>() is { } label ? label.Need(axis) : area.OwnSize[axis];
+        var need = NeedOf(node, axis);
         area.Need = With(area.Need, axis, area.Fixed[axis] > 0 ? area.Fixed[axis] : need);
+    }
+
+    private static float NeedOf(Node node, int axis)
+    {
+        if (node.Get<Stack>() is { } stack) return stack.Sum(axis);
+        return node.Get<Label>() is { } label ? label.Need(axis) : node.Area.OwnSize[axis];
     }
 
     private float Sum(int axis)

@@ -6,7 +6,9 @@ public sealed partial class TextEntry
 
     private static readonly Key[] _heard =
     [
-        Key.Left, Key.Right, Key.Home, Key.End, Key.Backspace, Key.Delete, Key.A, Key.C, Key.X, Key.V, Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
+        Key.Left, Key.Right, Key.Home, Key.End, Key.Backspace, Key.Delete,
+        Key.A, Key.C, Key.X, Key.V,
+        Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
     ];
 
     private Key _held;
@@ -21,7 +23,8 @@ public sealed partial class TextEntry
     private static bool HasShift => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
 
     /// <summary>The right Alt key writes letters on many keyboards and comes with Control then.</summary>
-    private static bool HasControl => (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
+    private static bool HasControl =>
+        (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
     private void Select(int mark, int caret) => (Mark, Caret, _movedAt) = (mark, caret, Clock.SinceStart);
 
@@ -38,7 +41,8 @@ public sealed partial class TextEntry
             (_held, _repeatsAt) = (key, Clock.SinceStart + RepeatAfter);
             Obey(key);
         }
-        if (!HasFocus || Clock.SinceStart < _repeatsAt || !Controls.IsDown(_held) || _held is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
+        if (!HasFocus || Clock.SinceStart < _repeatsAt || !Controls.IsDown(_held)) return;
+        if (_held is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
         _repeatsAt = Clock.SinceStart + RepeatEvery;
         Obey(_held);
     }
@@ -112,8 +116,11 @@ public sealed partial class TextEntry
 
     // ---- steps over letters and words ----
 
-    private int Before(int index) => index > 1 && char.IsLowSurrogate(Text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
-    private int Behind(int index) => index + 1 < Text.Length && char.IsHighSurrogate(Text[index]) ? index + 2 : Math.Min(Text.Length, index + 1);
+    private int Before(int index) =>
+        index > 1 && char.IsLowSurrogate(Text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
+
+    private int Behind(int index) =>
+        index + 1 < Text.Length && char.IsHighSurrogate(Text[index]) ? index + 2 : Math.Min(Text.Length, index + 1);
 
     private int WordBefore(int index)
     {

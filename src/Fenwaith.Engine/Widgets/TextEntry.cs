@@ -43,7 +43,9 @@ public sealed partial class TextEntry : Widget
     /// <summary>The player has changed the text.</summary>
     public Action? Edited { get; set; }
 
-    /// <summary>Enter was pressed. Without it Enter goes on to the next entry, and in the last one presses the button of that key.</summary>
+    /// <summary>
+    /// Enter was pressed. Without it Enter goes on to the next entry, and in the last one presses the button of that key.
+    /// </summary>
     public Action? Entered { get; set; }
 
     public bool HasFocus => Widgets.Focused == this;
@@ -99,10 +101,13 @@ public sealed partial class TextEntry : Widget
     /// <summary>A text of one line without invisible signs, as long as allowed. Pairs of one sign are not torn apart.</summary>
     private static string Fitting(string text, int length)
     {
-        if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsWritten)) text = string.Concat(text.Select(static letter => letter is '\n' or '\t' ? ' ' : letter).Where(IsWritten));
+        if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsWritten))
+            text = string.Concat(text.Select(static letter => letter is '\n' or '\t' ? ' ' : letter).Where(IsWritten));
         if (text.Length <= length) return text;
         return text[..(length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
     }
 
-    private static bool IsWritten(char letter) => char.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
+    private static bool IsWritten(char letter) => char.GetUnicodeCategory(letter) is not (
+        UnicodeCategory.Control or UnicodeCategory.Format
+        or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 }

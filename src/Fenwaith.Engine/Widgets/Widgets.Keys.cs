@@ -17,7 +17,8 @@ internal static partial class Widgets
         return null;
     }
 
-    private static bool IsKeeper(ScreenLayer layer) => layer is { KeepsKeys: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsLeaving: true };
+    private static bool IsKeeper(ScreenLayer layer) =>
+        layer is { KeepsKeys: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsLeaving: true };
 
     public static TextEntry? FindWriter()
     {
@@ -57,9 +58,15 @@ internal static partial class Widgets
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
             if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return null;
-            if (_drawn[i] is Button { Key: not Key.None, CanBeTapped: true } button && (wanted == null ? WentDown(button.Key) : wanted == button.Key) && IsSeen(button)) return button;
+            if (_drawn[i] is Button button && StandsFor(button, wanted) && IsSeen(button)) return button;
         }
         return null;
+    }
+
+    private static bool StandsFor(Button button, Key? wanted)
+    {
+        if (button.Key == Key.None || !button.CanBeTapped) return false;
+        return wanted == null ? WentDown(button.Key) : wanted == button.Key;
     }
 
     /// <summary>The keys have led the player there.</summary>

@@ -112,10 +112,13 @@ internal static partial class Widgets
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
             if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return null; // nothing behind a window can be pressed
-            if (_drawn[i] is Widget { IsLive: true } widget && Takes(widget) && widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsClear(widget.Node)) return widget;
+            if (_drawn[i] is Widget { IsLive: true } widget && Takes(widget) && IsSeenAt(pixel, widget)) return widget;
         }
         return null;
     }
+
+    private static bool IsSeenAt(Vector2 pixel, Widget widget) =>
+        widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsClear(widget.Node);
 
     /// <param name="isTurned">The player's hand is moving the list in which it lies.</param>
     public static Button? ButtonAt(Vector2 pixel, out bool isTurned)
@@ -140,7 +143,11 @@ internal static partial class Widgets
     }
 
     /// <summary>What blocks on a button or below it belongs to it.</summary>
-    private static Button? ButtonOf(Widget? widget) => widget is null or TextEntry or ScrollArea ? null : widget.Node.GetAbove<Button>() is { CanBeTapped: true } button ? button : null;
+    private static Button? ButtonOf(Widget? widget)
+    {
+        if (widget is null or TextEntry or ScrollArea) return null;
+        return widget.Node.GetAbove<Button>() is { CanBeTapped: true } button ? button : null;
+    }
 
     private static ScrollArea? ScrollOf(Widget? widget)
     {

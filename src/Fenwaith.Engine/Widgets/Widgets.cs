@@ -23,7 +23,8 @@ internal static partial class Widgets
     public static void OrderChanged() => _hasNewOrder = true;
 
     /// <summary>Whether a layer lies over another one that is still there.</summary>
-    public static bool IsAbove(ScreenLayer layer, ScreenLayer other) => Layers.IndexOf(other) is >= 0 and var at && Layers.IndexOf(layer) > at;
+    public static bool IsAbove(ScreenLayer layer, ScreenLayer other) =>
+        Layers.IndexOf(other) is >= 0 and var at && Layers.IndexOf(layer) > at;
 
     public static void Arrange()
     {

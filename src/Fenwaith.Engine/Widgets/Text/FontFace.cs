@@ -121,7 +121,9 @@ internal sealed class FontFace
         for (var i = 0; i < U16(table + 2); i++)
         {
             if (isList && U16(table + 4 + i * 2) == glyph) return i;
-            if (!isList && glyph >= U16(table + 4 + i * 6) && glyph <= U16(table + 6 + i * 6)) return U16(table + 8 + i * 6) + glyph - U16(table + 4 + i * 6);
+            if (isList) continue;
+            var range = table + 4 + i * 6;
+            if (glyph >= U16(range) && glyph <= U16(range + 2)) return U16(range + 4) + glyph - U16(range);
         }
         return -1;
     }

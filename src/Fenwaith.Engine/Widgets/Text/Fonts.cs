@@ -11,7 +11,8 @@ public enum FontWeight { Medium, SemiBold, Bold }
 /// <summary>The game's font, Inter, in its three weights. The files travel inside the program.</summary>
 internal static class Fonts
 {
-    private static readonly Lazy<FontFace>[] _faces = [.. Enum.GetValues<FontWeight>().Select(static weight => new Lazy<FontFace>(() => Load(weight)))];
+    private static readonly Lazy<FontFace>[] _faces =
+        [.. Enum.GetValues<FontWeight>().Select(static weight => new Lazy<FontFace>(() => Load(weight)))];
 
     /// <summary>Reads them on other processors, while the window opens.</summary>
     public static void Prepare()
@@ -26,7 +27,9 @@ internal static class Fonts
     {
         using var package = new PEReader(typeof(Fonts).Assembly.GetManifestResourceStream("fonts")!);
         var names = package.GetMetadataReader();
-        var resource = names.ManifestResources.Select(names.GetManifestResource).First(resource => names.GetString(resource.Name) == "!AvaloniaResources");
+        var resource = names.ManifestResources
+            .Select(names.GetManifestResource)
+            .First(resource => names.GetString(resource.Name) == "!AvaloniaResources");
         var section = package.GetSectionData(package.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress);
         var raw = section.GetReader((int)resource.Offset, section.Length - (int)resource.Offset);
         var files = raw.ReadBytes(raw.ReadInt32());
@@ -37,7 +40,8 @@ internal static class Fonts
         {
             var path = index.ReadString();
             var (offset, size) = (index.ReadInt32(), index.ReadInt32());
-            if (path.EndsWith($"Inter-{weight}.ttf", StringComparison.Ordinal)) return new FontFace(files.AsSpan(4 + indexSize + offset, size).ToArray());
+            if (path.EndsWith($"Inter-{weight}.ttf", StringComparison.Ordinal))
+                return new FontFace(files.AsSpan(4 + indexSize + offset, size).ToArray());
         }
         throw new InvalidOperationException($"The font package holds no Inter-{weight}.ttf.");
     }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Text with marks: &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed marks are shown as text.</summary>
+/// <summary>
+/// Text with marks: &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed marks are shown as text.
+/// </summary>
 public static class RichText
 {
     /// <summary>An invisible letter: behind "&lt;" it makes a mark plain text.</summary>
@@ -8,8 +10,9 @@ public static class RichText
 
     private static readonly Dictionary<string, Color> _names = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["white"] = 0xFFFFFF, ["black"] = 0x000000, ["grey"] = 0x808080, ["gray"] = 0x808080, ["red"] = 0xFF0000, ["green"] = 0x008000, ["lime"] = 0x00FF00,
-        ["blue"] = 0x0000FF, ["yellow"] = 0xFFFF00, ["orange"] = 0xFFA500, ["cyan"] = 0x00FFFF, ["magenta"] = 0xFF00FF, ["purple"] = 0x800080,
+        ["white"] = 0xFFFFFF, ["black"] = 0x000000, ["grey"] = 0x808080, ["gray"] = 0x808080,
+        ["red"] = 0xFF0000, ["orange"] = 0xFFA500, ["yellow"] = 0xFFFF00, ["lime"] = 0x00FF00, ["green"] = 0x008000,
+        ["cyan"] = 0x00FFFF, ["blue"] = 0x0000FF, ["purple"] = 0x800080, ["magenta"] = 0xFF00FF,
     };
 
     /// <summary>Makes sure that a text of another player is shown letter by letter.</summary>
@@ -36,7 +39,9 @@ public static class RichText
                     continue;
                 }
             }
-            if (text[i] != Joiner) letter(text[i], open.FindLast(static part => part.Color != null).Color, open.Exists(static part => part.Name == "b"));
+            if (text[i] == Joiner) continue;
+            var color = open.FindLast(static part => part.Color != null).Color;
+            letter(text[i], color, open.Exists(static part => part.Name == "b"));
         }
     }
 
@@ -57,7 +62,8 @@ public static class RichText
     private static Color? ColorOf(ReadOnlySpan<char> text)
     {
         if (!text.StartsWith("#")) return _names.TryGetValue(text.ToString(), out var named) ? named : null;
-        if (text.Length is not (7 or 9) || !uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var number)) return null;
+        if (text.Length is not (7 or 9)) return null;
+        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var number)) return null;
         return text.Length == 7 ? (Color)(int)number : ((Color)(int)(number >> 8)) with { A = (number & 255) / 255f };
     }
 

@@ -59,7 +59,8 @@ internal sealed class TextLayout
                 return;
             }
             if (_before != 0 && weight == _weight && !style.HasEvenDigits) _x += face.Kerning(_before, character) * style.Size;
-            var (advance, room) = (face.Advance(character), style.HasEvenDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : face.Advance(character));
+            var advance = face.Advance(character);
+            var room = style.HasEvenDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : advance;
             layout._letters.Add(new(character, _x + (room - advance) / 2 * style.Size, layout._widths.Count, weight, color));
             _x += room * style.Size + style.Spacing;
             (_before, _weight) = (character, weight);
@@ -71,9 +72,11 @@ internal sealed class TextLayout
         /// <summary>What the font lacks is seen as a box, once for each sign; what has no shape of its own stays invisible.</summary>
         private static bool TakesStandIn(ref char character)
         {
-            var isSeen = !char.IsLowSurrogate(character) && char.GetUnicodeCategory(character) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
-            character = isSeen ? StandIn : character;
-            return isSeen;
+            var hasNoShape = char.GetUnicodeCategory(character)
+                is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark;
+            if (hasNoShape || char.IsLowSurrogate(character)) return false;
+            character = StandIn;
+            return true;
         }
 
         /// <summary>Takes the last word to the next line; a word longer than a line is broken where it must.</summary>
@@ -84,7 +87,8 @@ internal sealed class TextLayout
             var letters = CollectionsMarshal.AsSpan(layout._letters);
             var shift = letters[from].X;
             AddLine(Width(from), gap: 0);
-            for (var i = from; i < letters.Length; i++) letters[i] = letters[i] with { X = letters[i].X - shift, Line = layout._widths.Count };
+            for (var i = from; i < letters.Length; i++)
+                letters[i] = letters[i] with { X = letters[i].X - shift, Line = layout._widths.Count };
             (_x, _lineStart, _afterBlank) = (_x - shift, from, -1);
         }
 
@@ -98,7 +102,8 @@ internal sealed class TextLayout
         private void Cut()
         {
             var room = width - Fonts.Get(style.Weight).Advance(Ellipsis) * style.Size;
-            while (layout._letters.Count > _lineStart && Width(layout._letters.Count) > room) layout._letters.RemoveAt(layout._letters.Count - 1);
+            while (layout._letters.Count > _lineStart && Width(layout._letters.Count) > room)
+                layout._letters.RemoveAt(layout._letters.Count - 1);
             _x = Width(layout._letters.Count);
             layout._letters.Add(new(Ellipsis, _x, layout._widths.Count, style.Weight, Color: null));
             _x += width - room + style.Spacing;
@@ -125,4 +130,5 @@ internal sealed class TextLayout
 /// <summary>What to do with text that is wider than its area.</summary>
 public enum TextFit { Over, Wrap, Cut }
 
-internal readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, bool HasEvenDigits, TextFit Fit, float ParagraphGap = 0);
+internal readonly record struct TextStyle(
+    float Size, FontWeight Weight, float Spacing, bool HasEvenDigits, TextFit Fit, float ParagraphGap = 0);
