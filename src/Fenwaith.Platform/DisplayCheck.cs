@@ -10,8 +10,11 @@ internal static unsafe partial class DisplayCheck
 {
     private const int Rgba = 4, DoubleBuffer = 5, DepthSize = 12;
 
-    private const string NoDisplay = "There is no X display. Start the game on a desktop (one with Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
-    private const string NoDriver = "The display offers no OpenGL. Install a graphics driver (software drawing: package libgl1) or use --no-window.";
+    private const string NoDisplay = "There is no X display. "
+        + "Start the game on a desktop (one with Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
+
+    private const string NoDriver = "The display offers no OpenGL. "
+        + "Install a graphics driver (software drawing: package libgl1) or use --no-window.";
 
     private static nint _display;
 
@@ -35,10 +38,16 @@ internal static unsafe partial class DisplayCheck
     public static bool? HasGraphicsCard()
     {
         const int accelerated = 0x8186;
-        if (_display == 0 || Marshal.PtrToStringUTF8(QueryExtensions(_display, DefaultScreen(_display)))?.Contains("GLX_MESA_query_renderer", StringComparison.Ordinal) != true) return null;
+        if (_display == 0 || !HasExtension("GLX_MESA_query_renderer")) return null;
         var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)GetProcAddress("glXQueryRendererIntegerMESA");
         uint answer;
         return query == null || query(_display, DefaultScreen(_display), 0, accelerated, &answer) == 0 ? null : answer != 0;
+    }
+
+    private static bool HasExtension(string name)
+    {
+        var all = Marshal.PtrToStringUTF8(QueryExtensions(_display, DefaultScreen(_display)));
+        return all?.Contains(name, StringComparison.Ordinal) == true;
     }
 
     /// <summary>The window stands, or there will be none.</summary>
@@ -59,13 +68,30 @@ internal static unsafe partial class DisplayCheck
         return context != 0;
     }
 
-    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")] private static partial nint OpenDisplay(nint name);
-    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")] private static partial int CloseDisplay(nint display);
-    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")] private static partial int DefaultScreen(nint display);
-    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")] private static partial int QueryExtension(nint display, out int errorBase, out int eventBase);
-    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtensionsString")] private static partial nint QueryExtensions(nint display, int screen);
-    [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddress", StringMarshalling = StringMarshalling.Utf8)] private static partial nint GetProcAddress(string name);
-    [LibraryImport("libGL.so.1", EntryPoint = "glXChooseVisual")] private static partial nint ChooseVisual(nint display, int screen, int* attributes);
-    [LibraryImport("libGL.so.1", EntryPoint = "glXCreateContext")] private static partial nint CreateContext(nint display, nint visual, nint share, int isDirect);
-    [LibraryImport("libGL.so.1", EntryPoint = "glXDestroyContext")] private static partial void DestroyContext(nint display, nint context);
+    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
+    private static partial nint OpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
+    private static partial int CloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")]
+    private static partial int DefaultScreen(nint display);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")]
+    private static partial int QueryExtension(nint display, out int errorBase, out int eventBase);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtensionsString")]
+    private static partial nint QueryExtensions(nint display, int screen);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint GetProcAddress(string name);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXChooseVisual")]
+    private static partial nint ChooseVisual(nint display, int screen, int* attributes);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXCreateContext")]
+    private static partial nint CreateContext(nint display, nint visual, nint share, int isDirect);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXDestroyContext")]
+    private static partial void DestroyContext(nint display, nint context);
 }

@@ -6,9 +6,12 @@ namespace Fenwaith.Platform;
 /// <summary>The graphics driver's own calls, which the drawing library loads with its window but doesn't offer.</summary>
 internal static unsafe class Driver
 {
-    private static readonly delegate* unmanaged<int, int, nint> _mark = (delegate* unmanaged<int, int, nint>)Find("glFenceSync");
-    private static readonly delegate* unmanaged<nint, int, ulong, int> _wait = (delegate* unmanaged<nint, int, ulong, int>)Find("glClientWaitSync");
-    private static readonly delegate* unmanaged<nint, void> _forget = (delegate* unmanaged<nint, void>)Find("glDeleteSync");
+    private static readonly delegate* unmanaged<int, int, nint> _mark =
+        (delegate* unmanaged<int, int, nint>)Find("glFenceSync");
+    private static readonly delegate* unmanaged<nint, int, ulong, int> _wait =
+        (delegate* unmanaged<nint, int, ulong, int>)Find("glClientWaitSync");
+    private static readonly delegate* unmanaged<nint, void> _forget =
+        (delegate* unmanaged<nint, void>)Find("glDeleteSync");
 
     public static string Vendor => Text(0x1F00);
     public static string Name => Text(0x1F01);

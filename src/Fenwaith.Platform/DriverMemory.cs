@@ -14,7 +14,8 @@ internal static unsafe class DriverMemory
     /// <summary>Lets the process keep what was freed. Other systems do so by themselves.</summary>
     public static void Keep()
     {
-        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library) || !NativeLibrary.TryGetExport(library, "mallopt", out var place)) return;
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;
+        if (!NativeLibrary.TryGetExport(library, "mallopt", out var place)) return;
         var set = (delegate* unmanaged<int, int, int>)place;
         set(TrimThreshold, KeptBytes);
         set(MapThreshold, LargestBlock);

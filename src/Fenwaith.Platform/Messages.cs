@@ -8,7 +8,8 @@ namespace Fenwaith.Platform;
 /// <summary>Takes the drawing library's own lines into the game's log, from warnings up.</summary>
 internal static unsafe class Messages
 {
-    private const string NoOpenGl = "This computer offers no OpenGL 3.3, which the game needs. Install the newest driver for its graphics card. Remote desktops and virtual machines may have none.";
+    private const string NoOpenGl = "This computer offers no OpenGL 3.3, which the game needs. "
+        + "Install the newest driver for its graphics card. Remote desktops and virtual machines may have none.";
 
     private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
 
@@ -37,6 +38,9 @@ internal static unsafe class Messages
     /// True for "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL context" and its like, on Linux with GLX. After only one of
     /// them the window opens all the same.
     /// </summary>
-    private static bool MeansNoWindow(string line) =>
-        _openGlFailures.Any(start => line.Contains(start, StringComparison.Ordinal)) && !line.Contains("Failed to clear current context", StringComparison.Ordinal);
+    private static bool MeansNoWindow(string line)
+    {
+        if (line.Contains("Failed to clear current context", StringComparison.Ordinal)) return false;
+        return _openGlFailures.Any(start => line.Contains(start, StringComparison.Ordinal));
+    }
 }

@@ -79,10 +79,13 @@ public sealed partial class RaylibPlatform
             _input.Change(_keys[_down[i]], isDown: false);
             _down.RemoveAt(i);
         }
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) _input.Type(char.ConvertFromUtf32(letter));
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
+            _input.Type(char.ConvertFromUtf32(letter));
     }
 
-    /// <summary>Only a window that has the focus and stands still can hold the pointer. What it does until then must not turn the view.</summary>
+    /// <summary>
+    /// Only a window that has the focus and stands still can hold the pointer. What it does until then must not turn the view.
+    /// </summary>
     private void CapturePointer()
     {
         var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _isCalmFrom;

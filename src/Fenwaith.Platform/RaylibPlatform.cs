@@ -90,7 +90,8 @@ public sealed partial class RaylibPlatform : IPlatform
     {
         const float across = 0.95f, down = 0.88f; // the rest is for the window's frame and the desktop's bars
         var display = Raylib.GetCurrentMonitor();
-        Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()), room = new(Raylib.GetMonitorWidth(display), Raylib.GetMonitorHeight(display));
+        Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        Vector2 room = new(Raylib.GetMonitorWidth(display), Raylib.GetMonitorHeight(display));
         var zoom = MathF.Min(room.X * across / window.X, room.Y * down / window.Y);
         if (zoom is <= 0 or >= 1) return;
         window *= zoom;
@@ -170,7 +171,9 @@ public sealed partial class RaylibPlatform : IPlatform
         _canvas.End();
     }
 
-    /// <summary>Does by hand what ends a frame: the library's own way also saves a picture beside the game whenever F12 goes down.</summary>
+    /// <summary>
+    /// Does by hand what ends a frame: the library's own way also saves a picture beside the game whenever F12 goes down.
+    /// </summary>
     private void Present()
     {
         if (_isDrawn)
@@ -217,6 +220,9 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.CloseWindow();
     }
 
-    private static bool HasGraphicsCard(string name) =>
-        !new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(software => name.Contains(software, StringComparison.OrdinalIgnoreCase));
+    private static bool HasGraphicsCard(string name)
+    {
+        string[] drawnBySoftware = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render"];
+        return !drawnBySoftware.Any(part => name.Contains(part, StringComparison.OrdinalIgnoreCase));
+    }
 }

@@ -33,7 +33,14 @@ internal sealed unsafe class Atlas
     {
         _drawQueue = drawQueue;
         fixed (byte* pixels = _pixels)
-            _texture = Raylib.LoadTextureFromImage(new() { Data = pixels, Width = Side, Height = Side, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+            _texture = Raylib.LoadTextureFromImage(new()
+            {
+                Data = pixels,
+                Width = Side,
+                Height = Side,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            });
         Clear();
     }
 
@@ -58,7 +65,8 @@ internal sealed unsafe class Atlas
 
     private void Write(int x, int y, int width, int height, byte[] pixels)
     {
-        for (var row = 0; row < height; row++) pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * Side + x) * 4));
+        for (var row = 0; row < height; row++)
+            pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * Side + x) * 4));
         (_newFrom, _newTo) = (Math.Min(_newFrom, y), Math.Max(_newTo, y + height));
     }
 
@@ -76,7 +84,8 @@ internal sealed unsafe class Atlas
     private void Send()
     {
         if (_newFrom >= _newTo) return;
-        fixed (byte* data = &_pixels[_newFrom * Side * 4]) Raylib.UpdateTextureRec(_texture, new(0, _newFrom, Side, _newTo - _newFrom), data);
+        fixed (byte* data = &_pixels[_newFrom * Side * 4])
+            Raylib.UpdateTextureRec(_texture, new(0, _newFrom, Side, _newTo - _newFrom), data);
         (_newFrom, _newTo) = (Side, 0);
     }
 
@@ -132,7 +141,9 @@ internal sealed unsafe class Atlas
             for (var x = 0; x < side; x++)
             {
                 var outside = MathF.Sqrt((x + 0.5f) * (x + 0.5f) + (y + 0.5f) * (y + 0.5f)) - radius;
-                var strength = blur > 0 ? MathF.Pow(1 - Math.Clamp((outside + blur) / (2 * blur), 0, 1), 2.2f) : Math.Clamp(0.5f - outside, 0, 1);
+                var strength = blur > 0
+                    ? MathF.Pow(1 - Math.Clamp((outside + blur) / (2 * blur), 0, 1), 2.2f)
+                    : Math.Clamp(0.5f - outside, 0, 1);
                 if (ring > 0) strength = MathF.Min(strength, Math.Clamp(outside + ring / 10f + 0.5f, 0, 1));
                 pixels[(y * side + x) * 4 + 3] = (byte)(strength * 255 + 0.5f);
             }

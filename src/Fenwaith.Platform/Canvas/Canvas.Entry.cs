@@ -16,7 +16,9 @@ internal sealed partial class Canvas
         var isLonger = layout.LineWidths[0] * scale > to.X - from.X - 2 * margin;
         if (isLonger) _quads.BeginClip((new(from.X + margin - CaretWidth * scale, from.Y), new(to.X - margin + CaretWidth * scale, to.Y)));
         if (entry is { HasFocus: true, HasSelection: true }) Bar(At(entry.Mark), At(entry.Caret), entry.MarkColor);
-        DrawLetters(layout, left, left, middle - height / 2 + CapitalShift * height, side: -1, scale, entry.ShowsHint ? entry.HintColor : entry.Color, hasShade: false);
+        var top = middle - height / 2 + CapitalShift * height;
+        var ink = entry.ShowsHint ? entry.HintColor : entry.Color;
+        DrawLetters(layout, left, left, top, side: -1, scale, ink, hasShade: false);
         if (entry.ShowsCaret) Bar(At(entry.Caret), At(entry.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
         if (isLonger) _quads.EndClip();
 

@@ -25,7 +25,11 @@ internal sealed partial class Canvas
 
     private void Draw(Arc arc)
     {
-        if (arc.To > arc.From) Draw(new Drawing(Part: null, arc.Width * ScaleOf(arc.Node), arc.From, MathF.Min(arc.To, arc.From + 1), SideOf(arc.Node), Shift: default), arc.Node, arc.Color);
+        if (arc.To > arc.From)
+        {
+            var (width, end) = (arc.Width * ScaleOf(arc.Node), MathF.Min(arc.To, arc.From + 1));
+            Draw(new Drawing(Part: null, width, arc.From, end, SideOf(arc.Node), Shift: default), arc.Node, arc.Color);
+        }
     }
 
     /// <summary>Of the largest square in the middle of a widget, in real pixels.</summary>
@@ -49,7 +53,8 @@ internal sealed partial class Canvas
         {
             var corner = new Vector2(MathF.Floor(frame.M31), MathF.Floor(frame.M32));
             drawing = drawing with { Shift = frame.Translation - corner };
-            if ((_atlas.Find(drawing) ?? (_atlas.IsSeenAgain(drawing) ? Keep(drawing) : null)) is { } picture)
+            var kept = _atlas.Find(drawing) ?? (_atlas.IsSeenAgain(drawing) ? Keep(drawing) : null);
+            if (kept is { } picture)
             {
                 _quads.Use(_atlas.Texture);
                 Draw(picture, corner + picture.Offset, Pack(color));
@@ -92,7 +97,8 @@ internal sealed partial class Canvas
         {
             var (sine, cosine) = MathF.SinCos((ring.From + turns * i / steps) * MathF.Tau);
             var outwards = new Vector2(sine, -cosine);
-            _line[_length++] = (Vector2.Transform(new Vector2(ring.Side / 2) + outwards * radius, frame), Vector2.TransformNormal(outwards, frame));
+            var place = new Vector2(ring.Side / 2) + outwards * radius;
+            _line[_length++] = (Vector2.Transform(place, frame), Vector2.TransformNormal(outwards, frame));
         }
         Stroke(ring.Width, color, isClosed: false);
     }
@@ -120,12 +126,12 @@ internal sealed partial class Canvas
     private void Fill(Color color)
     {
         var (full, clear) = (Pack(color), Pack(color with { A = 0 }));
-        for (var i = 1; i + 1 < _length; i += 2) Lay(Inner(0), full, Inner(i), full, Inner(i + 1), full, Inner(Math.Min(i + 2, _length - 1)), full);
-        for (var i = 0; i < _length; i++)
+        for (var i = 1; i + 1 < _length; i += 2)
         {
-            var (from, to) = (_line[i], _line[(i + 1) % _length]);
-            Lay(from.Point - from.Normal * Soft, full, from.Point + from.Normal * Soft, clear, to.Point + to.Normal * Soft, clear, to.Point - to.Normal * Soft, full);
+            var last = Inner(Math.Min(i + 2, _length - 1));
+            Lay(Inner(0), full, Inner(i), full, Inner(i + 1), full, last, full);
         }
+        for (var i = 0; i < _length; i++) LayBeside(i, -Soft, full, Soft, clear);
 
         Vector2 Inner(int i) => _line[i].Point - _line[i].Normal * Soft;
     }
@@ -138,11 +144,19 @@ internal sealed partial class Canvas
         var (full, clear) = (Pack(color), Pack(color with { A = 0 }));
         for (var i = 0; i + (isClosed ? 0 : 1) < _length; i++)
         {
-            var (from, to) = (_line[i], _line[(i + 1) % _length]);
-            Lay(from.Point + from.Normal * core, full, from.Point + from.Normal * edge, clear, to.Point + to.Normal * edge, clear, to.Point + to.Normal * core, full);
-            if (core > 0) Lay(from.Point - from.Normal * core, full, from.Point + from.Normal * core, full, to.Point + to.Normal * core, full, to.Point - to.Normal * core, full);
-            Lay(from.Point - from.Normal * edge, clear, from.Point - from.Normal * core, full, to.Point - to.Normal * core, full, to.Point - to.Normal * edge, clear);
+            LayBeside(i, core, full, edge, clear);
+            if (core > 0) LayBeside(i, -core, full, core, full);
+            LayBeside(i, -edge, clear, -core, full);
         }
+    }
+
+    /// <summary>A strip along one piece of the line, between two distances from it.</summary>
+    private void LayBeside(int piece, float near, uint colorNear, float far, uint colorFar)
+    {
+        var (from, to) = (_line[piece], _line[(piece + 1) % _length]);
+        Lay(
+            from.Point + from.Normal * near, colorNear, from.Point + from.Normal * far, colorFar,
+            to.Point + to.Normal * far, colorFar, to.Point + to.Normal * near, colorNear);
     }
 
     private void Lay(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)

@@ -5,9 +5,13 @@ namespace Fenwaith.Platform;
 internal sealed partial class Canvas
 {
     /// <summary>Whether nothing behind it can be seen anywhere.</summary>
-    public static bool HidesAll(Plate plate) =>
-        plate is { Radius: 0, Fill: >= 1, Color.A: >= 1, Bottom: null or { A: >= 1 } } && IsUpright(plate.Node)
-        && plate.Node.Area.Corner(0) is { X: <= 0, Y: <= 0 } && plate.Node.Area.Corner(2) is var high && high.X >= Screen.Width && high.Y >= Screen.Height;
+    public static bool HidesAll(Plate plate)
+    {
+        var isSolid = plate is { Radius: 0, Fill: >= 1, Color.A: >= 1, Bottom: null or { A: >= 1 } };
+        if (!isSolid || !IsUpright(plate.Node) || plate.Node.Area.Corner(0) is not { X: <= 0, Y: <= 0 }) return false;
+        var high = plate.Node.Area.Corner(2);
+        return high.X >= Screen.Width && high.Y >= Screen.Height;
+    }
 
     private void Draw(Plate plate)
     {
@@ -16,20 +20,26 @@ internal sealed partial class Canvas
         var (from, to) = BoxOf(plate.Node);
         if (!IsUpright(plate.Node))
         {
-            var (area, color) = (plate.Node.Area, Pack(plate.Color));
-            Flat(ToWindow(area.Corner(1)), color, ToWindow(area.Corner(0)), color, ToWindow(area.Corner(3)), color, ToWindow(area.Corner(2)), color);
+            var (color, (a, b, c, d)) = (Pack(plate.Color), CornersOf(plate.Node));
+            Flat(a, color, b, color, c, color, d, color);
             return;
         }
         var radius = plate.Radius * scale;
-        if (plate.Fill < 1) to.X = from.X + MathF.Max((to.X - from.X) * plate.Fill, MathF.Min(2 * radius, to.X - from.X)); // never narrower than its own round ends
+        if (plate.Fill < 1) // never narrower than its own round ends
+            to.X = from.X + MathF.Max((to.X - from.X) * plate.Fill, MathF.Min(2 * radius, to.X - from.X));
         if (plate.ShadowReach > 0 && !IsCoarse)
         {
             var drop = new Vector2(0, plate.ShadowDrop * scale);
             var shadow = Color.Black.Fade(plate.ShadowStrength * plate.Color.A);
             Round(from + drop, to + drop, MathF.Max(radius, plate.ShadowReach * scale), ring: 0, plate.ShadowReach * scale, shadow, shadow);
         }
-        if (plate.Color.A > 0 || plate.Bottom is { A: > 0 }) Round(from, to, radius, ring: 0, blur: 0, plate.Color, plate.Bottom ?? plate.Color);
-        if (plate.Line.A > 0) Round(from, to, radius, MathF.Max(1, plate.LineWidth * scale), blur: 0, plate.Line, plate.LineBottom.A > 0 ? plate.LineBottom : plate.Line);
+        if (plate.Color.A > 0 || plate.Bottom is { A: > 0 })
+            Round(from, to, radius, ring: 0, blur: 0, plate.Color, plate.Bottom ?? plate.Color);
+        if (plate.Line.A > 0)
+        {
+            var lineBottom = plate.LineBottom.A > 0 ? plate.LineBottom : plate.Line;
+            Round(from, to, radius, MathF.Max(1, plate.LineWidth * scale), blur: 0, plate.Line, lineBottom);
+        }
     }
 
     /// <summary>
@@ -57,7 +67,11 @@ internal sealed partial class Canvas
         Piece(left, lower, right, lower + reach, line.X, inner.Y, line.X, outer.Y, shades);
         Piece(left - reach, upper, left, lower, outer.X, line.Y, inner.X, line.Y, shades);
         Piece(right, upper, right + reach, lower, inner.X, line.Y, outer.X, line.Y, shades);
-        if (ring <= 0) Flat(new(left, upper), shades.At(upper), new(left, lower), shades.At(lower), new(right, lower), shades.At(lower), new(right, upper), shades.At(upper));
+        if (ring > 0) return;
+        var (shadeAbove, shadeBelow) = (shades.At(upper), shades.At(lower));
+        Flat(
+            new(left, upper), shadeAbove, new(left, lower), shadeBelow,
+            new(right, lower), shadeBelow, new(right, upper), shadeAbove);
     }
 
     /// <summary>The colour at each height between two ends.</summary>
@@ -70,6 +84,10 @@ internal sealed partial class Canvas
     {
         if (x1 <= x0 || y1 <= y0) return;
         var (top, bottom) = (shades.At(y0), shades.At(y1));
-        _quads.Add(new(x0, y0), Atlas.Share(left, upper), top, new(x0, y1), Atlas.Share(left, lower), bottom, new(x1, y1), Atlas.Share(right, lower), bottom, new(x1, y0), Atlas.Share(right, upper), top);
+        _quads.Add(
+            new(x0, y0), Atlas.Share(left, upper), top,
+            new(x0, y1), Atlas.Share(left, lower), bottom,
+            new(x1, y1), Atlas.Share(right, lower), bottom,
+            new(x1, y0), Atlas.Share(right, upper), top);
     }
 }

@@ -26,7 +26,8 @@ internal sealed partial class Canvas
     private void Draw(ViewportText text)
     {
         var place = OnViewport(text.Node, text.PixelOffset);
-        DrawLetters(text.Layout, place.X, place.X, place.Y - text.Layout.Size.Y * _viewport.Zoom / 2, side: 0, _viewport.Zoom, text.Color, hasShade: true);
+        var top = place.Y - text.Layout.Size.Y * _viewport.Zoom / 2;
+        DrawLetters(text.Layout, place.X, place.X, top, side: 0, _viewport.Zoom, text.Color, hasShade: true);
     }
 
     private void DrawLetters(TextLayout layout, float left, float right, float top, int side, float scale, Color color, bool hasShade)
@@ -76,9 +77,18 @@ internal sealed partial class Canvas
 
     private void Draw(in Atlas.Letter glyph, Vector2 at, uint color)
     {
+        var (right, lower) = (at.X + glyph.Place.Width, at.Y + glyph.Place.Height);
+        Draw(glyph, at, new(at.X, lower), new(right, lower), new(right, at.Y), color);
+    }
+
+    private void Draw(in Atlas.Letter glyph, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint color)
+    {
         var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
-        var (right, lower) = (at.X + width, at.Y + height);
-        _quads.Add(at, Atlas.Share(x, y), color, new(at.X, lower), Atlas.Share(x, y + height), color, new(right, lower), Atlas.Share(x + width, y + height), color, new(right, at.Y), Atlas.Share(x + width, y), color);
+        _quads.Add(
+            a, Atlas.Share(x, y), color,
+            b, Atlas.Share(x, y + height), color,
+            c, Atlas.Share(x + width, y + height), color,
+            d, Atlas.Share(x + width, y), color);
     }
 
     /// <summary>Letters on a plane in the world: its corners are seen by the main camera, and the letters lie between them.</summary>
@@ -88,17 +98,17 @@ internal sealed partial class Canvas
         var layout = label.Layout;
         var size = (int)MathF.Max(16, MathF.Round(48 * _viewport.Zoom));
         var unit = layout.LineHeight / size;
+        var share = label.Side switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // of each line lies left of the middle
         foreach (ref readonly var letter in layout.Letters)
         {
             var glyph = _atlas.Get(letter.Weight, size, letter.Character);
             if (glyph.Place.Width == 0) continue;
-            var left = letter.X - layout.LineWidths[letter.Line] * (label.Side < 0 ? 0 : label.Side > 0 ? 1 : 0.5f) + glyph.Offset.X * unit;
+            var left = letter.X - layout.LineWidths[letter.Line] * share + glyph.Offset.X * unit;
             var top = layout.Size.Y / 2 - letter.Line * layout.LineHeight - glyph.Offset.Y * unit;
             var (right, lower) = (left + glyph.Place.Width * unit, top - glyph.Place.Height * unit);
-            if (!Seen(new(left, top, 0), out var a) || !Seen(new(left, lower, 0), out var b) || !Seen(new(right, lower, 0), out var c) || !Seen(new(right, top, 0), out var d)) return;
-            var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
-            var color = Pack(letter.Color is { } own ? own.Fade(label.Color.A) : label.Color);
-            _quads.Add(a, Atlas.Share(x, y), color, b, Atlas.Share(x, y + height), color, c, Atlas.Share(x + width, y + height), color, d, Atlas.Share(x + width, y), color);
+            if (!Seen(new(left, top, 0), out var a) || !Seen(new(left, lower, 0), out var b)) return;
+            if (!Seen(new(right, lower, 0), out var c) || !Seen(new(right, top, 0), out var d)) return;
+            Draw(glyph, a, b, c, d, Pack(letter.Color is { } own ? own.Fade(label.Color.A) : label.Color));
         }
 
         bool Seen(Vector3 local, out Vector2 window)

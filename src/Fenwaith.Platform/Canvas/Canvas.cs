@@ -12,7 +12,8 @@ internal sealed partial class Canvas
 
     public Canvas(CardMemory memory)
     {
-        (_memory, _atlas) = (memory, new Atlas(_quads.Draw));
+        _memory = memory;
+        _atlas = new Atlas(_quads.Draw);
         _quads.Drawing += _atlas.Prepare;
     }
 
@@ -26,7 +27,9 @@ internal sealed partial class Canvas
         _viewport = viewport;
         Widgets.Zoom = viewport.Zoom;
         _quads.Use(_atlas.Texture);
-        if (viewport.HasBars) _quads.BeginClip((new(viewport.X, viewport.Y), new(viewport.X + viewport.Width, viewport.Y + viewport.Height)));
+        if (!viewport.HasBars) return;
+        var corner = new Vector2(viewport.X, viewport.Y);
+        _quads.BeginClip((corner, corner + new Vector2(viewport.Width, viewport.Height)));
     }
 
     public void End()
@@ -62,7 +65,9 @@ internal sealed partial class Canvas
     }
 
     /// <summary>A logical pixel in the window.</summary>
-    private Vector2 ToWindow(Vector2 logical) => new(_viewport.X + logical.X * _viewport.Zoom, _viewport.Y + (Screen.Height - logical.Y) * _viewport.Zoom);
+    private Vector2 ToWindow(Vector2 logical) => new(
+        _viewport.X + logical.X * _viewport.Zoom,
+        _viewport.Y + (Screen.Height - logical.Y) * _viewport.Zoom);
 
     /// <summary>Real pixels for each local unit of a widget.</summary>
     private float ScaleOf(Node node) => node.WorldScale.X * _viewport.Zoom;
@@ -74,6 +79,13 @@ internal sealed partial class Canvas
     /// <summary>The upper left and lower right corner of a widget in the window.</summary>
     private (Vector2 From, Vector2 To) BoxOf(Node node) => (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(3)));
 
+    /// <summary>All corners of a widget in the window, from the upper left one down and around.</summary>
+    private (Vector2 A, Vector2 B, Vector2 C, Vector2 D) CornersOf(Node node)
+    {
+        var area = node.Area;
+        return (ToWindow(area.Corner(1)), ToWindow(area.Corner(0)), ToWindow(area.Corner(3)), ToWindow(area.Corner(2)));
+    }
+
     private void Flat(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
     {
         _quads.Use(_atlas.Texture);
@@ -84,8 +96,8 @@ internal sealed partial class Canvas
     private void Draw(Image image)
     {
         if (image.Fill <= 0 || image.Color.A <= 0) return;
-        var (area, color) = (image.Node.Area, Pack(image.Color));
-        var (a, b, c, d) = (ToWindow(area.Corner(1)), ToWindow(area.Corner(0)), ToWindow(area.Corner(3)), ToWindow(area.Corner(2)));
+        var color = Pack(image.Color);
+        var (a, b, c, d) = CornersOf(image.Node);
         if (image.Picture is not { } picture)
         {
             (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
@@ -107,19 +119,25 @@ internal sealed partial class Canvas
     {
         if (thing.Color.A <= 0) return;
         var corner = OnViewport(thing.Node, thing.PixelOffset);
-        var (color, across, up) = (Pack(thing.Color), new Vector2(thing.Size.X, 0) * _viewport.Zoom, new Vector2(0, -thing.Size.Y) * _viewport.Zoom);
+        var color = Pack(thing.Color);
+        var (across, up) = (new Vector2(thing.Size.X, 0) * _viewport.Zoom, new Vector2(0, -thing.Size.Y) * _viewport.Zoom);
         if (thing.Picture is not { } picture)
         {
             Flat(corner + up, color, corner, color, corner + across, color, corner + across + up, color);
             return;
         }
         _quads.Use(_memory.Get(picture));
-        _quads.Add(corner + up, default, color, corner, new(0, 1), color, corner + across, Vector2.One, color, corner + across + up, new(1, 0), color);
+        _quads.Add(
+            corner + up, default, color,
+            corner, new(0, 1), color,
+            corner + across, Vector2.One, color,
+            corner + across + up, new(1, 0), color);
         _quads.Use(_atlas.Texture);
     }
 
     /// <summary>The place of what has a position of 0 to 1 across the screen.</summary>
-    private Vector2 OnViewport(Node node, Vector2 offset) => ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
+    private Vector2 OnViewport(Node node, Vector2 offset) =>
+        ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
     /// <summary>A picture whose edges keep their size while its middle is stretched.</summary>
     private void DrawNine(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
@@ -127,15 +145,20 @@ internal sealed partial class Canvas
         var (across, down) = (right - corner, low - corner);
         var (edgeX, edgeY) = (MathF.Min(edge / across.Length(), 0.5f), MathF.Min(edge / down.Length(), 0.5f));
         var (shareX, shareY) = ((float)pixels / picture.Width, (float)pixels / picture.Height);
-        ReadOnlySpan<(float Place, float Picture)> columns = [(0, 0), (edgeX, shareX), (1 - edgeX, 1 - shareX), (1, 1)], rows = [(0, 0), (edgeY, shareY), (1 - edgeY, 1 - shareY), (1, 1)];
+        ReadOnlySpan<(float Place, float Picture)> columns = [(0, 0), (edgeX, shareX), (1 - edgeX, 1 - shareX), (1, 1)];
+        ReadOnlySpan<(float Place, float Picture)> rows = [(0, 0), (edgeY, shareY), (1 - edgeY, 1 - shareY), (1, 1)];
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
             {
                 var (x0, x1, y0, y1) = (columns[x], columns[x + 1], rows[y], rows[y + 1]);
                 _quads.Add(
-                    corner + across * x0.Place + down * y0.Place, new(x0.Picture, y0.Picture), color, corner + across * x0.Place + down * y1.Place, new(x0.Picture, y1.Picture), color,
-                    corner + across * x1.Place + down * y1.Place, new(x1.Picture, y1.Picture), color, corner + across * x1.Place + down * y0.Place, new(x1.Picture, y0.Picture), color);
+                    On(x0.Place, y0.Place), new(x0.Picture, y0.Picture), color,
+                    On(x0.Place, y1.Place), new(x0.Picture, y1.Picture), color,
+                    On(x1.Place, y1.Place), new(x1.Picture, y1.Picture), color,
+                    On(x1.Place, y0.Place), new(x1.Picture, y0.Picture), color);
             }
+
+        Vector2 On(float x, float y) => corner + across * x + down * y;
     }
 
     /// <summary>Shows a picture clockwise from the top, like a clock's hand that uncovers it.</summary>

@@ -36,7 +36,8 @@ internal sealed class Mask
         if (area == 0) return;
         if (area < 0) (second, third, strengthB, strengthC, area) = (third, second, strengthC, strengthB, -area);
         var (low, high) = (Vector2.Min(Vector2.Min(a, b), c), Vector2.Max(Vector2.Max(a, b), c));
-        var (left, top, right, lower) = (Math.Max((int)low.X, 0), Math.Max((int)low.Y, 0), Math.Min((int)high.X + 1, _side), Math.Min((int)high.Y + 1, _side));
+        var (left, top) = (Math.Max((int)low.X, 0), Math.Max((int)low.Y, 0));
+        var (right, lower) = (Math.Min((int)high.X + 1, _side), Math.Min((int)high.Y + 1, _side));
         if (left >= right || top >= lower) return;
         (_left, _top, _right, _lower) = (Math.Min(_left, left), Math.Min(_top, top), Math.Max(_right, right), Math.Max(_lower, lower));
         for (var y = top; y < lower; y++)
@@ -52,10 +53,15 @@ internal sealed class Mask
 
     private static (long X, long Y) At(Vector2 point) => ((long)MathF.Round(point.X * Parts), (long)MathF.Round(point.Y * Parts));
 
-    private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+    private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) =>
+        (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
     /// <summary>A pixel whose middle lies on an edge belongs to one of the two triangles there.</summary>
-    private static bool IsInside(long share, (long X, long Y) from, (long X, long Y) to) => share > 0 || share == 0 && (to.Y > from.Y || to.Y == from.Y && to.X > from.X);
+    private static bool IsInside(long share, (long X, long Y) from, (long X, long Y) to)
+    {
+        if (share != 0) return share > 0;
+        return to.Y > from.Y || to.Y == from.Y && to.X > from.X;
+    }
 
     /// <summary>What is covered, in white; a quarter of a ring leaves most of its square empty.</summary>
     /// <returns>Its place from the drawing's corner, its size and its pixels.</returns>
@@ -65,7 +71,8 @@ internal sealed class Mask
         var pixels = new byte[width * height * 4];
         Array.Fill(pixels, (byte)255);
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++) pixels[(y * width + x) * 4 + 3] = (byte)(_cover[(_top + y) * _side + _left + x] * 255 + 0.5f);
+            for (var x = 0; x < width; x++)
+                pixels[(y * width + x) * 4 + 3] = (byte)(_cover[(_top + y) * _side + _left + x] * 255 + 0.5f);
         return (new(_left - _margin, _top - _margin), width, height, pixels);
     }
 }

@@ -9,10 +9,14 @@ internal sealed unsafe class QuadBatch
 
     private const string Corner = """
         #version 330
-        layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour; uniform vec2 uScale; uniform vec4 uLook; out vec4 vColour; out vec2 vPicture;
+        layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour;
+        uniform vec2 uScale; uniform vec4 uLook;
+        out vec4 vColour; out vec2 vPicture;
         void main() {
             vec2 place = aPlace.xy * uLook.z + uLook.xy;
-            vColour = vec4(aColour.rgb, aColour.a * uLook.w); vPicture = aPlace.zw; gl_Position = vec4(place.x * uScale.x - 1.0, 1.0 - place.y * uScale.y, 0.0, 1.0);
+            vColour = vec4(aColour.rgb, aColour.a * uLook.w);
+            vPicture = aPlace.zw;
+            gl_Position = vec4(place.x * uScale.x - 1.0, 1.0 - place.y * uScale.y, 0.0, 1.0);
         }
         """;
 
@@ -117,7 +121,11 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Corners go around; two triangles share the way from the first to the third.</summary>
-    public void Add(Vector2 a, Vector2 pictureA, uint colorA, Vector2 b, Vector2 pictureB, uint colorB, Vector2 c, Vector2 pictureC, uint colorC, Vector2 d, Vector2 pictureD, uint colorD)
+    public void Add(
+        Vector2 a, Vector2 pictureA, uint colorA,
+        Vector2 b, Vector2 pictureB, uint colorB,
+        Vector2 c, Vector2 pictureC, uint colorC,
+        Vector2 d, Vector2 pictureD, uint colorD)
     {
         if (_count + 6 > Most) Draw();
         _points[_count++] = new() { Place = a, Picture = pictureA, Color = colorA };

@@ -9,8 +9,21 @@ internal sealed class CoarsePicture
     private const float Share = 0.5f;
 
     // One large triangle over the whole place. It only copies: each thing more that a pixel has to do is felt here.
-    private const string Corner = "#version 330\nout vec2 vPicture; void main() { vPicture = vec2(gl_VertexID << 1 & 2, gl_VertexID & 2); gl_Position = vec4(vPicture * 2.0 - 1.0, 0.0, 1.0); }";
-    private const string Pixel = "#version 330\nin vec2 vPicture; uniform sampler2D uPicture; out vec4 o; void main() { o = texture(uPicture, vPicture); }";
+    private const string Corner = """
+        #version 330
+        out vec2 vPicture;
+        void main()
+        {
+            vPicture = vec2(gl_VertexID << 1 & 2, gl_VertexID & 2);
+            gl_Position = vec4(vPicture * 2.0 - 1.0, 0.0, 1.0);
+        }
+        """;
+
+    private const string Pixel = """
+        #version 330
+        in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
+        void main() { o = texture(uPicture, vPicture); }
+        """;
 
     private readonly uint _corners = Rlgl.LoadVertexArray();
     private readonly ShaderProgram _copy = new(Corner, Pixel);

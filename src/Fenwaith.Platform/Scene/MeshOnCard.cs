@@ -58,15 +58,18 @@ internal sealed unsafe class MeshOnCard
         var array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         uint corners, indices, points = 0;
-        fixed (Corner* data = Gather(_mesh.Corners, sources)) corners = Rlgl.LoadVertexBuffer(data, count * sizeof(Corner), dynamic: _mesh.Version > 0);
-        fixed (ushort* data = order) indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), dynamic: false);
+        fixed (Corner* data = Gather(_mesh.Corners, sources))
+            corners = Rlgl.LoadVertexBuffer(data, count * sizeof(Corner), dynamic: _mesh.Version > 0);
+        fixed (ushort* data = order)
+            indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), dynamic: false);
         Describe(0, 3, Float, isShare: false, sizeof(Corner), 0);
         Describe(1, 4, SignedByte, isShare: true, sizeof(Corner), 12);
         Describe(2, 4, UnsignedByte, isShare: true, sizeof(Corner), 16);
         Describe(3, 4, UnsignedByte, isShare: true, sizeof(Corner), 20);
         if (_mesh.PicturePoints is { } all)
         {
-            fixed (Vector2* data = Gather(all, sources)) points = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
+            fixed (Vector2* data = Gather(all, sources))
+                points = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
             Describe(4, 2, Float, isShare: false, sizeof(Vector2), 0);
         }
         Rlgl.DisableVertexArray();
@@ -124,11 +127,17 @@ internal sealed unsafe class MeshOnCard
             float y = 1 - (i + 0.5f) / 13, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
             return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
         }).ToArray();
-        var byJoint = _mesh.Corners.Where(static corner => corner.Thin == 0).GroupBy(static corner => corner.Joint, static corner => corner.Position).ToDictionary(static group => group.Key, static group => group.ToArray());
+        var byJoint = _mesh.Corners
+            .Where(static corner => corner.Thin == 0)
+            .GroupBy(static corner => corner.Joint, static corner => corner.Position)
+            .ToDictionary(static group => group.Key, static group => group.ToArray());
         var rims = new Vector3[byJoint.Count == 0 ? 0 : byJoint.Keys.Max() + 1][];
         for (var joint = 0; joint < rims.Length; joint++)
-            rims[joint] = byJoint.TryGetValue((byte)joint, out var points) ? [.. directions.Select(direction => points.MaxBy(point => Vector3.Dot(point, direction))).Distinct()] : [];
+            rims[joint] = byJoint.TryGetValue((byte)joint, out var points) ? RimOf(points) : [];
         return rims;
+
+        Vector3[] RimOf(Vector3[] points) =>
+            [.. directions.Select(direction => points.MaxBy(point => Vector3.Dot(point, direction))).Distinct()];
     }
 
     public void Unload()

@@ -6,7 +6,10 @@ namespace Fenwaith.Platform;
 /// <summary>The meshes of solid particles: 24 copies of one shape, each on a joint of its own.</summary>
 internal static class ParticleMeshes
 {
-    private static readonly Mesh _smoke = Balls(glow: 0, detail: 2), _plainSmoke = Balls(glow: 0, detail: 1), _fire = Balls(glow: 1, detail: 1), _star = Copies(Star), _plate = Copies(static builder => builder.Matt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+    private static readonly Mesh _smoke = Balls(glow: 0, detail: 2), _plainSmoke = Balls(glow: 0, detail: 1);
+    private static readonly Mesh _fire = Balls(glow: 1, detail: 1);
+    private static readonly Mesh _star = Copies(Star);
+    private static readonly Mesh _plate = Copies(static builder => builder.Matt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
     public static Mesh? Of(ParticleForm form, bool isFar) => form switch
     {
@@ -43,8 +46,7 @@ internal static class ParticleMeshes
         {
             builder.Joint = (byte)seed;
             builder.Lamp().Glow = glow;
-            builder.Ball(default, Vector3.One, detail, way =>
-                0.86f + 0.2f * Noise.At((int)(way.X * 40), (int)(way.Y * 40 + way.Z * 90), seed) + 0.1f * MathF.Sin(way.X * 5 + seed) * MathF.Sin(way.Y * 5));
+            builder.Ball(default, Vector3.One, detail, way => Lump(way, seed));
         }
         var corners = CollectionsMarshal.AsSpan(builder.Corners);
         for (var i = 0; i < corners.Length; i++)
@@ -56,6 +58,13 @@ internal static class ParticleMeshes
             corners[i].Red = corners[i].Green = corners[i].Blue = (byte)(255 * Math.Clamp(shade, 0, 1));
         }
         return builder.ToMesh();
+
+        static float Lump(Vector3 way, int seed)
+        {
+            var grain = 0.2f * Noise.At((int)(way.X * 40), (int)(way.Y * 40 + way.Z * 90), seed);
+            var swell = 0.1f * MathF.Sin(way.X * 5 + seed) * MathF.Sin(way.Y * 5);
+            return 0.86f + grain + swell;
+        }
     }
 
     /// <summary>A long spike forward and seven short ones around it, white inside and warm at the tips.</summary>
@@ -69,6 +78,7 @@ internal static class ParticleMeshes
         }
 
         void Spike(Vector3 way, float length, float width, int sides) =>
-            builder.Shine(0xFFF6D0).Turned(default, way, sides, static ring => ring == 0 ? null : 0xFFA53A, new(0, width * 0.5f), new(length * 0.24f, width), new(length, 0.01f));
+            builder.Shine(0xFFF6D0).Turned(default, way, sides, static ring => ring == 0 ? null : 0xFFA53A,
+                new(0, width * 0.5f), new(length * 0.24f, width), new(length, 0.01f));
     }
 }

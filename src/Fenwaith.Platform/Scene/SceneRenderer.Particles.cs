@@ -40,7 +40,8 @@ internal sealed partial class SceneRenderer
                     if (size < 0.02f) continue;
                     var color = emitter.ColorAt(age);
                     _tints[_waiting] = new(color.R, color.G, color.B, 1);
-                    _joints[_waiting++] = Matrix4x4.CreateScale(size) * TurnOf(form, emitter, particle) * Matrix4x4.CreateTranslation(particle.Position);
+                    var turned = Matrix4x4.CreateScale(size) * TurnOf(form, emitter, particle);
+                    _joints[_waiting++] = turned * Matrix4x4.CreateTranslation(particle.Position);
                     if (_waiting == Shaders.MostJoints) DrawWaiting(mesh);
                 }
             }
@@ -51,7 +52,8 @@ internal sealed partial class SceneRenderer
     private static Matrix4x4 TurnOf(ParticleForm form, Emitter emitter, in Particle particle) => form switch
     {
         ParticleForm.Star => Matrix4x4.CreateFromQuaternion(emitter.Node.Rotation),
-        ParticleForm.Plate => Matrix4x4.CreateFromYawPitchRoll(particle.Seed % 7 + particle.Age * 9, particle.Seed % 5 + particle.Age * 7, 0),
+        ParticleForm.Plate => Matrix4x4.CreateFromYawPitchRoll(
+            particle.Seed % 7 + particle.Age * 9, particle.Seed % 5 + particle.Age * 7, 0),
         _ => Matrix4x4.CreateRotationY(particle.Seed % 13),
     };
 
@@ -80,7 +82,8 @@ internal sealed partial class SceneRenderer
         }
         DrawBlended(BlendMode.Additive, pull: 1);
         foreach (var light in stage.Lights)
-            if (IsShown(light) && light.Shown is { A: > 0 } color) Face(light.Node.Position, light.Reach * 0.6f, color, 0.5f * color.A, isDust: false);
+            if (IsShown(light) && light.Shown is { A: > 0 } color)
+                Face(light.Node.Position, light.Reach * 0.6f, color, 0.5f * color.A, isDust: false);
         foreach (var emitter in stage.Emitters)
         {
             if (!IsShown(emitter)) continue;

@@ -18,8 +18,7 @@ internal sealed partial class SceneRenderer
     {
         const int zero = 0, destination = 0x0304, oneMinusDestination = 0x0305, add = 0x8006;
         foreach (var model in stage.Models)
-            if (model.CastsShadow && model.Mesh != null && IsShown(model) && Vector3.Distance(model.Node.Position, _view.Eye) * _farness < ShadowSight)
-                Throw(model);
+            if (ThrowsShadow(model)) Throw(model);
         if (!_blended.IsEmpty)
         {
             Rlgl.SetBlendFactorsSeparate(destination, oneMinusDestination, zero, zero, add, add);
@@ -28,6 +27,12 @@ internal sealed partial class SceneRenderer
         foreach (var shade in stage.Shades)
             if (IsShown(shade) && Vector3.Distance(shade.Node.Position, _view.Eye) < ShadowSight) DrawShade(shade);
         DrawBlended(BlendMode.Alpha, pull: 0.25f);
+    }
+
+    private bool ThrowsShadow(Model model)
+    {
+        if (!model.CastsShadow || model.Mesh == null || !IsShown(model)) return false;
+        return Vector3.Distance(model.Node.Position, _view.Eye) * _farness < ShadowSight;
     }
 
     /// <summary>Throws the outline of each joint onto the ground along the sunlight.</summary>
@@ -49,11 +54,16 @@ internal sealed partial class SceneRenderer
                 thrown[i] = new Vector2(point.X, point.Z) - slide * MathF.Max(point.Y - floor, 0);
             }
             var count = Flat.Hull(thrown[..rim.Length], outline);
-            for (var i = 1; i + 1 < count; i++) _blended.Add(On(outline[0], floor), color, On(outline[i], floor), color, On(outline[i + 1], floor), color);
+            for (var i = 1; i + 1 < count; i++)
+                _blended.Add(On(outline[0], floor), color, On(outline[i], floor), color, On(outline[i + 1], floor), color);
         }
     }
 
-    private static Vector3 On(Vector2 point, float floor) => new(point.X, (Terrain.Active is { Field: { } field } ? field.HeightAt(point.X, point.Y) : floor) + 0.02f, point.Y);
+    private static Vector3 On(Vector2 point, float floor)
+    {
+        if (Terrain.Active is { Field: { } field }) floor = field.HeightAt(point.X, point.Y);
+        return new(point.X, floor + 0.02f, point.Y);
+    }
 
     /// <summary>Where there is no terrain, what carries the thing counts as a level floor.</summary>
     private static float HeightUnder(Vector3 point)

@@ -27,7 +27,8 @@ internal sealed partial class SceneRenderer
         for (var ring = 0; ring + 1 < heights.Length; ring++)
             for (var i = 0; i < DomeSides; i++)
             {
-                var (a, b, c, d) = (On(i, heights[ring]), On(i + 1, heights[ring]), On(i + 1, heights[ring + 1]), On(i, heights[ring + 1]));
+                var (low, high) = (heights[ring], heights[ring + 1]);
+                var (a, b, c, d) = (On(i, low), On(i + 1, low), On(i + 1, high), On(i, high));
                 points.AddRange([a, b, c, a, c, d]);
             }
         _domeCorners = points.Count;
@@ -37,6 +38,10 @@ internal sealed partial class SceneRenderer
         Rlgl.SetVertexAttribute(0, 3, 0x1406, false, sizeof(Vector3), 0);
         Rlgl.EnableVertexAttribute(0);
 
-        static Vector3 On(int i, float height) => Vector3.Normalize(new(MathF.Sin(i * MathF.Tau / DomeSides), height, MathF.Cos(i * MathF.Tau / DomeSides)));
+        static Vector3 On(int i, float height)
+        {
+            var angle = i * MathF.Tau / DomeSides;
+            return Vector3.Normalize(new(MathF.Sin(angle), height, MathF.Cos(angle)));
+        }
     }
 }

@@ -14,14 +14,17 @@ internal sealed partial class SceneRenderer
         _glass.Clear();
         _unveiled = camera.FlatHeight > 0 ? default : camera.Unveiled;
         if (_unveiled.Openness <= 0) return;
-        var (middle, distance) = (Vector4.Transform(new Vector4(_unveiled.Middle, 1), _view.Matrix), Vector3.Distance(_unveiled.Middle, _view.Eye));
+        var middle = Vector4.Transform(new Vector4(_unveiled.Middle, 1), _view.Matrix);
         if (middle.W <= _unveiled.Radius * 0.5f)
         {
             _unveiled = default;
             return;
         }
-        var end = Vector4.Transform(new Vector4(Vector3.Lerp(_unveiled.Middle, _view.Eye, _unveiled.Radius * 0.5f / distance), 1), _view.Matrix);
-        var place = new Vector2(_frame.X + (middle.X / middle.W + 1) / 2 * _frame.Z, _frame.Y + (middle.Y / middle.W + 1) / 2 * _frame.W);
+        var distance = Vector3.Distance(_unveiled.Middle, _view.Eye);
+        var before = Vector3.Lerp(_unveiled.Middle, _view.Eye, _unveiled.Radius * 0.5f / distance);
+        var end = Vector4.Transform(new Vector4(before, 1), _view.Matrix);
+        var (across, up) = ((middle.X / middle.W + 1) / 2, (middle.Y / middle.W + 1) / 2);
+        var place = new Vector2(_frame.X + across * _frame.Z, _frame.Y + up * _frame.W);
         var radius = _unveiled.Radius / (middle.W * MathF.Tan(camera.FieldOfView * MathF.PI / 360)) * _frame.W / 2;
         ReadOnlySpan<ShaderProgram> programs = [_shaders.Opened, _shaders.Glass];
         foreach (var program in programs)

@@ -75,7 +75,8 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private bool BeginView(Camera camera, Viewport viewport)
     {
         var (x, y, width, height) = camera.View;
-        var (left, low) = (viewport.X + (int)(x * viewport.Width), viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height));
+        var left = viewport.X + (int)(x * viewport.Width);
+        var low = viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height);
         var (across, up) = ((int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
         if (across <= 0 || up <= 0) return false;
         Rlgl.DrawRenderBatchActive();
@@ -86,7 +87,10 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);
-        (_view, _air, _mask, _frame) = (new View(camera), Atmosphere.Now, camera.Mask, new(left, low, across, up));
+        _view = new View(camera);
+        _air = Atmosphere.Now;
+        _mask = camera.Mask;
+        _frame = new(left, low, across, up);
         return true;
     }
 
@@ -110,13 +114,20 @@ internal sealed partial class SceneRenderer(CardMemory memory)
             var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_farness) : _farness; // on plainer ground roads run into the grass
             for (var i = 0; i < model.Plainer.Count && distance * farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
-            foreach (var material in model.Materials)
-                (material.Kind switch { MaterialKind.Solid => _solid, MaterialKind.Ground => _ground, MaterialKind.Outline => _outlined, _ => _sheer }).Add(new(model, mesh, material, distance));
+            foreach (var material in model.Materials) ListOf(material.Kind).Add(new(model, mesh, material, distance));
         }
         _solid.Sort(_nearFirst); // what they cover need not be painted again
         _ground.Sort(_nearFirst);
         _sheer.Sort(_farFirst);
     }
+
+    private List<Seen> ListOf(MaterialKind kind) => kind switch
+    {
+        MaterialKind.Solid => _solid,
+        MaterialKind.Ground => _ground,
+        MaterialKind.Outline => _outlined,
+        _ => _sheer,
+    };
 
     private static readonly Material Plain = new(MaterialKind.Solid, Color.White);
 
@@ -129,7 +140,9 @@ internal sealed partial class SceneRenderer(CardMemory memory)
             var matrix = model.Node.Matrix;
             if (matrix.IsIdentity) return (low, high);
             var (centre, half) = (Vector3.Transform((low + high) / 2, matrix), (high - low) / 2);
-            var reach = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * half.X + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * half.Y + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
+            var reach = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * half.X
+                + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * half.Y
+                + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
             return (centre - reach, centre + reach);
         }
         var size = new Vector3(Vector3.Max(Vector3.Abs(low), Vector3.Abs(high)).Length() * 1.5f * model.Node.WorldScale.Y);

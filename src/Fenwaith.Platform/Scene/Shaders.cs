@@ -89,11 +89,22 @@ internal sealed class Shaders
         in vec3 vLit; out vec4 o;
         uniform vec4 uWindow; // middle and radius in pixels, and the depth where it ends
         uniform float uOpen;
-        float open() { return gl_FragCoord.z > uWindow.w ? 0.0 : uOpen * (1.0 - smoothstep(0.6, 1.0, distance(gl_FragCoord.xy, uWindow.xy) / uWindow.z)); }
+        float open()
+        {
+            float away = distance(gl_FragCoord.xy, uWindow.xy) / uWindow.z;
+            return gl_FragCoord.z > uWindow.w ? 0.0 : uOpen * (1.0 - smoothstep(0.6, 1.0, away));
+        }
 
         """;
     private const string OpenedPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(vLit, 0.0); }";
-    private const string GlassPixel = Window + "void main() { float clear = open(); if (clear <= 0.0) discard; o = vec4(vLit, 1.0 - 0.85 * clear); }";
+    private const string GlassPixel = Window + """
+        void main()
+        {
+            float clear = open();
+            if (clear <= 0.0) discard;
+            o = vec4(vLit, 1.0 - 0.85 * clear);
+        }
+        """;
 
     private const string GroundPixel = """
         #version 330
@@ -137,7 +148,12 @@ internal sealed class Shaders
         """;
 
     private const string SheerPixel = "#version 330\nin vec4 vColour; out vec4 o; void main() { o = vColour; }";
-    private const string PicturePixel = "#version 330\nin vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o; void main() { o = texture(uPicture, vPicture) * vColour; }";
+
+    private const string PicturePixel = """
+        #version 330
+        in vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
+        void main() { o = texture(uPicture, vPicture) * vColour; }
+        """;
 
     private const string Sky = """
         layout(location = 0) in vec3 aPosition; out vec3 vLit;
@@ -146,10 +162,18 @@ internal sealed class Shaders
 
     private const string Spots = """
         layout(location = 0) in vec3 aPosition; layout(location = 1) in vec4 aColour; uniform float uPull; out vec4 vColour;
-        void main() { vColour = aColour; vec3 d = uEye - aPosition; gl_Position = vec4(aPosition + d * min(uPull / length(d), 0.5), 1.0) * uView; }
+        void main()
+        {
+            vColour = aColour;
+            vec3 d = uEye - aPosition;
+            gl_Position = vec4(aPosition + d * min(uPull / length(d), 0.5), 1.0) * uView;
+        }
         """;
 
-    /// <summary>Things that stand still in world coordinates, the same with a window and what fills it; things with joints; balls of smoke and fire, each in its own colour.</summary>
+    /// <summary>
+    /// Things that stand still in world coordinates, the same with a window and what fills it; things with joints; balls of smoke and
+    /// fire, each in its own colour.
+    /// </summary>
     public ShaderProgram Still { get; } = new(Common + "#define STILL\n" + Inputs + Surface, SurfacePixel);
     public ShaderProgram Opened { get; } = new(Common + "#define STILL\n" + Inputs + Surface, OpenedPixel);
     public ShaderProgram Glass { get; } = new(Common + "#define STILL\n" + Inputs + Surface, GlassPixel);

@@ -37,7 +37,8 @@ internal readonly struct View
         int left = 0, right = 0, under = 0, over = 0, behind = 0;
         for (var i = 0; i < 8; i++)
         {
-            var corner = Vector4.Transform(new Vector4((i & 1) == 0 ? low.X : high.X, (i & 2) == 0 ? low.Y : high.Y, (i & 4) == 0 ? low.Z : high.Z, 1), Matrix);
+            float x = (i & 1) == 0 ? low.X : high.X, y = (i & 2) == 0 ? low.Y : high.Y, z = (i & 4) == 0 ? low.Z : high.Z;
+            var corner = Vector4.Transform(new Vector4(x, y, z, 1), Matrix);
             if (corner.X < -corner.W) left++;
             if (corner.X > corner.W) right++;
             if (corner.Y < -corner.W) under++;

@@ -37,7 +37,9 @@ internal sealed unsafe class SoundDevice : IDisposable
     private static void HushSystem()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
-        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set)) ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+        if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var place)) return;
+        var set = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)place;
+        set(&Ignore);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
