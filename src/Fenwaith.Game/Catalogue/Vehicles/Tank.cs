@@ -40,7 +40,8 @@ public sealed class Tank
             Turret360RotationInSecs = end(turret), engineCannonTurretRotation = end(turret),
             ViewRange = end(view), rangeRange = end(view), rangeZoom = end(zoom), SniperFieldOfView = UsualSniperView,
             engineFlammability = end(flammability),
-            shieldHitAbsorption = isForTests ? 0 : end(new(2, 20)), shieldRicochet = isForTests ? 0 : end(new(1, 10)),
+            shieldHitAbsorption = isForTests ? 0 : end(new(2, 20)),
+            shieldRicochet = isForTests ? 0 : end(new(1, 10)),
         };
     }
 

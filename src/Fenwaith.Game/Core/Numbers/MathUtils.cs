@@ -60,7 +60,8 @@ public static class MathUtils
             if (max > 180) max -= 360;
             if (min > 180) min -= 360;
         }
-        angle = angle < min ? min : angle > max ? max : angle;
+        if (angle < min) angle = min;
+        else if (angle > max) angle = max;
         return angle < 0 ? angle + 360 : angle;
     }
 
@@ -76,7 +77,8 @@ public static class MathUtils
     public static float ClampAngleWithin180(float angle)
     {
         if (angle is > 360 or < -360) angle %= 360;
-        return angle > 180 ? angle - 360 : angle < -180 ? angle + 360 : angle;
+        if (angle > 180) return angle - 360;
+        return angle < -180 ? angle + 360 : angle;
     }
 
     /// <inheritdoc cref="ClampAngleWithin180"/>

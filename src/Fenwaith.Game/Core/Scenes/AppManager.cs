@@ -65,7 +65,9 @@ public static partial class AppManager
         FirstConnection = false;
         IsReadyShowMessageDiscountPlatinumAccount = false;
         IsTutorialActive = false;
-        (IsDebugRays, IsDebugNet, IsDebugRuntime) = (false, false, false);
+        IsDebugRays = false;
+        IsDebugNet = false;
+        IsDebugRuntime = false;
         Language = "English";
         testTank = [];
         aiNetworkRegion = EuropeanRegion;
