@@ -13,7 +13,11 @@ public static class Rewards
     private static double _toldAt;
     private static (int Coins, int Golds) _untold;
 
-    static Rewards() => UserAccount.WhenPlayerLeaves(static () => (_toldAt, _untold) = (0, default));
+    static Rewards() => UserAccount.WhenPlayerLeaves(static () =>
+    {
+        _toldAt = 0;
+        _untold = default;
+    });
 
     /// <summary>The player does not know of the newest reward yet.</summary>
     public static bool IsUntold => _toldAt > Clock.Now;
@@ -26,7 +30,8 @@ public static class Rewards
     public static void Pay(int coins, int golds, double secondsToTell)
     {
         var before = IsUntold ? _untold : default;
-        (_untold, _toldAt) = ((before.Coins + coins, before.Golds + golds), Math.Max(_toldAt, Clock.Now + secondsToTell));
+        _untold = (before.Coins + coins, before.Golds + golds);
+        _toldAt = Math.Max(_toldAt, Clock.Now + secondsToTell);
         UserManager.Instance.AddCoins(coins);
         UserManager.Instance.AddGolds(golds);
         BackEndManager.Instance?.BackupAccount();

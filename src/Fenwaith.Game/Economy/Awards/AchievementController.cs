@@ -35,7 +35,8 @@ public sealed class AchievementController : Component, IKnown
     private IEnumerator<Wait> Congratulate(AchievementuUI reached)
     {
         yield return Wait.Seconds(SecondsToPanel);
-        PanelCoinsPurchasedDynauUI.Show(Words.WellDone, Words.AchievementBrings.With(reached.QuestName), new(reached.Reward, reached.RewardGold));
+        var reason = Words.AchievementBrings.With(reached.QuestName);
+        PanelCoinsPurchasedDynauUI.Show(Words.WellDone, reason, new(reached.Reward, reached.RewardGold));
         yield return Wait.Seconds(SecondsToApplause - SecondsToPanel);
         if (Library.Find<Sound>(Applause) is { } applause) Sound.PlayOnce(applause);
         yield return Wait.Seconds(SecondsToVoice - SecondsToApplause);
@@ -45,7 +46,8 @@ public sealed class AchievementController : Component, IKnown
     /// <summary>Goes back to the first award for finished stages, for trying it out.</summary>
     public static void ResetFullUpgrade()
     {
-        (UserSettings.Instance.ActualOrder, UserSettings.Instance.ActualStep) = (4, 4);
+        UserSettings.Instance.ActualOrder = 4;
+        UserSettings.Instance.ActualStep = 4;
         BackEndManager.Instance?.SaveAchievements();
     }
 

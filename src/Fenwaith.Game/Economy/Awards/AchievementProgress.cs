@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How far the player has come in the row of achievements. It is counted from all that he has ever done, so a battle counts however it ended
-/// and on whichever machine it was fought. Only the achievement in progress counts; what goes beyond it is lost.
+/// How far the player has come in the row of achievements. It is counted from all that he has ever done, so a battle counts
+/// however it ended and on whichever machine it was fought.
+/// Only the achievement in progress counts; what goes beyond it is lost.
 /// </summary>
 public static class AchievementProgress
 {
@@ -26,8 +27,10 @@ public static class AchievementProgress
         var actual = Actual;
         settings.ActualStep += steps;
         if (settings.ActualStep < actual.MaxSteps) return null;
-        BackEndManager.Instance?.ChangeUserAccount(string.Create(CultureInfo.InvariantCulture, $"Achievement {actual.Order}"), actual.Reward);
-        (settings.ActualStep, settings.LastUsedID) = (0, actual.Order);
+        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {actual.Order}");
+        BackEndManager.Instance?.ChangeUserAccount(reason, actual.Reward);
+        settings.LastUsedID = actual.Order;
+        settings.ActualStep = 0;
         settings.ActualOrder = AchievementuUIList.Instance.GetAchievement(actual.Order + 1).Order;
         Rewards.Pay(actual.Reward, actual.RewardGold, secondsToTell);
         return actual;

@@ -8,7 +8,12 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         get
         {
             var vehicles = TankManager.Instance;
-            return new(vehicles.GetAllBattles(), vehicles.GetAllWinBattles(), vehicles.GetAllKillsTank(), vehicles.GetAllDamage(), GetFullUpgradesTank());
+            return new(
+                Battles: vehicles.GetAllBattles(),
+                Wins: vehicles.GetAllWinBattles(),
+                Kills: vehicles.GetAllKillsTank(),
+                Damage: vehicles.GetAllDamage(),
+                Upgrades: GetFullUpgradesTank());
         }
     }
 
@@ -24,20 +29,29 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     public void Note()
     {
         var settings = UserSettings.Instance;
-        (settings.LastBattlesCount, settings.LastWinsCount, settings.LastKillsCount) = (Battles, Wins, Kills);
-        (settings.LastDamageCount, settings.LastFullUpgraded) = (Damage, Upgrades);
-        (settings.LastAttributesWrited, settings.FullUpgradeWrited) = (true, true);
+        settings.LastBattlesCount = Battles;
+        settings.LastWinsCount = Wins;
+        settings.LastKillsCount = Kills;
+        settings.LastDamageCount = Damage;
+        settings.LastFullUpgraded = Upgrades;
+        settings.LastAttributesWrited = true;
+        settings.FullUpgradeWrited = true;
     }
 
-    /// <summary>Finished stages of all that the player owns. A vehicle's launcher counts with it, and again if it was bought by itself.</summary>
+    /// <summary>
+    /// Finished stages of all that the player owns. A vehicle's launcher counts with it, and again if it was bought by itself.
+    /// </summary>
     private static int GetFullUpgradesTank()
     {
-        return TankManager.Instance.GetPurchasedTankIDList().Sum(StagesOfTank) + WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(StagesOfWeapon);
+        var ofVehicles = TankManager.Instance.GetPurchasedTankIDList().Sum(StagesOfTank);
+        var ofWeapons = WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(StagesOfWeapon);
+        return ofVehicles + ofWeapons;
 
         static int StagesOfTank(int tankId)
         {
             var vehicle = new TankUpgrades(tankId);
-            return Stages(vehicle.ProtectionLevel) + Stages(vehicle.MobilityLevel) + Stages(vehicle.ViewRangeLevel) + StagesOfWeapon(vehicle.WeaponSecondaryID);
+            var ofBody = Stages(vehicle.ProtectionLevel) + Stages(vehicle.MobilityLevel) + Stages(vehicle.ViewRangeLevel);
+            return ofBody + StagesOfWeapon(vehicle.WeaponSecondaryID);
         }
 
         static int StagesOfWeapon(int weaponId) => Stages(new WeaponUpgrades(weaponId).WeaponLevel);

@@ -21,12 +21,17 @@ public sealed class AchievementWindow : HangarPage
 
     protected override void Show()
     {
-        var (actual, share, isFinished) = (AchievementProgress.Actual, AchievementProgress.Share, AchievementProgress.IsFinished);
+        var actual = AchievementProgress.Actual;
+        var share = AchievementProgress.Share;
+        var isFinished = AchievementProgress.IsFinished;
+        var missing = NumberFormatter.Grouped(actual.MaxSteps - UserSettings.Instance.ActualStep);
         QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
-        QuestText.Text = isFinished ? Words.AllReachedText : actual.QuestText.With(NumberFormatter.Grouped(actual.MaxSteps - UserSettings.Instance.ActualStep));
+        QuestText.Text = isFinished ? Words.AllReachedText : actual.QuestText.With(missing);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)}%");
         ProgressBar.Fill = share;
         Arrows.SetAchievement(share);
-        (RewardText.Text, RewardGoldText.Text, Reward.IsOn) = (NumberFormatter.Grouped(actual.Reward), NumberFormatter.Grouped(actual.RewardGold), !isFinished);
+        Reward.IsOn = !isFinished;
+        RewardText.Text = NumberFormatter.Grouped(actual.Reward);
+        RewardGoldText.Text = NumberFormatter.Grouped(actual.RewardGold);
     }
 }

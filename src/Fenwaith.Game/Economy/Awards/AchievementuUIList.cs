@@ -1,21 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>All achievements with what they earn: ten levels, each with battles, victories, destroyed enemies and finished upgrades.</summary>
+/// <summary>
+/// All achievements with what they earn: ten levels, each with battles, victories, destroyed enemies and finished upgrades.
+/// </summary>
 public sealed class AchievementuUIList
 {
-    private static readonly ImmutableArray<(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold)> _levels =
+    private static readonly ImmutableArray<Level> _levels =
     [
         // battles  wins  kills  upgrades  coins   for upgrades  gold
-        (        5,    2,     2,        1,   1250,         1295,    7),
-        (       10,    5,     5,        1,   2500,         2575,   15),
-        (       20,   10,    10,        1,   5000,         3455,   30),
-        (       50,   25,    25,        1,  12500,         4320,   75),
-        (      100,   50,    50,        1,  25000,         5450,  150),
-        (      200,  100,   100,        2,  50000,        26160,  300),
-        (      350,  175,   175,        2,  87500,        31392,  525),
-        (      500,  250,   250,        2, 125000,        37680,  700),
-        (      700,  350,   350,        2, 175000,        45216, 1050),
-        (      950,  475,   475,        2, 237500,        54256, 1400),
+        new(     5,    2,     2,        1,   1250,         1295,    7),
+        new(    10,    5,     5,        1,   2500,         2575,   15),
+        new(    20,   10,    10,        1,   5000,         3455,   30),
+        new(    50,   25,    25,        1,  12500,         4320,   75),
+        new(   100,   50,    50,        1,  25000,         5450,  150),
+        new(   200,  100,   100,        2,  50000,        26160,  300),
+        new(   350,  175,   175,        2,  87500,        31392,  525),
+        new(   500,  250,   250,        2, 125000,        37680,  700),
+        new(   700,  350,   350,        2, 175000,        45216, 1050),
+        new(   950,  475,   475,        2, 237500,        54256, 1400),
     ];
 
     private static AchievementuUIList? _instance;
@@ -26,20 +28,26 @@ public sealed class AchievementuUIList
 
     private AchievementuUIList()
     {
-        foreach (var (level, (battles, wins, kills, upgrades, coins, coinsForUpgrades, gold)) in _levels.Index())
+        foreach (var (before, level) in _levels.Index())
         {
-            Add(AchievementType.Battles, battles, Words.DroneMaster, Words.BattlesToFight, coins);
-            Add(AchievementType.Wins, wins, Words.SupremeOperator, Words.BattlesToWin, coins);
-            Add(AchievementType.Kills, kills, Words.DroneAce, Words.DronesToDestroy, coins);
-            Add(AchievementType.FullUpgrade, upgrades, Words.UpgradeExpert, Words.StagesToFinish, coinsForUpgrades);
+            Add(AchievementType.Battles, level.Battles, Words.DroneMaster, Words.BattlesToFight, level.Coins);
+            Add(AchievementType.Wins, level.Wins, Words.SupremeOperator, Words.BattlesToWin, level.Coins);
+            Add(AchievementType.Kills, level.Kills, Words.DroneAce, Words.DronesToDestroy, level.Coins);
+            Add(AchievementType.FullUpgrade, level.Upgrades, Words.UpgradeExpert, Words.StagesToFinish, level.CoinsForUpgrades);
 
-            void Add(AchievementType type, int steps, Phrase name, Phrase text, int reward) => _achievements.Add(new(_achievements.Count + 1, type, steps)
-            {
-                QuestName = level == 0 ? name : name with { English = $"{name.English} {level + 1}", Russian = $"{name.Russian} {level + 1}" },
-                QuestText = text, Reward = reward, RewardGold = gold,
-            });
+            void Add(AchievementType type, int steps, Phrase name, Phrase text, int reward) =>
+                _achievements.Add(new(_achievements.Count + 1, type, steps)
+                {
+                    QuestName = before == 0 ? name : Numbered(name, before + 1),
+                    QuestText = text,
+                    Reward = reward,
+                    RewardGold = level.Gold,
+                });
         }
     }
+
+    private static Phrase Numbered(Phrase name, int level) =>
+        name with { English = $"{name.English} {level}", Russian = $"{name.Russian} {level}" };
 
     public static AchievementuUIList Instance => _instance ??= new();
 
@@ -54,4 +62,6 @@ public sealed class AchievementuUIList
         if (achievement.Order == order) (achievement.RewardGold, achievement.Reward) = (gold, coins);
         else FWDebug.LogError($"The server pays for achievement {order}, which does not exist.");
     }
+
+    private sealed record Level(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold);
 }

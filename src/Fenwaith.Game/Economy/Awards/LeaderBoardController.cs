@@ -36,7 +36,9 @@ public sealed class LeaderBoardController
     public void Show()
     {
         MyOrder.Text = Place == NoPlace ? "\u2013" : NumberFormatter.Grouped(Place);
-        (ArrowUp.IsOn, ArrowDown.IsOn, PlusText.Node.IsOn) = (_gain > 0, _gain < 0, _gain > 0);
+        ArrowUp.IsOn = _gain > 0;
+        ArrowDown.IsOn = _gain < 0;
+        PlusText.Node.IsOn = _gain > 0;
         PlusText.Text = NumberFormatter.Grouped(_gain);
     }
 }

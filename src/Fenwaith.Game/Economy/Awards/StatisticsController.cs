@@ -30,9 +30,13 @@ public sealed class StatisticsController : HangarPage
         var (vehicles, ranking) = (TankManager.Instance, new UserRanking());
         var battles = vehicles.GetAllBattles();
         Rank.Show(ranking);
-        (NickName.Text, RankValue.Text) = (PlayerName.Shown(UserSettings.Instance.PlayerName), Words.LevelIs.With(ranking.LevelNumber));
-        (BattleValue.Text, KillValue.Text, TankValue.Text) = (NumberFormatter.Grouped(battles), NumberFormatter.Grouped(vehicles.GetAllKillsTank()), NumberFormatter.Grouped(vehicles.GetAllDamage()));
-        WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{(battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles))}%");
+        RankValue.Text = Words.LevelIs.With(ranking.LevelNumber);
+        NickName.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
+        var percentWon = battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles);
+        BattleValue.Text = NumberFormatter.Grouped(battles);
+        WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{percentWon}%");
+        KillValue.Text = NumberFormatter.Grouped(vehicles.GetAllKillsTank());
+        TankValue.Text = NumberFormatter.Grouped(vehicles.GetAllDamage());
         foreach (var medal in MedalItems) medal.Setup();
         leaderboard_panel.Show();
     }

@@ -21,7 +21,9 @@ public sealed class BoosterManagerUUI
     {
         this.tankId = tankId;
         _weaponId = new TankUpgrades(tankId).WeaponPrimaryID;
-        (tankVR, weaponVR, rocketVR) = (new(tankId), new(_weaponId), new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon));
+        tankVR = new(tankId);
+        weaponVR = new(_weaponId);
+        rocketVR = new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon);
         // The text is "slots/owned/refills", each a list; what is missing or unreadable counts as nothing.
         var groups = Records.Split(StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")), Separator.Group);
         _slots = Array.ConvertAll(Numbers(0), static number => (BoosterId)number);
@@ -77,7 +79,8 @@ public sealed class BoosterManagerUUI
     public bool IsLocked(BoosteruUI booster) => tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR < GetLockVR(booster);
 
     /// <summary>The rating that opens it.</summary>
-    public float GetLockVR(BoosteruUI booster) => tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
+    public float GetLockVR(BoosteruUI booster) =>
+        tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
 
     public void AddToPurchasedList(BoosterId id)
     {
@@ -123,13 +126,19 @@ public sealed class BoosterManagerUUI
     public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => ApplyWeaponBooster(settings, Slot1Booster);
 
     /// <summary>Changes the vehicle's numbers for the coming battle. Each slot works on what the one before has left.</summary>
-    public TankSettings ApplyBoosters(TankSettings settings) => ApplyBooster(ApplyBooster(ApplyBooster(settings, Slot2Booster), Slot3Booster), Slot4Booster);
+    public TankSettings ApplyBoosters(TankSettings settings)
+    {
+        settings = ApplyBooster(settings, Slot2Booster);
+        settings = ApplyBooster(settings, Slot3Booster);
+        return ApplyBooster(settings, Slot4Booster);
+    }
 
     public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, BoosteruUI booster)
     {
         if (booster.ShellDamageFactor <= 0) return settings;
         settings.ShellDamageMin = (int)(booster.ShellDamageFactor * settings.ShellDamageMin);
-        settings.ShellDamageMax = Math.Max((int)(booster.ShellDamageFactor * settings.ShellDamageMax), settings.ShellDamageMax + 1); // small cannons gain something, too
+        var most = (int)(booster.ShellDamageFactor * settings.ShellDamageMax);
+        settings.ShellDamageMax = Math.Max(most, settings.ShellDamageMax + 1); // small cannons gain something, too
         return settings;
     }
 

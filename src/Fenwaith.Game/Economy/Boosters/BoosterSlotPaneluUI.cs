@@ -36,7 +36,8 @@ public sealed class BoosterSlotPaneluUI : HangarPage
             HidePanel();
             return;
         }
-        (_slot, _selected) = (slot, BoosterId.Empty);
+        _slot = slot;
+        _selected = BoosterId.Empty;
         if (ShowNow) Refresh();
         else ShowPanel();
         PlayEffect(SecondsBeforeEffect);
@@ -52,15 +53,30 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         BoosteruUI[] offered = [.. BoosterTexts.For(_slot, tankId)];
         if (_selected == BoosterId.Empty) _selected = inSlot.IsEmpty ? offered[0].Id : inSlot.Id;
         foreach (var slot in Slots) slot.Setup(_boosters, _slot);
-        for (var i = 0; i < Entries.Count; i++) Entries[i].Show(offered[i], _boosters.IsLocked(offered[i]), isChosen: offered[i].Id == _selected);
-        (KindLabel.Text, lblIsVR.Text) = (BoosterTexts.KindOf(_slot), UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId)));
-        var booster = Selected;
-        (lblHeader.Text, lblDescr.Text) = (BoosterTexts.NameOf(_selected), BoosterTexts.DescriptionOf(booster));
+        for (var i = 0; i < Entries.Count; i++)
+        {
+            var booster = offered[i];
+            Entries[i].Show(booster, _boosters.IsLocked(booster), isChosen: booster.Id == _selected);
+        }
+        KindLabel.Text = BoosterTexts.KindOf(_slot);
+        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId));
         EmptyButton.IsOn = !inSlot.IsEmpty;
         ShowRefill(_boosters.IsAutoRefill(_slot));
+        ShowSelected(isInSlot: inSlot.Id == _selected);
+    }
 
-        if (inSlot.Id == _selected) Offer.Hide();
-        else if (_boosters.IsLocked(booster)) Offer.Refuse(Words.OpensAtRating.With(UpgradeRating.ToUiNumber(_boosters.GetLockVR(booster))));
+    /// <summary>What the chosen one does, and how the player gets it.</summary>
+    private void ShowSelected(bool isInSlot)
+    {
+        var booster = Selected;
+        lblHeader.Text = BoosterTexts.NameOf(_selected);
+        lblDescr.Text = BoosterTexts.DescriptionOf(booster);
+        if (isInSlot) Offer.Hide();
+        else if (_boosters.IsLocked(booster))
+        {
+            var rating = UpgradeRating.ToUiNumber(_boosters.GetLockVR(booster));
+            Offer.Refuse(Words.OpensAtRating.With(rating));
+        }
         else if (_boosters.IsPurchased(_selected)) Offer.Make(Words.Equip, OnClickEquipButton);
         else Offer.Sell(Words.BuyAndEquip, booster.Price, OnClickBuyButton);
     }

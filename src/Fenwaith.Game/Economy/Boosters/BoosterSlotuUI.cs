@@ -15,7 +15,10 @@ public sealed class BoosterSlotuUI : Component
     {
         var booster = boosters.GetSlotBooster(slotId)!;
         BoosterText.Text = BoosterTexts.EffectOf(booster);
-        (Icon.IsOn, BoosterText.Node.IsOn, EmptyMarker.IsOn, Mark.IsOn) = (!booster.IsEmpty, !booster.IsEmpty, booster.IsEmpty, slotId == chosen);
+        BoosterText.Node.IsOn = !booster.IsEmpty;
+        Icon.IsOn = !booster.IsEmpty;
+        EmptyMarker.IsOn = booster.IsEmpty;
+        Mark.IsOn = slotId == chosen;
     }
 
     public void OnClickSlot() => BoosterSlotPaneluUI.Instance?.Open(slotId);

@@ -42,14 +42,20 @@ public static class BoosterTexts
     public static Phrase NameOf(BoosterId id) => _names[id];
 
     /// <summary>Those that a slot takes, the weakest first.</summary>
-    public static IEnumerable<BoosteruUI> For(SlotId slot, int tankId) => Enumerable.Range(((int)slot - 1) * OfKind + 1, OfKind)
-        .Select(id => BoosteruUI.CreateBooster((BoosterId)id, tankId)).OrderBy(static booster => booster.VRcoefToUnlock);
+    public static IEnumerable<BoosteruUI> For(SlotId slot, int tankId)
+    {
+        var first = ((int)slot - 1) * OfKind + 1;
+        return Enumerable.Range(first, OfKind)
+            .Select(id => BoosteruUI.CreateBooster((BoosterId)id, tankId))
+            .OrderBy(static booster => booster.VRcoefToUnlock);
+    }
 
     /// <summary>What it does, on its tile.</summary>
     public static string EffectOf(BoosteruUI booster)
     {
         if (booster.IsEmpty) return "";
-        return "+" + (booster.ViewRangeFactor > 0 ? Words.Metres.With(booster.ViewRangeFactor) : string.Create(CultureInfo.InvariantCulture, $"{Percent(booster)}%"));
+        if (booster.ViewRangeFactor > 0) return "+" + Words.Metres.With(booster.ViewRangeFactor);
+        return string.Create(CultureInfo.InvariantCulture, $"+{Percent(booster)}%");
     }
 
     public static string DescriptionOf(BoosteruUI booster) => booster switch
@@ -57,13 +63,20 @@ public static class BoosterTexts
         { ShellDamageFactor: > 0 } => _shells.With(Percent(booster)),
         { ArmorFactor: > 0 } => _plates.With(Percent(booster)),
         { SpeedFactor: > 0 } => _speed.With(Percent(booster)),
-        _ => ZoomPercent(booster) is > 0 and var percent ? _scope.With(booster.ViewRangeFactor, percent) : _sight.With(booster.ViewRangeFactor),
+        _ when ZoomPercent(booster) is > 0 and var percent => _scope.With(booster.ViewRangeFactor, percent),
+        _ => _sight.With(booster.ViewRangeFactor),
     };
 
     /// <summary>Against the vehicle's own scope, which may be the better one.</summary>
-    private static int ZoomPercent(BoosteruUI booster) =>
-        (int)((PlayerCamera.SniperViewOf(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom) / booster.SniperFieldOfView - 1) * 100);
+    private static int ZoomPercent(BoosteruUI booster)
+    {
+        var own = PlayerCamera.SniperViewOf(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);
+        return (int)((own / booster.SniperFieldOfView - 1) * 100);
+    }
 
-    private static int Percent(BoosteruUI booster) =>
-        (int)MathF.Round((Math.Max(booster.ShellDamageFactor, Math.Max(booster.ArmorFactor, booster.SpeedFactor)) - 1) * 100);
+    private static int Percent(BoosteruUI booster)
+    {
+        var factor = Math.Max(booster.ShellDamageFactor, Math.Max(booster.ArmorFactor, booster.SpeedFactor));
+        return (int)MathF.Round((factor - 1) * 100);
+    }
 }

@@ -18,8 +18,11 @@ public sealed class BoosterUI : Component
 
     public void Show(BoosteruUI booster, bool isLocked, bool isChosen)
     {
-        (Id, BoosterText.Text) = (booster.Id, BoosterTexts.EffectOf(booster));
-        (Lock.IsOn, Mark.IsOn) = (isLocked, isChosen);
-        (Icon.Sketch, Icon.Color) = (booster.SpriteName, isLocked ? LockedColor : OpenColor);
+        Id = booster.Id;
+        BoosterText.Text = BoosterTexts.EffectOf(booster);
+        Icon.Sketch = booster.SpriteName;
+        Icon.Color = isLocked ? LockedColor : OpenColor;
+        Lock.IsOn = isLocked;
+        Mark.IsOn = isChosen;
     }
 }

@@ -42,8 +42,12 @@ public sealed class BoosteruUI
 
     private BoosteruUI(Kind kind, int tankId)
     {
-        (_kind, TankId) = (kind, tankId);
-        if (kind.Price > 0) Price = kind.Price + (TankManager.Instance.ResolveTierById(tankId) - 1) * TierExtraPrice + (TankManager.Instance.GetTank(tankId).IsModernEra ? ModernEraExtraPrice : 0);
+        _kind = kind;
+        TankId = tankId;
+        if (kind.Price == 0) return;
+        var ofTier = (TankManager.Instance.ResolveTierById(tankId) - 1) * TierExtraPrice;
+        var ofEra = TankManager.Instance.GetTank(tankId).IsModernEra ? ModernEraExtraPrice : 0;
+        Price = kind.Price + ofTier + ofEra;
     }
 
     public BoosterId Id => _kind.Id;
@@ -77,5 +81,7 @@ public sealed class BoosteruUI
         return new(_kinds[0], tankId);
     }
 
-    private sealed record Kind(BoosterId Id, string Picture, int Price, float Unlock, float Damage, float Armor, float Speed, float Zoom, int ViewRange);
+    private sealed record Kind(
+        BoosterId Id, string Picture, int Price, float Unlock,
+        float Damage, float Armor, float Speed, float Zoom, int ViewRange);
 }

@@ -17,9 +17,14 @@ public sealed record CommercialSettings(string Row, string Weight)
     /// <summary>None when the weights leave room for that, or when the game drawn is not there.</summary>
     public static CommercialSettings? Draw()
     {
-        var (draw, sum) = (Dice.Whole(1, 101), 0);
-        var drawn = All.OrderBy(static row => Preferences.Whole(row.Weight)).FirstOrDefault(row => (sum += Preferences.Whole(row.Weight)) >= draw);
-        return drawn is { Name: not "" } ? drawn : null;
+        var draw = Dice.Whole(1, 101);
+        var sum = 0;
+        foreach (var game in All.OrderBy(static game => Preferences.Whole(game.Weight)))
+        {
+            sum += Preferences.Whole(game.Weight);
+            if (sum >= draw) return game.Name == "" ? null : game;
+        }
+        return null;
     }
 
     /// <summary>How to say no. The words differ from those of the last time.</summary>

@@ -16,7 +16,8 @@ public sealed class GameResultsManageruUI : Component
     public required LikeRateUsuUI Question { get; init; }
 
     /// <summary>Players in a platoon or a clan war, and beginners, are led to the menu.</summary>
-    public static bool IsNextBattleOffered => !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BattlesOfBeginner;
+    public static bool IsNextBattleOffered =>
+        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BattlesOfBeginner;
 
     public override void Started()
     {

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks the winner for a rating of the game and, when he has given one, to the players' page. It stands beside the results and stops nothing.
+/// Asks the winner for a rating of the game and, when he has given one, to the players' page.
+/// It stands beside the results and stops nothing.
 /// </summary>
 public sealed class LikeRateUsuUI : Component
 {
@@ -29,15 +30,23 @@ public sealed class LikeRateUsuUI : Component
         var (settings, victories) = (UserSettings.Instance, TankManager.Instance.GetAllWinBattles());
         if (!settings.IsAppRated)
         {
-            if (victories >= VictoriesToRate && CanBeRated) Show(Words.DoYouLikeIt, Words.TellOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
+            if (victories < VictoriesToRate || !CanBeRated) return;
+            Show(Words.DoYouLikeIt, Words.TellOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
         }
-        else if (victories >= VictoriesToLike && !settings.IsFacebookLiked && Deployment.WebAddress != "")
+        else
+        {
+            if (victories < VictoriesToLike || settings.IsFacebookLiked || Deployment.WebAddress == "") return;
             Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community, FacebookButtonController.OnClickLikeUs, isPaid: false);
+        }
     }
 
     private void Show(Phrase question, Phrase reason, Phrase yes, Action clicked, bool isPaid)
     {
-        (Question.Text, Reason.Text, YesLabel.Text, PriceForRatePanel.IsOn, _yes) = (question, reason, yes, isPaid, clicked);
+        Question.Text = question;
+        Reason.Text = reason;
+        YesLabel.Text = yes;
+        PriceForRatePanel.IsOn = isPaid;
+        _yes = clicked;
         Slide.Set(FramePanel.STATE_NAME, 1);
     }
 

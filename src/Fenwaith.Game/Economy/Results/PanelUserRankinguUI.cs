@@ -29,7 +29,9 @@ public sealed class PanelUserRankinguUI : Component
 
     public void Setup(int points)
     {
-        (newVasks, userRanking, _startsAt) = (points, new() { NewVasks = -points }, Clock.Now + countingDelay);
+        newVasks = points;
+        userRanking = new() { NewVasks = -points };
+        _startsAt = Clock.Now + countingDelay;
         level = userRanking.LevelNumber;
         Show();
     }

@@ -32,13 +32,18 @@ public static class IAPManager
     // ---- what the player does ----
 
     /// <summary>Also for what is not sold any more: the player is told so.</summary>
-    public static void BuyProductByProductId(Sku sku) => BuyProductByProductId(Products.All.FirstOrDefault(product => product.Sku == sku) ?? new(sku, ShoppingEnum.Bundles, default));
+    public static void BuyProductByProductId(Sku sku)
+    {
+        var unsold = new Product(sku, ShoppingEnum.Bundles, default);
+        BuyProductByProductId(Products.All.FirstOrDefault(product => product.Sku == sku) ?? unsold);
+    }
 
     public static void BuyProductByProductId(Product product)
     {
         if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
         else if (!Outside.Store.IsReady) Refuse("BuyProductID FAIL. Not initialized.");
-        else if (Outside.Store.PriceText(product.Id) == "") Refuse($"BuyProductID: FAIL. {product.Id} is not found or is not available for purchase");
+        else if (Outside.Store.PriceText(product.Id) == "")
+            Refuse($"BuyProductID: FAIL. {product.Id} is not found or is not available for purchase");
         else
         {
             BackEndManager.Instance?.SaveShoppingEvent("Click buy " + product.Id);
@@ -53,11 +58,14 @@ public static class IAPManager
         if (UserManager.Instance.Golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsForAllGold, ExchangeAll);
     }
 
-    /// <summary>Asks the store once more for what lasts, such as vehicles: the profile may be another one than that which got them.</summary>
+    /// <summary>
+    /// Asks the store once more for what lasts, such as vehicles: the profile may be another one than that which got them.
+    /// </summary>
     public static void RestorePurchases()
     {
         if (!Outside.Store.IsReady) Refuse("RestorePurchases FAIL. Not initialized.");
-        else if (!Outside.Store.CanRestore) Refuse($"RestorePurchases FAIL. Not supported on this platform. Current = {Outside.Store.GetType().Name}");
+        else if (!Outside.Store.CanRestore)
+            Refuse($"RestorePurchases FAIL. Not supported on this platform. Current = {Outside.Store.GetType().Name}");
         else
         {
             var before = UserSettings.Instance.ValidOrders;
@@ -97,7 +105,8 @@ public static class IAPManager
         if (Grant(NoteOf(order)) is { } goods) Confirm(goods);
         else if (!IsGranted(order))
         {
-            Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version does not know. The store keeps it for one that does.");
+            Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version does not know. "
+                + "The store keeps it for one that does.");
             return;
         }
         UserSettings.Instance.daoManager.SavePreferencNow(then: () => Outside.Store.Finish(order));

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the player what he has just bought or earned, and goes by itself or with a click anywhere. It gives nothing: that has happened before.</summary>
+/// <summary>
+/// Tells the player what he has just bought or earned, and goes by itself or with a click anywhere.
+/// It gives nothing: that has happened before.
+/// </summary>
 public sealed class PanelCoinsPurchasedDynauUI : Component
 {
     private const double SecondsToRead = 3.3, SecondsOfDoubleClick = 1;
@@ -39,13 +42,16 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     {
         _goods = _goesAt > Clock.Now ? _goods + goods : goods;
         _goesAt = Clock.Now + SecondsToRead;
-        (TextHeadline.Text, TextTransaction.Text) = (headline, reason);
+        TextHeadline.Text = headline;
+        TextTransaction.Text = reason;
         Coins.Show(_goods.Coins);
         Golds.Show(_goods.Golds);
         PremiumBattles.Show(_goods.PremiumBattles);
         PremiumDays.Show(0);
         Vehicle.IsOn = _goods.Vehicle != null;
-        if (_goods.Vehicle is { } vehicle) (VehicleName.Text, VehiclePicture.Path) = (vehicle.Name, vehicle.PicturePath);
+        if (_goods.Vehicle is not { } vehicle) return;
+        VehicleName.Text = vehicle.Name;
+        VehiclePicture.Path = vehicle.PicturePath;
     }
 
     public override void Frame()
@@ -69,5 +75,9 @@ public sealed class AmountLine : Component
 {
     public required Label Amount { get; init; }
 
-    public void Show(int amount) => (Node.IsOn, Amount.Text) = (amount > 0, NumberFormatter.Grouped(amount));
+    public void Show(int amount)
+    {
+        Node.IsOn = amount > 0;
+        Amount.Text = NumberFormatter.Grouped(amount);
+    }
 }

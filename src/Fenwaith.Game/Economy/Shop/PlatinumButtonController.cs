@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The way to more premium battles, for whoever has some left. Not for those who come back from a battle with others, who wait.</summary>
+/// <summary>
+/// The way to more premium battles, for whoever has some left. Not for those who come back from a battle with others, who wait.
+/// </summary>
 public sealed class PlatinumButtonController : ProfilePanel, IKnown
 {
     public static PlatinumButtonController? Instance => Known<PlatinumButtonController>.One;

@@ -35,7 +35,11 @@ public sealed class RewardedAdsManager : Component
         finished();
     });
 
-    public override void Frame() => FreeCoinsButton.IsOn = !GiftButton.IsOn && _clicks < MostClicks && IsReady && Preferences.Whole("frcoins") == 1;
+    public override void Frame()
+    {
+        var isItsTurn = !GiftButton.IsOn && _clicks < MostClicks;
+        FreeCoinsButton.IsOn = isItsTurn && IsReady && Preferences.Whole("frcoins") == 1;
+    }
 
     public void OnClickFreeCoins()
     {

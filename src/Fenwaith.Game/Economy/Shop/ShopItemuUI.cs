@@ -31,7 +31,8 @@ public sealed class ShopItemuUI
     public void Setup(ShopItemState wanted)
     {
         var isPurchased = Product.Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
-        state = isPurchased ? ShopItemState.purchased : skuDiscount == null ? ShopItemState.normal : wanted;
+        state = skuDiscount == null ? ShopItemState.normal : wanted;
+        if (isPurchased) state = ShopItemState.purchased;
         (NonPurchased.IsOn, Purchased.IsOn) = (!isPurchased, isPurchased);
         normalPrice?.IsOn = state == ShopItemState.discount;
         foreach (var golds in GoldPrices) golds.Text = NumberFormatter.Grouped(Sold.Golds);

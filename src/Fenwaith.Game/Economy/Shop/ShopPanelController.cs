@@ -39,7 +39,8 @@ public sealed class ShopPanelController : HangarPage
     {
         if (!ShowNow)
         {
-            (_pageBefore, _panelBefore) = (null, MenuManager.Instance?.CurrentPanel?.PanelName);
+            _pageBefore = null;
+            _panelBefore = MenuManager.Instance?.CurrentPanel?.PanelName;
             foreach (var open in Known<IOverHangar>.All)
                 if (open is HangarPage { ShowNow: true } before and not MenuPanelController) _pageBefore = before;
             ShowPanel();
