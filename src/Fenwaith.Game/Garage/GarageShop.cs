@@ -13,7 +13,11 @@ public static class GarageShop
     {
         var vehicle = new TankUpgrades(tankId);
         if (vehicle.IsTankPurchased()) offer.Make(Words.SelectForBattle, select);
-        else if (TankManager.Instance.GetTank(tankId).IsAceTank) PresentElite(offer, Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId));
+        else if (TankManager.Instance.GetTank(tankId).IsAceTank)
+        {
+            var sold = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
+            PresentElite(offer, sold);
+        }
         else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.Refuse(Words.BuyOneBefore);
         else offer.Sell(Words.Buy, vehicle.TankPriceCoins, buy);
     }
@@ -32,8 +36,11 @@ public static class GarageShop
     }
 
     /// <summary>Sold for money, in the shop.</summary>
-    private static void PresentElite(Offer offer, Product? product = null) =>
-        offer.Make(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), product == null ? "" : Outside.Store.PriceText(product.Id));
+    private static void PresentElite(Offer offer, Product? product = null)
+    {
+        var price = product == null ? "" : Outside.Store.PriceText(product.Id);
+        offer.Make(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
+    }
 
     /// <summary>On the chosen vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;
@@ -42,7 +49,8 @@ public static class GarageShop
     {
         var vehicle = new TankUpgrades(tankId);
         if (vehicle.IsTankPurchased() || TankManager.Instance.GetTank(tankId).IsAceTank) return false;
-        if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false || !UserManager.Instance.SubCoins(vehicle.TankPriceCoins)) return false;
+        if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) return false;
+        if (!UserManager.Instance.SubCoins(vehicle.TankPriceCoins)) return false;
         vehicle.PurchaseTank();
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;
@@ -51,7 +59,8 @@ public static class GarageShop
     public static bool TryBuyWeapon(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        if (weapon.IsWeaponPurchased() || WeaponManager.Instance.GetWeapon(weaponId).IsAceTank || !UserManager.Instance.SubCoins(weapon.WeaponPriceCoins)) return false;
+        if (weapon.IsWeaponPurchased() || WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) return false;
+        if (!UserManager.Instance.SubCoins(weapon.WeaponPriceCoins)) return false;
         weapon.PurchaseWeapon();
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;
@@ -62,7 +71,8 @@ public static class GarageShop
     public static void Equip(int weaponId, Action then)
     {
         var chosen = UserSettings.Instance.SelectedTankId;
-        var carrier = TankManager.Instance.GetAllPurchasedTankIDs().Find(tankId => tankId != chosen && new TankUpgrades(tankId).WeaponPrimaryID == weaponId);
+        var owned = TankManager.Instance.GetAllPurchasedTankIDs();
+        var carrier = owned.Find(tankId => tankId != chosen && new TankUpgrades(tankId).WeaponPrimaryID == weaponId);
         if (carrier == 0) Mount();
         else WindowManager.ShowWindowSystemMessage()?.ShowRemoveWeaponFromOtherDrones(carrier, Mount);
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The foot of a garage's panel: the one thing that the player can do with what he looks at, with its price, or why he can't.</summary>
+/// <summary>
+/// The foot of a garage's panel: the one thing that the player can do with what he looks at, with its price, or why he can't.
+/// </summary>
 public sealed class Offer : Component
 {
     public required Node Button { get; init; }
@@ -30,7 +32,9 @@ public sealed class Offer : Component
     public void Make(string what, Action act, string price = "")
     {
         Show(what, act, price);
-        (Tag.IsOn, CoinSign.IsOn, GoldSign.IsOn) = (price != "", false, false);
+        Tag.IsOn = price != "";
+        CoinSign.IsOn = false;
+        GoldSign.IsOn = false;
     }
 
     /// <summary>For coins. Whoever has too few is led to those that are missing.</summary>
@@ -46,23 +50,42 @@ public sealed class Offer : Component
             Show(what, buy, NumberFormatter.Grouped(price), isGold);
             return;
         }
-        Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins), NumberFormatter.Grouped(price - purse), isGold);
-        (Cost.IsOn, FullPrice.Text, FullCoinSign.IsOn, FullGoldSign.IsOn) = (true, NumberFormatter.Grouped(price), !isGold, isGold);
+        var page = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
+        Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(page), NumberFormatter.Grouped(price - purse), isGold);
+        Cost.IsOn = true;
+        FullPrice.Text = NumberFormatter.Grouped(price);
+        FullCoinSign.IsOn = !isGold;
+        FullGoldSign.IsOn = isGold;
     }
 
     public void Refuse(string reason)
     {
-        (_act, Reason.Text) = (null, reason);
-        (Node.IsOn, Button.IsOn, Cost.IsOn, Refusal.IsOn) = (true, false, false, true);
+        _act = null;
+        Reason.Text = reason;
+        Node.IsOn = true;
+        Button.IsOn = false;
+        Cost.IsOn = false;
+        Refusal.IsOn = true;
     }
 
     /// <summary>There is nothing to do: its neighbours take its room.</summary>
-    public void Hide() => (_act, Node.IsOn) = (null, false);
+    public void Hide()
+    {
+        _act = null;
+        Node.IsOn = false;
+    }
 
     private void Show(string what, Action act, string price = "", bool isGold = false)
     {
-        (_act, What.Text, Price.Text) = (act, what, price);
-        (Node.IsOn, Button.IsOn, Cost.IsOn, Refusal.IsOn) = (true, true, false, false);
-        (Tag.IsOn, CoinSign.IsOn, GoldSign.IsOn) = (true, !isGold, isGold);
+        _act = act;
+        What.Text = what;
+        Price.Text = price;
+        Node.IsOn = true;
+        Button.IsOn = true;
+        Cost.IsOn = false;
+        Refusal.IsOn = false;
+        Tag.IsOn = true;
+        CoinSign.IsOn = !isGold;
+        GoldSign.IsOn = isGold;
     }
 }

@@ -20,17 +20,26 @@ public sealed class SwipeArea : Component
 
     public override void Created()
     {
-        Area.Pressed = () => (_from, _isDragged) = (Controls.Pointer, false);
-        Area.Released = () =>
-        {
-            Follow();
-            var way = Controls.Pointer - _from;
-            if (MathF.Abs(way.X) >= ShortestSwipe * Screen.Width && MathF.Abs(way.X) > MathF.Abs(way.Y)) Turn(way.X < 0 ? 1 : -1);
-        };
+        Area.Pressed = Press;
+        Area.Released = Release;
         if (Tap is { } tap) Area.Clicked = () =>
         {
             if (!_isDragged) tap();
         };
+    }
+
+    private void Press()
+    {
+        _from = Controls.Pointer;
+        _isDragged = false;
+    }
+
+    private void Release()
+    {
+        Follow();
+        var way = Controls.Pointer - _from;
+        var isSideways = MathF.Abs(way.X) > MathF.Abs(way.Y);
+        if (isSideways && MathF.Abs(way.X) >= ShortestSwipe * Screen.Width) Turn(way.X < 0 ? 1 : -1);
     }
 
     public override void Frame()

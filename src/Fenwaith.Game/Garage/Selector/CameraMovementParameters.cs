@@ -32,7 +32,8 @@ public sealed record CameraMovementParameters
 
     private float SpeedAfter(float way, float length)
     {
-        var (ramp, passed) = (length * (0.5f - MaxSpeedToleration), MathF.Max(way, 0.1f)); // from a standstill it would never begin
+        var ramp = length * (0.5f - MaxSpeedToleration);
+        var passed = MathF.Max(way, 0.1f); // from a standstill it would never begin
         return Acceleration * MathF.Min(1, MathF.Min(passed, length - way) / ramp);
     }
 }

@@ -40,7 +40,9 @@ public sealed class PanelSelectorInfouUI : HangarPage
         if (Garages is not { } garages) return;
         var tankId = garages.GetActualDroneID();
         var tank = TankManager.Instance.GetTank(tankId);
-        (GarageName.Text, tankNameLabel.Text, TierLabel.Text) = (GarageNames[garages.Open.GarageType], tank.Name, StringUtils.ToRoman(tank.Tier));
+        GarageName.Text = GarageNames[garages.Open.GarageType];
+        tankNameLabel.Text = tank.Name;
+        TierLabel.Text = StringUtils.ToRoman(tank.Tier);
         Shade.IsOn = tankId != UserSettings.Instance.SelectedTankId;
         vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
         infoBars.Setup(tankId);

@@ -22,7 +22,10 @@ public sealed partial class TankSelectorController : HangarPage
         Begin(PrepareVehicles());
     }
 
-    /// <summary>Whichever garage the player chooses, its vehicles are there before he is. One after the other, since the page is drawn meanwhile.</summary>
+    /// <summary>
+    /// Whichever garage the player chooses, its vehicles are there before he is.
+    /// One after the other, since the page is drawn meanwhile.
+    /// </summary>
     private static IEnumerator<Wait> PrepareVehicles()
     {
         foreach (var tank in Tanks.All)
@@ -43,6 +46,7 @@ public sealed partial class TankSelectorController : HangarPage
     /// <summary>The vehicle that will be seen first is there a little earlier.</summary>
     public static void OnDownButton(GarageEnum garage)
     {
-        if (CameraMovementPaths.Instance?.Find(garage) is { } row) Library.Prepare(TankManager.Instance.ResolveTankIconResourcePathById(row.TankID));
+        if (CameraMovementPaths.Instance?.Find(garage) is not { } row) return;
+        Library.Prepare(TankManager.Instance.ResolveTankIconResourcePathById(row.TankID));
     }
 }

@@ -14,11 +14,12 @@ public static class VehicleFigures
         var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
         var vehicle = all.GetCurrentTankSettingsById(tankId);
         var cannon = all.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetCurrentWeaponSettingsById(weaponId) : new();
+        var mostShots = weapons.GetMaxShotPerMinuteInAllTanksMaxSettings();
         return
         [
             (NumberFormatter.Grouped(vehicle.HP), Share(vehicle.HP, all.GetMaxHPInAllTanksMaxSettings())),
             (NumberFormatter.Grouped(cannon.ShellDamage), Share(cannon.ShellDamage, _mostDamage.Value)),
-            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), Share(cannon.ShotsPerMinute, weapons.GetMaxShotPerMinuteInAllTanksMaxSettings())),
+            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), Share(cannon.ShotsPerMinute, mostShots)),
             (Words.SpeedValue.With(vehicle.MaxSpeed), Share(vehicle.MaxSpeed, all.GetMaxSpeedInAllTanksMaxSettings())),
             (Words.SpeedValue.With(vehicle.MaxReverseSpeed), Share(vehicle.MaxReverseSpeed, all.GetMaxReverseSpeedInAllTanksMaxSettings())),
             (Words.SecondsValue.With(vehicle.Turret360RotationInSecs), Share(_quickestTurn.Value, vehicle.Turret360RotationInSecs)),
@@ -26,8 +27,10 @@ public static class VehicleFigures
     }
 
     // Rockets hit harder than any cannon, so they are no measure here.
-    private static readonly Lazy<int> _mostDamage = new(static () => Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
-    private static readonly Lazy<int> _quickestTurn = new(static () => Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));
+    private static readonly Lazy<int> _mostDamage = new(static () =>
+        Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
+    private static readonly Lazy<int> _quickestTurn = new(static () =>
+        Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));
 
     private static float Share(float value, float most) => most > 0 ? Math.Clamp(value / most, 0, 1) : 0;
 
@@ -35,6 +38,9 @@ public static class VehicleFigures
     public static float RatingOf(int tankId)
     {
         var all = TankManager.Instance;
-        return new TankVR(tankId).CurrentVR + new WeaponVR(all.GetCannonId(tankId)).CurrentVR + new WeaponVR(all.GetTank(tankId).DefaultSecondaryWeapon).CurrentVR;
+        var vehicle = new TankVR(tankId).CurrentVR;
+        var cannon = new WeaponVR(all.GetCannonId(tankId)).CurrentVR;
+        var launcher = new WeaponVR(all.GetTank(tankId).DefaultSecondaryWeapon).CurrentVR;
+        return vehicle + cannon + launcher;
     }
 }

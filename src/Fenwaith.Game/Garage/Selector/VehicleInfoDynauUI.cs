@@ -56,7 +56,9 @@ public sealed class ComparedVehicle : Component
     public void Setup(int tankId)
     {
         var tank = TankManager.Instance.GetTank(tankId);
-        (TankName.Text, Tier.Text, VR.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier), UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId)));
+        TankName.Text = tank.Name;
+        Tier.Text = StringUtils.ToRoman(tank.Tier);
+        VR.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId));
         Picture.Path = tank.PicturePath;
         if (tankId == _tankId) return;
         _tankId = tankId;
@@ -71,7 +73,12 @@ public sealed class GrowingBar
     public Node Value { get; } = new("Value", size: new(0.01f, 9));
     public Node Empty { get; } = new("Empty", size: new(0.01f, 9));
 
-    public void Show(float share, Color color) => (Value.Area.Grow, Empty.Area.Grow, Value.Get<Plate>()!.Color) = (share, 1 - share, color);
+    public void Show(float share, Color color)
+    {
+        Value.Area.Grow = share;
+        Empty.Area.Grow = 1 - share;
+        Value.Get<Plate>()!.Color = color;
+    }
 }
 
 /// <summary>A figure of both vehicles, their bars growing from the middle. The better one stands out.</summary>

@@ -17,17 +17,22 @@ public sealed class CameraAspect : Component
     public required Camera Camera { get; init; }
 
     private static float Narrowness => WidthOfUsual * Screen.Height / Screen.Width >= NarrowFrom ? Narrow : 1;
+    private float Goal => Usual * Narrowness * _size * _zoom;
 
-    public override void Created() => (Camera.FieldOfView, Camera.IsCloseUp) = (Usual * Narrowness, true);
+    public override void Created()
+    {
+        Camera.FieldOfView = Usual * Narrowness;
+        Camera.IsCloseUp = true;
+    }
 
     public override void Frame()
     {
-        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Usual * Narrowness * _size * _zoom, MathUtils.ShareOfWay(Pace, Clock.Delta));
+        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Goal, MathUtils.ShareOfWay(Pace, Clock.Delta));
         Camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality; // the options, a backup and the first battle all choose it
     }
 
     /// <summary>For the vehicle that stands there, at once in place of gliding.</summary>
-    public void Setup3DCamera() => Camera.FieldOfView = Usual * Narrowness * _size * _zoom;
+    public void Setup3DCamera() => Camera.FieldOfView = Goal;
 
     public void Reset() => (_zoom, _size) = (1, 1);
 

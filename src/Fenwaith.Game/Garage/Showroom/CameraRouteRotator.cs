@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Leads the camera around what stands in the showroom: slowly by itself, and as the player drags. A flick goes on for a moment.</summary>
+/// <summary>
+/// Leads the camera around what stands in the showroom: slowly by itself, and as the player drags. A flick goes on for a moment.
+/// </summary>
 public sealed class CameraRouteRotator : Component
 {
     private const float RadiansPerSecond = 0.16f, SlowsDown = 4, Lowest = 0.06f, Highest = 0.9f, SlopeOfDrag = 1.6f;
@@ -25,7 +27,11 @@ public sealed class CameraRouteRotator : Component
     public void Setup(float height, float radius, float angle)
     {
         Middle.LocalPosition = new(0, height, 0);
-        (_radius, _angle, _slope, _speed, _touched) = (radius, angle * MathF.PI / 180, 0.16f, 0, double.MinValue);
+        _radius = radius;
+        _angle = angle * MathF.PI / 180;
+        _slope = 0.16f;
+        _speed = 0;
+        _touched = double.MinValue;
         Place();
     }
 
@@ -42,8 +48,9 @@ public sealed class CameraRouteRotator : Component
 
     public override void Frame()
     {
-        if (Clock.Now - _touched > timeToStartRotate) _speed = MathUtils.Lerp(_speed, RadiansPerSecond, MathUtils.ShareOfWay(1, Clock.Delta));
-        else if (Clock.Now == _touched) return; // the hand leads
+        if (Clock.Now == _touched) return; // the hand leads
+        var isLeftAlone = Clock.Now - _touched > timeToStartRotate;
+        if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RadiansPerSecond, MathUtils.ShareOfWay(1, Clock.Delta));
         else _speed *= 1 - MathUtils.ShareOfWay(SlowsDown, Clock.Delta);
         _angle += _speed * Clock.Delta;
         Place();
@@ -53,6 +60,7 @@ public sealed class CameraRouteRotator : Component
     {
         var (sine, cosine) = MathF.SinCos(_angle);
         Middle.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, _angle);
-        Node.LocalPosition = Middle.LocalPosition + _radius * new Vector3(-sine * MathF.Cos(_slope), MathF.Sin(_slope), -cosine * MathF.Cos(_slope));
+        var away = new Vector3(-sine * MathF.Cos(_slope), MathF.Sin(_slope), -cosine * MathF.Cos(_slope));
+        Node.LocalPosition = Middle.LocalPosition + _radius * away;
     }
 }

@@ -46,10 +46,14 @@ public sealed partial class GarageManager : Component, IKnown
 
     private void Show(PathEnum view, int tankId = 0, int weaponId = 0)
     {
-        (_tankInShowRoom, _weaponInShowRoom, _seen) = (tankId, weaponId, -1);
+        _tankInShowRoom = tankId;
+        _weaponInShowRoom = weaponId;
+        _seen = -1;
         pathsManager.SwitchTo(view);
-        (Stand.IsOn, Rows.IsOn) = (view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades), view != PathEnum.ShowRoom);
-        (VehiclePlace.IsOn, WeaponPlace.IsOn) = (weaponId == 0, weaponId > 0);
+        Stand.IsOn = view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades);
+        Rows.IsOn = view != PathEnum.ShowRoom;
+        VehiclePlace.IsOn = weaponId == 0;
+        WeaponPlace.IsOn = weaponId > 0;
         if (view == PathEnum.ShowRoom) Refresh();
     }
 

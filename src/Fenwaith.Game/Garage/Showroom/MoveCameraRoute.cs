@@ -20,11 +20,18 @@ public sealed class MoveCameraRoute : Component
 
     public override void Started() => (_start, _lookedAt) = (routeAnimator.Node.Position, orientationCameraRoutePoint.Position);
 
-    public void MoveCameraRouteObject(Vector3 cameraTo, Vector3 orientationTo) => (_to, _orientationTo, _left) = (cameraTo, orientationTo, moveTime);
+    public void MoveCameraRouteObject(Vector3 cameraTo, Vector3 orientationTo)
+    {
+        _to = cameraTo;
+        _orientationTo = orientationTo;
+        _left = moveTime;
+    }
+
     public void ReturnCameraRouteToStart() => MoveCameraRouteObject(_start, _lookedAt);
 
     /// <param name="tank">Where the other thing stands.</param>
-    public void MoveCameraRouteToTank(Vector3 tank) => MoveCameraRouteObject(tank + _start - this.tank.Position, tank + _lookedAt - this.tank.Position);
+    public void MoveCameraRouteToTank(Vector3 tank) =>
+        MoveCameraRouteObject(tank + _start - this.tank.Position, tank + _lookedAt - this.tank.Position);
 
     public void SetOrientationToPosition(Vector3 position) => orientationCameraRoutePoint.Position = position;
 

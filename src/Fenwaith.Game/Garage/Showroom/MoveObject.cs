@@ -16,7 +16,10 @@ public sealed class MoveObject : Component
     /// <summary>While it moves it takes no other place.</summary>
     public void MoveObjectTo(Vector3 to)
     {
-        if (!move) (move, _to, _left) = (true, to, moveTime);
+        if (move) return;
+        move = true;
+        _to = to;
+        _left = moveTime;
     }
 
     public void MoveObjectFromTo(Vector3 from, Vector3 to)

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the hangar shows: the chosen vehicle, alone or beside a panel, the showroom, a garage's row, or what can be upgraded.</summary>
+/// <summary>
+/// What the hangar shows: the chosen vehicle, alone or beside a panel, the showroom, a garage's row, or what can be upgraded.
+/// </summary>
 public enum PathEnum { MainMenu, ShowRoom, TankSelectorInfo, Upgrades, BesidePanel, BesideMessages }
 
 /// <summary>
@@ -33,7 +35,9 @@ public sealed class PathsManager : Component
     public void SetCurrentSelectorName(string name)
     {
         CurrentSelectorName = name.Trim();
-        if (tankSelectorPaths == null && CurrentSelectorName != "") tankSelectorPaths = Library.Find<Template>("Path/" + CurrentSelectorName)?.Make(Views[PathEnum.TankSelectorInfo]).Get<GaragePaths>();
+        if (tankSelectorPaths != null || CurrentSelectorName == "") return;
+        var row = Library.Find<Template>("Path/" + CurrentSelectorName)?.Make(Views[PathEnum.TankSelectorInfo]);
+        tankSelectorPaths = row?.Get<GaragePaths>();
     }
 
     /// <summary>Puts the camera before a spot of that garage.</summary>

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Puts a picture of the screen into the player's album at the social network. Its button is there when the server and the network allow it.</summary>
+/// <summary>
+/// Puts a picture of the screen into the player's album at the social network.
+/// Its button is there when the server and the network allow it.
+/// </summary>
 public sealed class PhotoShare : Component
 {
     private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.png";

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The free part of a showroom's page: dragging there turns what is shown, the wheel or two fingers bring it nearer, a tap takes it.</summary>
+/// <summary>
+/// The free part of a showroom's page: dragging there turns what is shown,
+/// the wheel or two fingers bring it nearer, a tap takes it.
+/// </summary>
 public sealed class ShowRoomZoom : Component
 {
     /// <summary>Units of the screen. A hand that moves farther turns the thing, and so does one that rests on it.</summary>
@@ -16,11 +19,21 @@ public sealed class ShowRoomZoom : Component
 
     public override void Created()
     {
-        Area.Pressed = () => (_from, _pressedAt, _isPinched) = (Controls.Pointer, Clock.Now, false);
-        Area.Clicked = () =>
-        {
-            if (!_isPinched && Clock.Now <= _pressedAt + SecondsOfTap && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
-        };
+        Area.Pressed = Press;
+        Area.Clicked = Click;
+    }
+
+    private void Press()
+    {
+        _from = Controls.Pointer;
+        _pressedAt = Clock.Now;
+        _isPinched = false;
+    }
+
+    private void Click()
+    {
+        var isBrief = !_isPinched && Clock.Now <= _pressedAt + SecondsOfTap;
+        if (isBrief && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
     }
 
     public override void Frame()
@@ -30,11 +43,13 @@ public sealed class ShowRoomZoom : Component
         if (Controls.Touches is [var one, var other, ..] && one.On == Area && other.On == Area)
         {
             _isPinched = true;
-            garage.pathsManager.Lens.Enlarge(Apart(one.Position, other.Position) / Apart(one.Position - one.Moved, other.Position - other.Moved));
+            var before = Apart(one.Position - one.Moved, other.Position - other.Moved);
+            garage.pathsManager.Lens.Enlarge(Apart(one.Position, other.Position) / before);
             garage.showRoomRotator.Drag(default); // it stands still meanwhile
         }
         else if (_isHeld && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _pointer) / Screen.Height);
-        (_pointer, _isHeld) = (Controls.Pointer, Area.IsPressed);
+        _pointer = Controls.Pointer;
+        _isHeld = Area.IsPressed;
     }
 
     private static float Apart(Vector2 one, Vector2 other) => MathF.Max(Vector2.Distance(one, other), 1);

@@ -85,7 +85,8 @@ public abstract class ShowroomPage : HangarPage
 
     private void PlayAnimationScreenshotSaved(string name)
     {
-        (View.ScreenSavedObject.IsOn, View.SavedAs.Text) = (true, Words.PictureSaved.With(name));
+        View.ScreenSavedObject.IsOn = true;
+        View.SavedAs.Text = Words.PictureSaved.With(name);
         AudioController.Instance?.PlayScreenshotTaken();
         After(ScreenShootAnimDelay, () => View.ScreenSavedObject.IsOn = false);
     }

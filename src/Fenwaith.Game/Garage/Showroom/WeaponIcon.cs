@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>A cannon in the hangar. It can be fired there as in battle, at the rate that the player has reached, but it hits nothing.</summary>
+/// <summary>
+/// A cannon in the hangar. It can be fired there as in battle, at the rate that the player has reached, but it hits nothing.
+/// </summary>
 public sealed class WeaponIcon : Component
 {
     public required int WeaponID { get; init; }
@@ -8,17 +10,22 @@ public sealed class WeaponIcon : Component
     public required Speaker GunReloading { get; init; }
 
     /// <summary>How far it is loaded, or how long it can still fire without a break: 0 to 1.</summary>
-    public float Progress =>
-        Weapon.IsReloadingShell() ? 1 - Weapon.GetReloadTimeRemaining() / Weapon.GetReloadTime()
-        : Weapon.IsBurstFire ? Weapon.GetRemainingTimeToContinuousFire() / Weapon.BurstFireDuration
-        : 1;
+    public float Progress
+    {
+        get
+        {
+            if (Weapon.IsReloadingShell()) return 1 - Weapon.GetReloadTimeRemaining() / Weapon.GetReloadTime();
+            return Weapon.IsBurstFire ? Weapon.GetRemainingTimeToContinuousFire() / Weapon.BurstFireDuration : 1;
+        }
+    }
 
     public static WeaponIcon? Make(int weaponId, Node place) =>
         Library.Find<Template>(WeaponManager.Instance.ResolveWeaponIconResourcePathById(weaponId))?.Make(place).Get<WeaponIcon>();
 
     public override void Created()
     {
-        (Weapon.WeaponId, Weapon.GunReloading) = (WeaponID, GunReloading);
+        Weapon.WeaponId = WeaponID;
+        Weapon.GunReloading = GunReloading;
         Setup();
     }
 

@@ -48,7 +48,9 @@ public sealed partial class CameraPointController : Component, IKnown
     public void ShowStages(TankUpgradeEnum kind, int tankId)
     {
         _weapons = [];
-        Fill(kind, tankId, [.. Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}"))]);
+        Fill(kind, tankId, [.. Enumerable.Range(1, UpgradeSubject.Stages).Select(PathOf)]);
+
+        string PathOf(int stage) => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}");
     }
 
     public int IndexOf(int weaponId) => Math.Max(_weapons.IndexOf(weaponId), 0);
@@ -68,7 +70,8 @@ public sealed partial class CameraPointController : Component, IKnown
         foreach (var hub in _hubs) hub?.Node.Destroy();
         _hubs.Clear();
         _hubs.AddRange(new UpgradeUIHub?[paths.Length]);
-        (_paths, _step) = (paths, Math.Min(Circle / paths.Length, MostDegreesApart));
+        _paths = paths;
+        _step = Math.Min(Circle / paths.Length, MostDegreesApart);
         foreach (var path in paths) Library.Prepare(path);
     }
 
@@ -83,12 +86,16 @@ public sealed partial class CameraPointController : Component, IKnown
 
     private bool TryPut(int index)
     {
-        if (index < 0 || index >= Count || _hubs[index] != null || !Library.IsPrepared(_paths[index])) return false;
-        if (Library.Find<Template>(TurntablePath)?.Make(Ring) is not { } turntable || turntable.Get<UpgradeUIHub>() is not { } hub) return false;
+        if (index < 0 || index >= Count) return false;
+        if (_hubs[index] != null || !Library.IsPrepared(_paths[index])) return false;
+        if (Library.Find<Template>(TurntablePath)?.Make(Ring) is not { } turntable) return false;
+        if (turntable.Get<UpgradeUIHub>() is not { } hub) return false;
         var (sine, cosine) = MathF.SinCos(index * _step * MathF.PI / 180);
-        (turntable.LocalPosition, turntable.LocalAngles) = (new(sine * Radius, 0, -cosine * Radius), new(0, -index * _step, 0));
+        turntable.LocalPosition = new(sine * Radius, 0, -cosine * Radius);
+        turntable.LocalAngles = new(0, -index * _step, 0);
         Library.Find<Template>(_paths[index])?.Make(hub.Item);
-        (_hubs[index], hub.IsInFront) = (hub, index == Index);
+        hub.IsInFront = index == Index;
+        _hubs[index] = hub;
         return true;
     }
 }

@@ -10,6 +10,7 @@ public sealed class CannonButtons : Component
     {
         var isEquipped = subject.Kind == TankUpgradeEnum.Weapon && GarageShop.IsEquipped(subject.Id);
         Node.IsOn = subject.Kind == TankUpgradeEnum.Weapon;
-        (EquipButton.IsOn, UnequipButton.IsOn) = (!isEquipped && subject.IsOpen(1), isEquipped);
+        EquipButton.IsOn = !isEquipped && subject.IsOpen(1);
+        UnequipButton.IsOn = isEquipped;
     }
 }

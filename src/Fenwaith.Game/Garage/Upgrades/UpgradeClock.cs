@@ -14,7 +14,9 @@ public sealed class UpgradeClock : Component
     /// <param name="isNext">Whether the next level can begin here.</param>
     public void Show(UpgradeSubject subject, bool isNext)
     {
-        (Countdown.IsOn, Duration.IsOn, _second) = (subject.IsRunning, isNext && !subject.IsRunning, -1);
+        Countdown.IsOn = subject.IsRunning;
+        Duration.IsOn = isNext && !subject.IsRunning;
+        _second = -1;
         DurationLabel.Text = DateTimeFormatter.Countdown(subject.Duration);
     }
 
@@ -22,7 +24,9 @@ public sealed class UpgradeClock : Component
     public bool Tick(UpgradeSubject subject)
     {
         var left = subject.Left;
-        if (_second == (_second = (int)Math.Ceiling(left.TotalSeconds))) return false;
+        var second = (int)Math.Ceiling(left.TotalSeconds);
+        if (second == _second) return false;
+        _second = second;
         TimeUpgrade.Text = DateTimeFormatter.Countdown(left);
         TimeBar.Fill = 1 - (float)(left / subject.Duration);
         return true;

@@ -14,8 +14,11 @@ public sealed class UpgradeDescription : Component
     public void Show(string name, string now, string next, float share, float nextShare)
     {
         var hasNext = next != "" && next != now;
-        (StatName.Text, BaseValue.Text, PlusValue.Text) = (name, now, hasNext ? next : "");
+        StatName.Text = name;
+        BaseValue.Text = now;
+        PlusValue.Text = hasNext ? next : "";
         Arrow.IsOn = PlusValue.Node.IsOn = hasNext;
-        (ActualProgressBar.Fill, nextProgressBar.Fill) = (share, hasNext ? nextShare : 0);
+        ActualProgressBar.Fill = share;
+        nextProgressBar.Fill = hasNext ? nextShare : 0;
     }
 }

@@ -15,7 +15,8 @@ public sealed record UpgradeStat(Phrase Name, Func<int, int, float> At, Phrase? 
     public float ShareAt(int id, int level)
     {
         var (first, now, last) = (At(id, 0), At(id, level), At(id, UpgradePrices.MaxLevel));
-        return Math.Max(now, last) == 0 ? 1 : last >= first ? now / last : last / now;
+        if (Math.Max(now, last) == 0) return 1;
+        return last >= first ? now / last : last / now;
     }
 }
 
@@ -68,5 +69,6 @@ public static class UpgradeStats
     };
 
     private static WeaponSettings Weapon(int id, int level) => WeaponManager.Instance.GetWeaponSettings(id, level);
-    private static TankSettings Vehicle(int id, int protection = 0, int mobility = 0, int view = 0) => TankManager.Instance.GetTankSettings(id, protection, mobility, view);
+    private static TankSettings Vehicle(int id, int protection = 0, int mobility = 0, int view = 0) =>
+        TankManager.Instance.GetTankSettings(id, protection, mobility, view);
 }

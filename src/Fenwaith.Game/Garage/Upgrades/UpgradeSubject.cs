@@ -14,7 +14,8 @@ public sealed class UpgradeSubject
     /// <param name="cannonId">The one in view, whatever the vehicle carries.</param>
     public UpgradeSubject(TankUpgradeEnum kind, int tankId, int cannonId)
     {
-        (Kind, _vehicle) = (kind, new(tankId));
+        Kind = kind;
+        _vehicle = new(tankId);
         _weapon = kind switch
         {
             TankUpgradeEnum.Weapon => new(cannonId),
@@ -67,7 +68,16 @@ public sealed class UpgradeSubject
     public bool IsRunning => Ends.Year != UpgradeRecord.NeverYear;
 
     /// <summary>Never more than the whole upgrade takes: each minute costs gold, and somebody's calendar may have been set back.</summary>
-    public TimeSpan Left => !IsRunning ? TimeSpan.Zero : Ends.ToUniversalTime() - Clock.Utc is var left && left <= TimeSpan.Zero ? TimeSpan.Zero : left < Duration ? left : Duration;
+    public TimeSpan Left
+    {
+        get
+        {
+            if (!IsRunning) return TimeSpan.Zero;
+            var left = Ends.ToUniversalTime() - Clock.Utc;
+            if (left <= TimeSpan.Zero) return TimeSpan.Zero;
+            return left < Duration ? left : Duration;
+        }
+    }
 
     /// <summary>Coins for the next level, and how long it takes.</summary>
     public int Price => Kind switch
@@ -89,7 +99,10 @@ public sealed class UpgradeSubject
     {
         get
         {
-            var price = _weapon != null ? new WeaponUpgradeManager(Id).GetPrice(Kind, UpgradePrices.MaxLevel - 1) : new TankUpgradeManager(Id).GetPrice(Kind, UpgradePrices.MaxLevel - 1);
+            const int last = UpgradePrices.MaxLevel - 1;
+            var price = _weapon != null
+                ? new WeaponUpgradeManager(Id).GetPrice(Kind, last)
+                : new TankUpgradeManager(Id).GetPrice(Kind, last);
             return Left.TotalSeconds <= UpgradePrices.Seconds(price) * AppConstant.AdsInUpgradeInMinutes / 100f;
         }
     }
@@ -118,7 +131,8 @@ public sealed class UpgradeSubject
 
     public bool TryOpen(int stage)
     {
-        if (Kind == TankUpgradeEnum.Weapon || IsOpen(stage) || Level < (stage - 1) * LevelsOfStage || !UserManager.Instance.SubCoins(StagePrice(stage))) return false;
+        if (Kind == TankUpgradeEnum.Weapon || IsOpen(stage) || Level < (stage - 1) * LevelsOfStage) return false;
+        if (!UserManager.Instance.SubCoins(StagePrice(stage))) return false;
         if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
         else _vehicle.PurchaseUpgrade(stage, Kind);
         Upload();

@@ -15,7 +15,10 @@ public sealed class UpgradeTitle : Component
     /// <param name="state">Empty when there is nothing to say.</param>
     public void Show(string name, int tier, string state)
     {
-        (UpgradeName.Text, TierLabel.Text, ChipLabel.Text) = (name, StringUtils.ToRoman(tier), state);
-        (Tier.IsOn, Chip.IsOn) = (tier > 0, state != "");
+        UpgradeName.Text = name;
+        TierLabel.Text = StringUtils.ToRoman(tier);
+        Tier.IsOn = tier > 0;
+        ChipLabel.Text = state;
+        Chip.IsOn = state != "";
     }
 }

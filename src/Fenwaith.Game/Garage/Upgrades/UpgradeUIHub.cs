@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>A turntable on the ring of upgrades. While it stands before the camera it steps forward, turns, and is bathed in light.</summary>
+/// <summary>
+/// A turntable on the ring of upgrades. While it stands before the camera it steps forward, turns, and is bathed in light.
+/// </summary>
 public sealed class UpgradeUIHub : Component
 {
     private const float RotationSpeed = 14, MoveSpeed = 5;
@@ -33,6 +35,8 @@ public sealed class UpgradeUIHub : Component
     {
         var goal = IsInFront ? ActivePoint.LocalPosition : default;
         MoveObject.LocalPosition = Vector3.Lerp(MoveObject.LocalPosition, goal, MathUtils.ShareOfWay(MoveSpeed, Clock.Delta));
-        if (IsInFront) Item.LocalRotation = Quaternion.Normalize(Item.LocalRotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, RotationSpeed * MathF.PI / 180 * Clock.Delta));
+        if (!IsInFront) return;
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, RotationSpeed * MathF.PI / 180 * Clock.Delta);
+        Item.LocalRotation = Quaternion.Normalize(Item.LocalRotation * turn);
     }
 }

@@ -72,57 +72,82 @@ public sealed class UpgradeuUI : HangarPage
         if (Hubs is not { } hubs) return;
         var subject = _subject = new(_kind, TankId, hubs.ActualWeaponID);
         if (subject.Complete()) Rejoice(subject);
+        var stage = hubs.Index + 1;
         foreach (var (kind, mark) in KindMarks) mark.IsOn = kind == _kind;
         Pager.Show(hubs.Count, hubs.Index);
-        ShowTitle(subject, hubs);
+        if (_kind == TankUpgradeEnum.Weapon) ShowNameOfCannon(subject);
+        else ShowNameOfPart(subject, stage);
         Levels.Show(subject.Level);
-        ShowValues(subject, stage: hubs.Index + 1);
+        ShowValues(subject, stage);
         Cannon.Show(subject);
-        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(hubs.Index + 1) && (_kind == TankUpgradeEnum.Weapon || hubs.Index + 1 == subject.Stage));
-        ShowOffer(subject, stage: hubs.Index + 1);
+        var isItsTurn = _kind == TankUpgradeEnum.Weapon || stage == subject.Stage;
+        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(stage) && isItsTurn);
+        ShowOffer(subject, stage);
     }
 
-    private void ShowTitle(UpgradeSubject subject, CameraPointController hubs)
+    private void ShowNameOfCannon(UpgradeSubject cannon)
     {
-        var isWeapon = _kind == TankUpgradeEnum.Weapon;
-        var name = isWeapon ? WeaponManager.Instance.ResolveNameById(subject.Id) : KindNames[_kind].ToString();
-        var state = isWeapon ? GarageShop.IsEquipped(subject.Id) ? Words.InUse.ToString() : "" : Words.StageOf.With(hubs.Index + 1, UpgradeSubject.Stages);
-        var isDone = subject.IsFull || (!isWeapon && hubs.Index + 1 < subject.Stage);
-        Title.Show(name, isWeapon ? WeaponManager.Instance.ResolveTierById(subject.Id) : 0, isDone ? Words.Complete : state);
+        var state = GarageShop.IsEquipped(cannon.Id) ? Words.InUse.ToString() : "";
+        if (cannon.IsFull) state = Words.Complete;
+        Title.Show(WeaponManager.Instance.ResolveNameById(cannon.Id), WeaponManager.Instance.ResolveTierById(cannon.Id), state);
+    }
+
+    private void ShowNameOfPart(UpgradeSubject part, int stage)
+    {
+        var isDone = part.IsFull || stage < part.Stage;
+        Title.Show(KindNames[_kind], tier: 0, isDone ? Words.Complete : Words.StageOf.With(stage, UpgradeSubject.Stages));
     }
 
     private void ShowValues(UpgradeSubject subject, int stage)
     {
-        var (level, next) = (subject.Level, LevelAhead(subject, stage));
+        var (id, level, next) = (subject.Id, subject.Level, LevelAhead(subject, stage));
         var stats = UpgradeStats.Of(_kind);
         for (var i = 0; i < stats.Count; i++)
-            Descriptions[i].Show(stats[i].Name, stats[i].TextAt(subject.Id, level), stats[i].TextAt(subject.Id, next), stats[i].ShareAt(subject.Id, level), stats[i].ShareAt(subject.Id, next));
+        {
+            var stat = stats[i];
+            Descriptions[i].Show(stat.Name,
+                stat.TextAt(id, level), stat.TextAt(id, next),
+                stat.ShareAt(id, level), stat.ShareAt(id, next));
+        }
         var rating = RatingWith(subject);
-        Descriptions[stats.Count].Show(Words.VehicleRating, UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(UpgradeRating.CalcVR(rating, next - level)),
-            rating / MostRating, UpgradeRating.CalcVR(rating, next - level) / MostRating);
+        var nextRating = UpgradeRating.CalcVR(rating, next - level);
+        Descriptions[stats.Count].Show(Words.VehicleRating,
+            UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(nextRating),
+            rating / MostRating, nextRating / MostRating);
         for (var i = 0; i < Descriptions.Count; i++) Descriptions[i].Node.IsOn = i <= stats.Count;
     }
 
-    /// <summary>What the player would pay for: the next level or, where a stage is not his yet, its last one. Nothing in a stage that is done.</summary>
-    private static int LevelAhead(UpgradeSubject subject, int stage) =>
-        subject.Kind == TankUpgradeEnum.Weapon || (stage == subject.Stage && subject.IsOpen(stage)) ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
-        : Math.Max(subject.Level, stage * UpgradeSubject.LevelsOfStage);
+    /// <summary>
+    /// What the player would pay for: the next level or, where a stage is not his yet, its last one.
+    /// Nothing in a stage that is done.
+    /// </summary>
+    private static int LevelAhead(UpgradeSubject subject, int stage)
+    {
+        var isOwnStage = subject.Kind == TankUpgradeEnum.Weapon || (stage == subject.Stage && subject.IsOpen(stage));
+        return isOwnStage
+            ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
+            : Math.Max(subject.Level, stage * UpgradeSubject.LevelsOfStage);
+    }
 
     /// <summary>Of the vehicle, as if it carried the cannon in view.</summary>
     private static float RatingWith(UpgradeSubject subject)
     {
         var rating = VehicleFigures.RatingOf(TankId);
-        return subject.Kind != TankUpgradeEnum.Weapon ? rating : rating - new WeaponVR(TankManager.Instance.GetCannonId(TankId)).CurrentVR + new WeaponVR(subject.Id).CurrentVR;
+        if (subject.Kind != TankUpgradeEnum.Weapon) return rating;
+        var mounted = new WeaponVR(TankManager.Instance.GetCannonId(TankId));
+        return rating - mounted.CurrentVR + new WeaponVR(subject.Id).CurrentVR;
     }
 
     private void ShowOffer(UpgradeSubject subject, int stage)
     {
-        if (subject.Kind == TankUpgradeEnum.Weapon && !subject.IsOpen(stage)) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
-        else if (subject.Kind != TankUpgradeEnum.Weapon && stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
+        var isCannon = subject.Kind == TankUpgradeEnum.Weapon;
+        if (isCannon && !subject.IsOpen(stage)) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
+        else if (!isCannon && stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
         else if (!subject.IsOpen(stage)) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
-        else if (subject.IsFull || (subject.Kind != TankUpgradeEnum.Weapon && stage < subject.Stage)) Offer.Hide();
+        else if (subject.IsFull || (!isCannon && stage < subject.Stage)) Offer.Hide();
         else if (!subject.IsRunning) Offer.Sell(Words.Upgrade, subject.Price, OnClickUpgrade);
-        else if (subject.IsVideoEnough && RewardedAdsManager.IsReady) Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
+        else if (subject.IsVideoEnough && RewardedAdsManager.IsReady)
+            Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
         else Offer.SellForGold(Words.FinishNow, subject.GoldsToFinish, OnClickSkip);
     }
 
