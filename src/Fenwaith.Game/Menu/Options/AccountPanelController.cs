@@ -45,7 +45,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         MailLabel.Text = mail == "" ? Words.NoMail : mail;
         Rank.Show(new());
         ShowSocial();
-        OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : (mail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood).With(UserLabel.Text);
+        var warning = mail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood;
+        OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : warning.With(UserLabel.Text);
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : NickPrice;
     }
 
@@ -55,7 +56,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         _next = null;
         Refresh();
         MailReasonLabel.Text = Words.MailReason;
-        (Nick.Entry.Text, Password.Entry.Text, Mail.Entry.Text, OtherPassword.Entry.Text) = (StoredNick, "", StoredMail, "");
+        Nick.Entry.Text = StoredNick;
+        Password.Entry.Text = "";
+        Mail.Entry.Text = StoredMail;
+        OtherPassword.Entry.Text = "";
         Switch(View.Overview);
     }
 
@@ -63,7 +67,14 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public void Switch(View view)
     {
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
-        var first = view switch { View.Nick => Nick, View.Password => Password, View.Mail => Mail, View.OtherAccount => OtherNick, _ => null };
+        var first = view switch
+        {
+            View.Nick => Nick,
+            View.Password => Password,
+            View.Mail => Mail,
+            View.OtherAccount => OtherNick,
+            _ => null,
+        };
         first?.Entry.Focus();
     }
 
@@ -94,7 +105,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
 
     public void OnClickPasswordOk()
     {
-        if (RegexUtils.IsValidPassword(Password.Entry.Text)) BackEndManager.Instance?.ChangePassword(Password.Entry.Text, accepted: () => _next = SendEmail);
+        var password = Password.Entry.Text;
+        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ChangePassword(password, accepted: () => _next = SendEmail);
         else Password.Refuse(Words.UnsafePassword);
     }
 
@@ -119,7 +131,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
     }
 
-    public void LeaveWithPassword(string password, Action leave) => BackEndManager.Instance?.ChangePassword(password, accepted: () => _next = leave);
+    public void LeaveWithPassword(string password, Action leave) =>
+        BackEndManager.Instance?.ChangePassword(password, accepted: () => _next = leave);
 
     public void OnClickChangeUser()
     {

@@ -21,18 +21,30 @@ public abstract class OptionsList : ProfilePanel
     public static int Translation => _languages.IndexOf(Settings.Translation);
 
     /// <summary>For the start of the game, when no list has been opened yet.</summary>
-    public static void ApplySound() => (Speaker.MasterVolume, Button.ClickSound) = (IsSoundOn ? 1 : 0, Library.Find<Sound>("SOUNDS/Click"));
+    public static void ApplySound()
+    {
+        Speaker.MasterVolume = IsSoundOn ? 1 : 0;
+        Button.ClickSound = Library.Find<Sound>("SOUNDS/Click");
+    }
 
     /// <summary>A control tells how it shows its setting: settings change elsewhere too, as when a backup comes in.</summary>
     public void Shows(Action show) => _controls.Add(show);
 
     protected override void Show() => _controls.ForEach(static show => show());
 
-    public void OnChangeCamSensitivity(int step) =>
-        Change(() => Settings.CameraRotationSpeed = Math.Clamp(Sensitivity + step, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax));
+    public void OnChangeCamSensitivity(int step) => Change(() =>
+    {
+        var speed = Sensitivity + step;
+        Settings.CameraRotationSpeed = Math.Clamp(speed, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax);
+    });
 
     public void OnChangeCamVerticalAxis(bool isInverted) => Change(() => Settings.CameraSwitchAxisY = isInverted);
-    public void OnChangeAutoAim(bool isOn) => Change(() => (Settings.AutomaticGunSight, Settings.IsAutomaticGunSight) = (isOn ? AutoAimSwitcher.HeightOnly : AutoAimSwitcher.Off, isOn));
+
+    public void OnChangeAutoAim(bool isOn) => Change(() =>
+    {
+        Settings.AutomaticGunSight = isOn ? AutoAimSwitcher.HeightOnly : AutoAimSwitcher.Off;
+        Settings.IsAutomaticGunSight = isOn;
+    });
 
     /// <summary>Only kept: the game fires by the button, so no row offers it.</summary>
     public void OnChangeFireType(bool isButton) => Change(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
@@ -45,7 +57,12 @@ public abstract class OptionsList : ProfilePanel
     });
 
     /// <summary>In the lobby too, whatever was chosen there before.</summary>
-    public void OnChangeMusic(bool isOn) => Change(() => (Settings.IsMusic, Settings.IsLobbySound) = (isOn, isOn));
+    public void OnChangeMusic(bool isOn) => Change(() =>
+    {
+        Settings.IsMusic = isOn;
+        Settings.IsLobbySound = isOn;
+    });
+
     public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);
     public void OnChangeJoyType(bool isAnalog) => Change(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 

@@ -13,18 +13,37 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
     public const string FacebookPrefix = "f+";
 
     /// <summary>What opens the account that plays here, if anything does.</summary>
-    public static SocialLink? Own => IsOwn(SocialId.GooglePlay) ? new(SocialId.GooglePlay, "", OwnName) : IsOwn(SocialId.Facebook) ? new(SocialId.Facebook, "", OwnName) : null;
+    public static SocialLink? Own
+    {
+        get
+        {
+            if (IsOwn(SocialId.GooglePlay)) return new(SocialId.GooglePlay, Id: "", OwnName);
+            return IsOwn(SocialId.Facebook) ? new(SocialId.Facebook, Id: "", OwnName) : null;
+        }
+    }
 
     private static string OwnName => Preferences.Text(ProfileKeys.SocialName);
 
     /// <summary>The first of those that the server has named.</summary>
-    public static SocialId Offered => IsOffered(SocialId.GooglePlay) ? SocialId.GooglePlay : IsOffered(SocialId.Facebook) ? SocialId.Facebook : SocialId.None;
+    public static SocialId Offered
+    {
+        get
+        {
+            if (IsOffered(SocialId.GooglePlay)) return SocialId.GooglePlay;
+            return IsOffered(SocialId.Facebook) ? SocialId.Facebook : SocialId.None;
+        }
+    }
 
     /// <summary>The server says so with each login, so pages have to look whenever they are shown.</summary>
-    public static bool IsOffered(SocialId kind) => Preferences.Whole(kind == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
+    public static bool IsOffered(SocialId kind) =>
+        Preferences.Whole(kind == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
 
     /// <summary>As it is sent and stored.</summary>
-    public static string IdOf(SocialId kind, string text) => (kind == SocialId.Facebook ? FacebookPrefix : UserAccount.GoogleIdPrefix) + StringUtils.StringXorCrypt(text);
+    public static string IdOf(SocialId kind, string text)
+    {
+        var prefix = kind == SocialId.Facebook ? FacebookPrefix : UserAccount.GoogleIdPrefix;
+        return prefix + StringUtils.StringXorCrypt(text);
+    }
 
     /// <summary>It stays in the profile, which goes along to other servers, where nothing is linked yet.</summary>
     private static string Mark(SocialId kind) => IdOf(kind, GameServer.Identity);

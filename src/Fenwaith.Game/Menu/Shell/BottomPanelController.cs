@@ -21,8 +21,10 @@ public sealed class BottomPanelController : FramePanel, IKnown
     protected override void Show()
     {
         var tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
-        var (tankId, cannonId) = (tank.GetTankID(), TankManager.Instance.GetCannonId(tank.GetTankID()));
-        (TankName.Text, TankTier.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier));
+        var tankId = tank.GetTankID();
+        var cannonId = TankManager.Instance.GetCannonId(tankId);
+        TankName.Text = tank.Name;
+        TankTier.Text = StringUtils.ToRoman(tank.Tier);
         firePower.SetProgres(cannonId > 0 ? Subject(TankUpgradeEnum.Weapon) : null);
         protection.SetProgres(Subject(TankUpgradeEnum.Missiles));
         crew.SetProgres(Subject(TankUpgradeEnum.Shield));
@@ -78,7 +80,8 @@ public sealed class BottomPanelController : FramePanel, IKnown
     /// <summary>Alone, on the jungle map.</summary>
     public static void StartTutorial()
     {
-        (UserSettings.Instance.IsTutorialFinished, AppManager.IsTutorialActive) = (true, true);
+        UserSettings.Instance.IsTutorialFinished = true;
+        AppManager.IsTutorialActive = true;
         PlatoonController.GoAlone();
         GameNetwork.DisconnectFromServer();
         GameConfig.PrepareTutorialSceneForLoading();

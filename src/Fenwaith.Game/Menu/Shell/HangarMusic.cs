@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The hangar's music, for players who want it. It comes softly, and goes on where the last screen has left it. The others hear the hangar itself.
+/// The hangar's music, for players who want it. It comes softly, and goes on where the last screen has left it.
+/// The others hear the hangar itself.
 /// </summary>
 public sealed class HangarMusic : Component
 {

@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 public abstract class HangarPage : ProfilePanel, IOverHangar
 {
     /// <summary>
-    /// So long a click may still be meant for what lay there before the page. In the hangar that is often Play, which the hand finds without the eye.
+    /// So long a click may still be meant for what lay there before the page.
+    /// In the hangar that is often Play, which the hand finds without the eye.
     /// Game time, in which the long frame that builds a page counts little: nobody has seen it yet.
     /// </summary>
     private const double SecondsAfterHangar = 1, SecondsAfterPage = 0.6;
@@ -70,6 +71,8 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     {
         if (!ShowNow) return;
         base.Frame();
-        if (Stroke?.Take() is { } stroke && (TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0)) GoBack();
+        if (Stroke?.Take() is not { } stroke) return;
+        var leadsBack = TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0;
+        if (leadsBack) GoBack();
     }
 }

@@ -5,7 +5,9 @@ public readonly record struct Insignia(int Branch, int Rank, int Stars)
 {
     public const int MostStars = 4, MostRanks = 4, MostBranches = 4;
 
-    private const int LevelsOfRank = MostStars + 1, LevelsOfBranch = LevelsOfRank * (MostRanks + 1), LastLevel = LevelsOfBranch * (MostBranches + 1) - 1;
+    private const int LevelsOfRank = MostStars + 1;
+    private const int LevelsOfBranch = LevelsOfRank * (MostRanks + 1);
+    private const int LastLevel = LevelsOfBranch * (MostBranches + 1) - 1;
 
     public static Insignia Of(int level)
     {

@@ -11,9 +11,15 @@ public sealed partial class MenuManager
     public static void SendEmail()
     {
         var address = AppConstant.FeedBackEmail;
-        var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {Preferences.Text(AppManager.NickPreference)} {AppConstant.VersionCode}");
-        if (address == "") Open("");
-        else Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(AppManager.FeedBackMailBody)}", address);
+        if (address == "")
+        {
+            Open("");
+            return;
+        }
+        var nick = Preferences.Text(AppManager.NickPreference);
+        var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {nick} {AppConstant.VersionCode}");
+        var body = AppManager.FeedBackMailBody;
+        Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);
     }
 
     /// <summary>Opens a page, or says why it doesn't.</summary>

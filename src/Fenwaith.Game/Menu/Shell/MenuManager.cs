@@ -36,7 +36,8 @@ public sealed partial class MenuManager : Component, IKnown
     /// <summary>Opens a side panel, in place of another one that is open, or closes it.</summary>
     public void PlayAnimation(string panelName)
     {
-        if (PanelState.All.FirstOrDefault(row => row.PanelName == panelName) is not { } row || Scenes.Find(panelName) is not { } panel) return;
+        if (PanelState.All.FirstOrDefault(row => row.PanelName == panelName) is not { } row) return;
+        if (Scenes.Find(panelName) is not { } panel) return;
         var open = CurrentPanel;
         CurrentPanel = null;
         if (open != null && Scenes.Find(open.PanelName) is { } before) open.Move(before, isIn: false);
@@ -100,7 +101,9 @@ public sealed partial class MenuManager : Component, IKnown
     public override void Frame()
     {
         var swipe = _swipe.Take();
-        if (CurrentPanel is { } open && (open.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0)) PlayAnimation(open.PanelName);
+        if (CurrentPanel is not { } open) return;
+        var leadsBack = open.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
+        if (leadsBack) PlayAnimation(open.PanelName);
     }
 
     /// <summary>Closes the topmost thing that is open; with nothing open it asks whether to quit.</summary>

@@ -16,8 +16,11 @@ public sealed class PlatinumIndicator : Component
         Show(left is { } time ? InWords(time) : "");
     }
 
-    public void RefreshBattles() =>
-        Show(UserSettings.Instance.PlatinumBattles is > 0 and var battles ? Words.PremiumBattles.With(NumberFormatter.Grouped(battles)) : "");
+    public void RefreshBattles()
+    {
+        var battles = UserSettings.Instance.PlatinumBattles;
+        Show(battles > 0 ? Words.PremiumBattles.With(NumberFormatter.Grouped(battles)) : "");
+    }
 
     private void Show(string text)
     {
@@ -31,7 +34,9 @@ public sealed class PlatinumIndicator : Component
         return days < LastDays ? Words.HoursLeft.With(ConvertUtils.TimeToHours(left.Ticks)) : Words.DaysLeft.With(days);
     }
 
-    /// <summary>What is left of the premium account. One that has run out is ended here, and an offer may follow after the next battle.</summary>
+    /// <summary>
+    /// What is left of the premium account. One that has run out is ended here, and an offer may follow after the next battle.
+    /// </summary>
     private static TimeSpan? Left()
     {
         var settings = UserSettings.Instance;

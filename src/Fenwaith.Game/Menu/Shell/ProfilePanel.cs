@@ -5,7 +5,8 @@ public abstract class ProfilePanel : Panel
 {
     private (long, int, bool) _shown = (-1, 0, false);
 
-    private static (long, int, bool) Changes => (UserSettings.Instance.daoManager.Changes, UserManager.Instance.CoinsAside, Rewards.IsUntold);
+    private static (long, int, bool) Changes =>
+        (UserSettings.Instance.daoManager.Changes, UserManager.Instance.CoinsAside, Rewards.IsUntold);
 
     public override void Frame()
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Says in one line that nothing is saved, or else what does not work while the player isn't signed in, and why. Most troubles with a server are
-/// over before anybody would have read of them.
+/// Says in one line that nothing is saved, or else what does not work while the player isn't signed in, and why.
+/// Most troubles with a server are over before anybody would have read of them.
 /// </summary>
 public sealed class ServerNotice : Component
 {

@@ -16,7 +16,8 @@ public sealed class TopPanelController : FramePanel, IKnown
     protected override void Show()
     {
         Name.SetPlayerName(PlayerName.Shown(UserSettings.Instance.PlayerName));
-        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(Rewards.CoinsInView), NumberFormatter.Grouped(Rewards.GoldsInView));
+        CoinsLabel.Text = NumberFormatter.Grouped(Rewards.CoinsInView);
+        GoldsLabel.Text = NumberFormatter.Grouped(Rewards.GoldsInView);
         Rank.Show(new());
         Premium.RefreshAccount();
     }

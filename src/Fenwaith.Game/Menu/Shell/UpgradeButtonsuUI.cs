@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>One upgrade of the chosen vehicle: a star for each whole stage, a bar for the one that is begun, and the time that a running one needs.</summary>
+/// <summary>
+/// One upgrade of the chosen vehicle: a star for each whole stage, a bar for the one that is begun,
+/// and the time that a running one needs.
+/// </summary>
 public sealed class UpgradeButtonsuUI : Component
 {
     /// <summary>On each stage that is done.</summary>
@@ -21,7 +24,8 @@ public sealed class UpgradeButtonsuUI : Component
     /// <param name="subject">None for a vehicle without a cannon.</param>
     public void SetProgres(UpgradeSubject? subject)
     {
-        (_subject, _second) = (subject, -1);
+        _subject = subject;
+        _second = -1;
         var (level, open) = (subject?.Level ?? 0, subject?.OpenStages ?? 0);
         for (var i = 0; i < Stars.Count; i++)
         {
@@ -41,7 +45,11 @@ public sealed class UpgradeButtonsuUI : Component
             var now = subject.Now(); // the page may have been quicker
             _subject = null;
             if (now.Complete()) UpgradeuUI.Instance?.Rejoice(now); // the panel looks again, as the profile has changed
+            return;
         }
-        else if (_second != (_second = (int)Math.Ceiling(left.TotalSeconds))) TimerLabel.Text = DateTimeFormatter.Countdown(left);
+        var second = (int)Math.Ceiling(left.TotalSeconds);
+        if (second == _second) return;
+        _second = second;
+        TimerLabel.Text = DateTimeFormatter.Countdown(left);
     }
 }

@@ -6,6 +6,9 @@ public sealed class WalletView : ProfilePanel
     public required Label CoinsLabel { get; init; }
     public required Label GoldsLabel { get; init; }
 
-    protected override void Show() =>
-        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(Rewards.CoinsInView), NumberFormatter.Grouped(Rewards.GoldsInView));
+    protected override void Show()
+    {
+        CoinsLabel.Text = NumberFormatter.Grouped(Rewards.CoinsInView);
+        GoldsLabel.Text = NumberFormatter.Grouped(Rewards.GoldsInView);
+    }
 }

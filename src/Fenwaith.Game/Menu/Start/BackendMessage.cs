@@ -37,7 +37,11 @@ public sealed class BackendMessage : Component
         WindowManager.ShowWindowBackendMessage(message);
     }
 
-    internal static void SetAsRead(BackendMessageDto message) => (_isMessageHandled, UserSettings.Instance.LastBackendMessageId) = (true, message.id);
+    internal static void SetAsRead(BackendMessageDto message)
+    {
+        _isMessageHandled = true;
+        UserSettings.Instance.LastBackendMessageId = message.id;
+    }
 
     /// <returns>None when the text is damaged or names no message.</returns>
     public static BackendMessageDto? ParseJsonToDto(string json)

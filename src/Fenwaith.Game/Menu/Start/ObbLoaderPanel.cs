@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The first screen of a build that brings its content in a file of its own: it opens the menu, or says how to get what is missing.</summary>
+/// <summary>
+/// The first screen of a build that brings its content in a file of its own: it opens the menu, or says how to get what is missing.
+/// </summary>
 public sealed class ObbLoaderPanel : Panel
 {
     private const double SecondsToBegin = 0.01, SecondsToQuit = 0.3;

@@ -45,7 +45,9 @@ public sealed class PanelNewsDynauUI : Component
         Pages[_actualStateNews].Set(FramePanel.STATE_NAME, 1);
         for (var i = 0; i < FullDots.Count; i++) FullDots[i].IsOn = i == _actualStateNews;
         var isLast = _actualStateNews == Pages.Count - 1;
-        (ButtonLeft.IsOn, ButtonRight.IsOn, ButtonOk.IsOn) = (_actualStateNews > 0, !isLast, isLast);
+        ButtonLeft.IsOn = _actualStateNews > 0;
+        ButtonRight.IsOn = !isLast;
+        ButtonOk.IsOn = isLast;
     }
 
     public void OnClickOkButton()

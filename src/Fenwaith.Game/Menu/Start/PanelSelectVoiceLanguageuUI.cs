@@ -7,7 +7,8 @@ public sealed class PanelSelectVoiceLanguageuUI : Component
     public void OnClickSelect(int voice)
     {
         var settings = UserSettings.Instance;
-        (settings.Language, settings.IsSelectVoiceLanguage) = (OptionsList.Voices[voice], true);
+        settings.Language = OptionsList.Voices[voice];
+        settings.IsSelectVoiceLanguage = true;
         AudioController.Instance?.PlayThankYou();
         MenuManager.Instance?.FirstStart = true;
         Fade.Hide(Node);

@@ -6,5 +6,6 @@ public sealed class QuitAppController : Component
     public override void Created() => App.Quitting += Tell;
     public override void Ended() => App.Quitting -= Tell;
 
-    private static void Tell() => FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.SinceStart:0} seconds"));
+    private static void Tell() =>
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.SinceStart:0} seconds"));
 }

@@ -22,7 +22,7 @@ public sealed partial class StartManager
             case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShown):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
                 break;
-            case BattlesToSocial when SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.Offered != SocialId.None && Once(SocialShown):
+            case BattlesToSocial when HasOnlySocialOffers && Once(SocialShown):
                 WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.Offered);
                 break;
             case BattlesToMail when GameServer.SendsLetters && Preferences.Text(Net.ProfileKeys.Mail) == "":
@@ -33,6 +33,10 @@ public sealed partial class StartManager
                 break;
         }
     }
+
+    /// <summary>An account of another service could open the player's own, and none does yet.</summary>
+    private static bool HasOnlySocialOffers =>
+        SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.Offered != SocialId.None;
 
     private static bool Once(string preference)
     {
@@ -52,5 +56,6 @@ public sealed partial class StartManager
     }
 
     /// <summary>The first battle has shown what this machine can do.</summary>
-    public static void SetGraphicQuality() => UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= FramesOfHighQuality;
+    public static void SetGraphicQuality() =>
+        UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= FramesOfHighQuality;
 }

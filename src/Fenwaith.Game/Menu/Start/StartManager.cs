@@ -30,7 +30,10 @@ public sealed partial class StartManager : Component, IKnown
         OptionsList.ApplySound();
     }
 
-    /// <summary>Those whose time came while the player was away. What belongs to the chosen vehicle is celebrated on its card, which looks first.</summary>
+    /// <summary>
+    /// Those whose time came while the player was away.
+    /// What belongs to the chosen vehicle is celebrated on its card, which looks first.
+    /// </summary>
     private static IEnumerator<Wait> EndUpgrades()
     {
         yield return Wait.Frames(FramesToCards);
@@ -41,7 +44,8 @@ public sealed partial class StartManager : Component, IKnown
     private static void BeginRun()
     {
         var settings = UserSettings.Instance;
-        (settings.FirstShowComm, settings.ApplicationAfterBattle) = (0, 0);
+        settings.FirstShowComm = 0;
+        settings.ApplicationAfterBattle = 0;
         settings.ApplicationStarted++;
         AppManager.OnAppStart();
         if (Outside.Permissions.IsGranted(IMotionController.Permission)) Outside.MotionController.Start();
@@ -89,11 +93,15 @@ public sealed partial class StartManager : Component, IKnown
         _reopens = null;
     }
 
-    /// <summary>All words are written when a scene is made, so in another language the menu is made anew. The player has chosen it, or his profile has come in.</summary>
+    /// <summary>
+    /// All words are written when a scene is made, so in another language the menu is made anew.
+    /// The player has chosen it, or his profile has come in.
+    /// </summary>
     public void TakeLanguage()
     {
         if (_language == UserSettings.Instance.Translation || Scenes.IsChanging) return;
-        _reopens = MenuManager.Instance is { CurrentPanel: { } open } && UserSettings.Instance.IsSelectVoiceLanguage ? open.PanelName : ""; // a new player is asked for a voice first
+        var isNew = !UserSettings.Instance.IsSelectVoiceLanguage; // he is asked for a voice first
+        _reopens = !isNew && MenuManager.Instance is { CurrentPanel: { } open } ? open.PanelName : "";
         Scenes.Load(Scenes.Name);
     }
 
@@ -126,7 +134,8 @@ public sealed partial class StartManager : Component, IKnown
     public void ShowNewsPanel()
     {
         var settings = UserSettings.Instance;
-        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || WindowManager.IsActiveWindowGameMenuOrOptions || TankManager.Instance.GetAllBattles() == 0) return;
+        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || TankManager.Instance.GetAllBattles() == 0) return;
+        if (WindowManager.IsActiveWindowGameMenuOrOptions) return;
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         WindowManager.ShowWindowNewsBonus();
     }

@@ -35,7 +35,9 @@ public sealed class TapPointerController : Component, IKnown
     /// <summary>A page is left by its back button, by Escape or by a swipe: all of them count.</summary>
     public void CheckBackPointer(string panel)
     {
-        if (_shown != Nothing && TapPointer.All[_shown] is { Button: TapPointer.BackButton } pointer && pointer.Panel == panel) GoOn();
+        if (_shown == Nothing) return;
+        var pointer = TapPointer.All[_shown];
+        if (pointer.Button == TapPointer.BackButton && pointer.Panel == panel) GoOn();
     }
 
     private void PointAt(int pointer)
@@ -52,7 +54,9 @@ public sealed class TapPointerController : Component, IKnown
     {
         TakeAway();
         if (Scenes.Find(panel)?.Find(name) is not { } target || Library.Find<Template>(HandPath) is not { } hand) return;
-        (_shown, _hand, _pressed) = (pointer, hand.Make(target), pressed);
+        _shown = pointer;
+        _hand = hand.Make(target);
+        _pressed = pressed;
         _button = target.Get<Button>();
         _button?.Clicked += _pressed;
     }
@@ -61,7 +65,10 @@ public sealed class TapPointerController : Component, IKnown
     {
         _button?.Clicked -= _pressed;
         _hand?.Destroy();
-        (_shown, _hand, _button, _pressed) = (Nothing, null, null, null);
+        _shown = Nothing;
+        _hand = null;
+        _button = null;
+        _pressed = null;
     }
 
     private void Pay()

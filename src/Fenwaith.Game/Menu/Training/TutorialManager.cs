@@ -65,7 +65,8 @@ public sealed class TutorialManager : Component, IKnown
     {
         var template = Library.Find<Template>(TankManager.Instance.GetTank(tankId).TemplatePath)!;
         var vehicle = template.Make(at, turn).Get<VehicleController>()!;
-        (vehicle.isMine, vehicle.isTeamA) = (isMine, isMine);
+        vehicle.isMine = isMine;
+        vehicle.isTeamA = isMine;
         return vehicle;
     }
 
@@ -95,10 +96,13 @@ public sealed class TutorialManager : Component, IKnown
         return slope * Turns.Looking(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
     }
 
-    /// <summary>Free ground that the player sees from where he is and will have stopped: straight ahead if possible, or else aside.</summary>
+    /// <summary>
+    /// Free ground that the player sees from where he is and will have stopped: straight ahead if possible, or else aside.
+    /// </summary>
     internal Vector3 FindInSight(float metres)
     {
-        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return Node.Position;
+        if (GameManager.Instance is not { playerCamera: { } view } battle) return Node.Position;
+        if (battle.GetMyTankController() is not { } own) return Node.Position;
         var heading = MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z);
         var rollsOn = (own.Node.Get<Body>()?.Velocity ?? default) * SecondsToHalt;
         for (var turn = 0; turn <= 180; turn += DegreesAside)
@@ -106,8 +110,8 @@ public sealed class TutorialManager : Component, IKnown
                 foreach (var side in (ReadOnlySpan<int>)[1, -1])
                 {
                     var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
-                    var place = own.Node.Position + rollsOn + share * metres * new Vector3(sine, 0, cosine);
-                    if (IsFree(place = OnGround(place), own) && IsInSight(place) && IsInSight(place, rollsOn)) return place;
+                    var place = OnGround(own.Node.Position + rollsOn + share * metres * new Vector3(sine, 0, cosine));
+                    if (IsFree(place, own) && IsInSight(place) && IsInSight(place, rollsOn)) return place;
                 }
         return OnGround(own.Node.Position + metres * own.Node.Forward);
     }
@@ -131,9 +135,11 @@ public sealed class TutorialManager : Component, IKnown
 
     private static bool IsFree(Vector3 place, VehicleController own)
     {
-        if (AIManager.Instance?.Ways.IsFree(place) == false || MathF.Abs(place.Y - OnGround(own.Node.Position).Y) > MostClimb) return false;
+        if (AIManager.Instance?.Ways.IsFree(place) == false) return false;
+        if (MathF.Abs(place.Y - OnGround(own.Node.Position).Y) > MostClimb) return false;
         var from = Vector3.Lerp(own.Node.Position, place, BeforePlayer);
-        return GameManager.Instance!.GetAllTankControllers().All(other => other == own || DistanceFromLine(other.Node.Position, from, place) > FromWrecks);
+        var vehicles = GameManager.Instance!.GetAllTankControllers();
+        return vehicles.All(other => other == own || DistanceFromLine(other.Node.Position, from, place) > FromWrecks);
     }
 
     private static float DistanceFromLine(Vector3 point, Vector3 from, Vector3 to)
@@ -145,7 +151,8 @@ public sealed class TutorialManager : Component, IKnown
     private static bool IsSeen(Vector3 place, Vector3 eye)
     {
         var look = place + SeenHeight * Vector3.UnitY - eye;
-        return !Rays.Sphere(eye, SeenWidth / 2, Vector3.Normalize(look), look.Length(), 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer(), out _);
+        var layers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
+        return !Rays.Sphere(eye, SeenWidth / 2, Vector3.Normalize(look), look.Length(), layers, out _);
     }
 
     private static Vector3 OnGround(Vector3 place) => place with { Y = Terrain.Active?.HeightAt(place) ?? place.Y };

@@ -10,13 +10,17 @@ public abstract class TutorialMission : Component
     public TutorialManager? tutorialManager { get; set; }
     public TutorialMissionState stateMission { get; private set; }
 
-    /// <summary>Whether the player does what the text asks for. The lesson isn't over before he has done so once; none: there is nothing else to do.</summary>
+    /// <summary>
+    /// Whether the player does what the text asks for. The lesson isn't over before he has done so once;
+    /// none: there is nothing else to do.
+    /// </summary>
     public Func<GameManager, VehicleController, bool>? Practises { get; init; }
     private protected bool HasPractised { get; private set; }
 
     public virtual void UpdateMission()
     {
-        if (!HasPractised && GameManager.Instance is { } battle && battle.GetMyTankController() is { } own) HasPractised = Practises?.Invoke(battle, own) != false;
+        if (HasPractised || GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
+        HasPractised = Practises?.Invoke(battle, own) != false;
     }
 
     public virtual void StartMission()

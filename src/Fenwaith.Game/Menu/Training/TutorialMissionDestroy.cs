@@ -37,16 +37,23 @@ public sealed class TutorialMissionDestroy : TutorialMission
         base.UpdateMission();
         if (_drone is { IsDestroyed: false }) KeepInSight(_drone);
         if (_drone is not { IsDestroyed: true }) return;
-        (_drone, targetPoint.IsOn) = (null, false);
+        _drone = null;
+        targetPoint.IsOn = false;
         if (HasPractised) StopMission();
         else After(SecondsToNext, BringDrone);
     }
 
-    /// <summary>The player may have driven behind something. Or he can't hit it: his hand is unsteady, or his rockets come down on a gate.</summary>
+    /// <summary>
+    /// The player may have driven behind something. Or he can't hit it: his hand is unsteady, or his rockets come down on a gate.
+    /// </summary>
     private void KeepInSight(VehicleController drone)
     {
         if (TutorialManager.IsInSight(drone.Node.Position)) _seenAt = Clock.Now;
-        if (drone.CurrentHP != _hitPointsLeft) (_hitPointsLeft, _harmedAt) = (drone.CurrentHP, Clock.Now);
+        if (drone.CurrentHP != _hitPointsLeft)
+        {
+            _hitPointsLeft = drone.CurrentHP;
+            _harmedAt = Clock.Now;
+        }
         if (Clock.Now > _harmedAt + SecondsUnharmed)
         {
             _metres = MathF.Max(_metres * Nearer, Nearest);

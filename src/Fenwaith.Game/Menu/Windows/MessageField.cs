@@ -8,7 +8,9 @@ public sealed record MessageField(Node Node, Label Name, IEntryField Field)
         Node.IsOn = entry != null;
         if (entry == null) return;
         Name.Text = entry.Name;
-        (Field.Entry.Text, Field.Entry.IsMasked, Field.Entry.MaxLength) = ("", entry.IsMasked, entry.MaxLength);
+        Field.Entry.Text = "";
+        Field.Entry.IsMasked = entry.IsMasked;
+        Field.Entry.MaxLength = entry.MaxLength;
         Field.Accept();
     }
 }

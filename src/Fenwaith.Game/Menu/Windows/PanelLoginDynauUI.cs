@@ -6,7 +6,9 @@ public sealed class PanelLoginDynauUI : Component
     private static AccountPanelController? Account => AccountPanelController.Instance;
 
     /// <summary>What stands on that page could open an account.</summary>
-    public static bool IsValidInputValues => Account is { } page && RegexUtils.IsValidNick(page.OtherNick.Entry.Text.Trim()) && RegexUtils.IsValidPassword(page.OtherPassword.Entry.Text);
+    public static bool IsValidInputValues => Account is { } page
+        && RegexUtils.IsValidNick(page.OtherNick.Entry.Text.Trim())
+        && RegexUtils.IsValidPassword(page.OtherPassword.Entry.Text);
 
     public void OnClickLoginInGoogle() => LogIn(SocialId.GooglePlay);
     public void LoginToFacebook() => LogIn(SocialId.Facebook);

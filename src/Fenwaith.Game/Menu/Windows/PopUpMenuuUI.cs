@@ -19,7 +19,8 @@ public sealed class PopUpMenuuUI : Component
 
     public void OnClickButton(string chosen)
     {
-        (value, ActualText.Text) = (chosen, chosen);
+        value = chosen;
+        ActualText.Text = chosen;
         HideMenu();
     }
 

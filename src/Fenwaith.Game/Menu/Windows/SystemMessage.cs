@@ -12,5 +12,8 @@ public sealed record MessageEntry(Phrase Name, int MaxLength, bool IsMasked = fa
 /// <param name="Second">A second field, which is never there alone.</param>
 /// <param name="IsNoAnAnswer">Both buttons do something, so Escape does neither.</param>
 /// <param name="IsShort">Goes by itself after some seconds.</param>
-public sealed record SystemMessage(MessageTone Tone, Phrase Title, Phrase Text, Phrase? Yes = null, Phrase? No = null, MessageEntry? Entry = null,
-    MessageEntry? Second = null, bool IsNoAnAnswer = false, bool IsShort = false);
+public sealed record SystemMessage(
+    MessageTone Tone, Phrase Title, Phrase Text,
+    Phrase? Yes = null, Phrase? No = null,
+    MessageEntry? Entry = null, MessageEntry? Second = null,
+    bool IsNoAnAnswer = false, bool IsShort = false);

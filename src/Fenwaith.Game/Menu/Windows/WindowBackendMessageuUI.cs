@@ -11,7 +11,8 @@ public sealed class WindowBackendMessageuUI : Component
     public void Setup(BackendMessageDto message)
     {
         _message = message;
-        (InfoLabel.Text, More.IsOn) = (RichText.Escape(message.info), message.url != "");
+        InfoLabel.Text = RichText.Escape(message.info);
+        More.IsOn = message.url != "";
     }
 
     public void OnClickMoreButton()

@@ -6,7 +6,11 @@ public sealed class WindowConfirmQuitGame : Component
     public required Label Reason { get; init; }
 
     /// <summary>Called whenever it is shown. Whoever is destroyed is no help any more, but may still win.</summary>
-    public void SayWhy() => Reason.Text = GameManager.Instance?.GetMyTankController() is { IsDestroyed: true } ? Words.StayToBePaid : Words.LeaveReason;
+    public void SayWhy()
+    {
+        var isDestroyed = GameManager.Instance?.GetMyTankController() is { IsDestroyed: true };
+        Reason.Text = isDestroyed ? Words.StayToBePaid : Words.LeaveReason;
+    }
 
     public void OnClickExitButton()
     {

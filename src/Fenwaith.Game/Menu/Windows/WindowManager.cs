@@ -63,7 +63,8 @@ public static class WindowManager
     public static void HideWindowOnDiconnect() => Hide("WindowOnDisconnect");
 
     /// <summary>The window's button then leads to the results.</summary>
-    public static void ShowWindowOnDiconnectGoToGameResults() => Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
+    public static void ShowWindowOnDiconnectGoToGameResults() =>
+        Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
 
     /// <summary>The menu's message window; the caller then says what it is about. None where no such window can be.</summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() => Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
@@ -78,7 +79,8 @@ public static class WindowManager
     public static void ShowWindowTutorialEnd() => Show("WindowTutorialEnd");
     public static void ShowWindowVoice() => Show("WindowVoiceOverLngSel");
     public static void ShowWindowNewsBonus() => Show("WindowNews");
-    public static void ShowWindowBackendMessage(BackendMessageDto message) => Show("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);
+    public static void ShowWindowBackendMessage(BackendMessageDto message) =>
+        Show("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);
 
     private static Node? Show(string name)
     {

@@ -65,7 +65,11 @@ public sealed partial class WindowsSystemMessagesuUI
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
     /// <summary>All cannons for the chosen vehicle, its own in front.</summary>
-    private static void OnClickChooseCannon() => UpgradeuUI.Instance?.ShowWeapon(TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId));
+    private static void OnClickChooseCannon()
+    {
+        var own = TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId);
+        UpgradeuUI.Instance?.ShowWeapon(own);
+    }
 
     private static void OnClickPromotion(CommercialSettings game, Action then)
     {

@@ -33,7 +33,9 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
     public int Place => 100; // over every page
 
-    /// <summary>Escape does what the quiet button does, unless that leads somewhere. A page to which an answer leads only closes it.</summary>
+    /// <summary>
+    /// Escape does what the quiet button does, unless that leads somewhere. A page to which an answer leads only closes it.
+    /// </summary>
     public void HidePanel()
     {
         if (_shown is null or { IsNoAnAnswer: true }) HideThis();
@@ -57,10 +59,16 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     private void Show(SystemMessage message, Action? yes = null, Action? no = null, params ReadOnlySpan<object?> values)
     {
-        (_shown, _yes, _no) = (message, yes, no);
-        (TitleLabel.Text, TextLabel.Text) = (message.Title, values.IsEmpty ? message.Text : message.Text.With(values));
-        (YesLabel.Text, NoLabel.Text) = (message.Yes ?? "", message.No ?? "");
-        (YesButton.Node.IsOn, NoButton.Node.IsOn, WaitingDots.IsOn) = (message.Yes != null, message.No != null, message.Tone == MessageTone.Waiting);
+        _shown = message;
+        _yes = yes;
+        _no = no;
+        TitleLabel.Text = message.Title;
+        TextLabel.Text = values.IsEmpty ? message.Text : message.Text.With(values);
+        YesLabel.Text = message.Yes ?? "";
+        YesButton.Node.IsOn = message.Yes != null;
+        NoLabel.Text = message.No ?? "";
+        NoButton.Node.IsOn = message.No != null;
+        WaitingDots.IsOn = message.Tone == MessageTone.Waiting;
         ShowTone(message.Tone);
         Cross.IsOn = message.IsNoAnAnswer;
         First.Show(message.Entry);
@@ -105,7 +113,9 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         Field.Refuse(SystemMessages.WrongCode);
     }
 
-    public void SetLabelNameTaken(string nick) => Show(SystemMessages.NameTaken, () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
+    public void SetLabelNameTaken(string nick) => Show(
+        SystemMessages.NameTaken,
+        yes: () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
         values: [PlayerName.Shown(nick), PlayerName.Shown(UserSettings.Instance.PlayerName)]);
 
     public void SetLabelNameIsNotYours(string nick)
@@ -123,8 +133,11 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.MailSaved);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
     public void SetLabelPlaysElsewhere() => Show(SystemMessages.PlaysElsewhere, static () => BackEndManager.Instance?.PlayHere());
-    public void SetLabelNewPassword() =>
-        Show(SystemMessages.NewPassword, () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text), () => SetLabelForgotPassword(UserSettings.Instance.PlayerName));
+
+    public void SetLabelNewPassword() => Show(
+        SystemMessages.NewPassword,
+        yes: () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text),
+        no: () => SetLabelForgotPassword(UserSettings.Instance.PlayerName));
 
     public void SetLabelNewPasswordIsWrong()
     {
@@ -177,8 +190,12 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelNotGoogleAccount(Action link) => Show(SystemMessages.NoSuchAccount, link);
 
     /// <summary>Asks first: nobody expects a game to open his browser.</summary>
-    public void AutomaticLoginToSocialAccount(SocialId kind) => Show(SystemMessages.SocialOffer, () => BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LinkToSocialAutomatic));
-    public void ShowLabelConnectingToSocial() => Show(SystemMessages.SocialConnecting, no: static () => BackEndManager.Instance?.CancelSignIn());
+    public void AutomaticLoginToSocialAccount(SocialId kind) => Show(
+        SystemMessages.SocialOffer,
+        yes: () => BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LinkToSocialAutomatic));
+
+    public void ShowLabelConnectingToSocial() =>
+        Show(SystemMessages.SocialConnecting, no: static () => BackEndManager.Instance?.CancelSignIn());
 
     public void HideLabelConnectingToSocial()
     {
@@ -189,7 +206,9 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowLabelSocialReplace(Action link) => Show(SystemMessages.SocialReplace, link);
 
     /// <param name="change">Signs in as that player.</param>
-    public void ShowLabelSocialBelongs(string nick, Action change) => Show(SystemMessages.SocialBelongs, change, values: PlayerName.Shown(nick));
+    public void ShowLabelSocialBelongs(string nick, Action change) =>
+        Show(SystemMessages.SocialBelongs, change, values: PlayerName.Shown(nick));
+
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialNotConnected);
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialTaken);
@@ -198,7 +217,8 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowNotEnoughCoins() => Show(SystemMessages.NotEnoughCoins, static () => OnClickGoShopping(ShoppingEnum.Coins));
 
     /// <param name="exchange">Takes the gold and pays the coins.</param>
-    public void ShowExchangeAll(int coins, Action exchange) => Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.Grouped(coins));
+    public void ShowExchangeAll(int coins, Action exchange) =>
+        Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.Grouped(coins));
 
     public void ShowNothingBought() => Show(SystemMessages.NothingBought);
     public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
@@ -207,16 +227,21 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BottomPanelController.GoPlay);
 
     /// <param name="then">Whatever the answer is.</param>
-    public void ShowPromotion(CommercialSettings game, Action then) =>
-        Show(SystemMessages.Promotion with { Title = Phrase.Same(game.Name), No = CommercialSettings.Refusal() }, () => OnClickPromotion(game, then), then);
+    public void ShowPromotion(CommercialSettings game, Action then)
+    {
+        var message = SystemMessages.Promotion with { Title = Phrase.Same(game.Name), No = CommercialSettings.Refusal() };
+        Show(message, () => OnClickPromotion(game, then), then);
+    }
 
     /// <param name="tankId">The vehicle that carries the weapon now.</param>
     /// <param name="move">Takes it from there and fits it to the chosen vehicle.</param>
-    public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) => Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
+    public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) =>
+        Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
 
     /// <param name="leave">Leaves it. The clan's manager knows how.</param>
     public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
-    public void SetHandOverClan(string nick, Action handOver) => Show(SystemMessages.HandOverClan, handOver, values: PlayerName.Shown(nick));
+    public void SetHandOverClan(string nick, Action handOver) =>
+        Show(SystemMessages.HandOverClan, handOver, values: PlayerName.Shown(nick));
     public void SetDismissClan(Action dismiss) => Show(SystemMessages.DismissClan, dismiss);
 
     public void SetLabelSetupBlaster() => Show(SystemMessages.SetUpController, OnClickSetupBlaster);
