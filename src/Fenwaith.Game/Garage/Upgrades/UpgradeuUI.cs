@@ -87,9 +87,10 @@ public sealed class UpgradeuUI : HangarPage
 
     private void ShowNameOfCannon(UpgradeSubject cannon)
     {
+        var all = WeaponManager.Instance;
         var state = GarageShop.IsEquipped(cannon.Id) ? Words.InUse.ToString() : "";
         if (cannon.IsFull) state = Words.Complete;
-        Title.Show(WeaponManager.Instance.ResolveNameById(cannon.Id), WeaponManager.Instance.ResolveTierById(cannon.Id), state);
+        Title.Show(all.ResolveNameById(cannon.Id), all.ResolveTierById(cannon.Id), state);
     }
 
     private void ShowNameOfPart(UpgradeSubject part, int stage)
