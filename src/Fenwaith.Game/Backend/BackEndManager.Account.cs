@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Signing in. The first start makes an account by itself, and nobody waits for it: what is earned meanwhile belongs to the account that
-/// is made. A password is kept only until the server has given this machine a secret for it; see <see cref="ServerLogin"/>. Other accounts
-/// are in BackEndManager.OtherAccounts.cs.
+/// is made. A password is kept only until the server has given this machine a secret for it; see <see cref="ServerLogin"/>.
+/// Other accounts are in BackEndManager.OtherAccounts.cs, other machines in BackEndManager.Machines.cs.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -16,10 +16,7 @@ public sealed partial class BackEndManager
 
     // A login goes on in the next scene when a change of scene has cut it.
     private static bool _isSigningIn;
-
-    /// <summary>Another machine plays, or the password is a new one: nothing more is sent in this account's name until the player has signed in again.</summary>
-    private static bool _isOut;
-    private bool _hasBegun, _isAskingWhy;
+    private bool _hasBegun;
 
     private static string AccountName => Preferences.Text(ProfileKeys.AccountName);
 
@@ -27,7 +24,8 @@ public sealed partial class BackEndManager
     public void IsMigrated(bool isFirstStartEver)
     {
         if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun || _isOut) return;
-        (_isSigningIn, _hasBegun) = (true, true);
+        _isSigningIn = true;
+        _hasBegun = true;
         if (ServerLogin.Nick is { Length: > 0 } nick) TakeName(nick); // at another server it may be another one
         if (isFirstStartEver || AccountName == "" || !ServerLogin.IsKnown) CreateAccountWithoutPanel();
         else LoginWithPassword();
@@ -76,13 +74,16 @@ public sealed partial class BackEndManager
         PostCreateAccount(nick, password, PostLogIn, TryAgain, TryAgain);
     }
 
-    private void PostCreateAccount(string nick, string password, Action done, Action refused, Action failed) =>
-        Ask(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", Preferences.Text(ProfileKeys.SocialName, "not name") } }, reply =>
+    private void PostCreateAccount(string nick, string password, Action done, Action refused, Action failed)
+    {
+        var nameElsewhere = Preferences.Text(ProfileKeys.SocialName, "not name");
+        Ask(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", nameElsewhere } }, reply =>
         {
             if (reply == Answers.True) done();
             else if (reply == Answers.BannedDevice) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
             else refused();
         }, failed);
+    }
 
     public void LoginWithPassword() => PostLogIn();
 
@@ -97,7 +98,11 @@ public sealed partial class BackEndManager
     /// <param name="password">None to come with the machine's secret, of which only the name is told.</param>
     private void AskToLogIn(string nick, string password, Action<string> answered, Action failed, Action? tooOften = null)
     {
-        PostParams form = new() { { "ni", nick }, { "sys", Environment.OSVersion.VersionString }, { "des", Device.Model }, { "gpu", Device.GraphicsName } };
+        PostParams form = new()
+        {
+            { "ni", nick },
+            { "sys", Environment.OSVersion.VersionString }, { "des", Device.Model }, { "gpu", Device.GraphicsName },
+        };
         if (password != "") form.Add("psw", password);
         else form.Add("sid", GetAccountId());
         Ask(Scripts.LogIn, form, answered, failed, tooOften: tooOften);
@@ -118,22 +123,14 @@ public sealed partial class BackEndManager
             case Answers.Elsewhere: // but he has just begun to play here
                 ReturnWithSecret();
                 break;
-            case Answers.WrongPassword when ServerLogin.Secret != null: // the server may have lost its key; itself the secret still opens the account
-                ReturnWithSecret();
+            case Answers.WrongPassword when ServerLogin.Secret != null:
+                ReturnWithSecret(); // the server may have lost its key; itself the secret still opens the account
                 break;
             case Answers.WrongPassword:
                 LoseName();
                 break;
             case Answers.NewPassword when password != "": // he has chosen it here, and an answer got lost
-                AskToLogIn(AccountName, password, answer =>
-                {
-                    if (Login.Read(answer) is { } login) Enter(login, hasOwnPassword: true);
-                    else
-                    {
-                        ServerLogin.Password = "";
-                        LeaveTo(reply);
-                    }
-                }, TryAgain);
+                ReturnWithNewPassword(password);
                 break;
             case Answers.NewPassword:
                 LeaveTo(reply);
@@ -148,7 +145,9 @@ public sealed partial class BackEndManager
                 WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
                 break;
             default:
-                if (Login.Read(reply) is { } info) Enter(info, ServerLogin.HasOwnPassword || password != "" && !ServerLogin.IsDrawn(password));
+                if (Login.Read(reply) is not { } login) break;
+                var hasTyped = password != "" && !ServerLogin.IsDrawn(password);
+                Enter(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
                 break;
         }
     }
@@ -161,89 +160,26 @@ public sealed partial class BackEndManager
         Preferences.Set(ProfileKeys.Mail, login.Mail);
         TakeName(login.Nick);
         // Nobody waits any more for answers to what was sent before.
-        (_isReady, UserAccount.Instance.IsLogin, IsBestBackupUploaded) = (false, false, false);
-        (IsChangeUser, _isComparing, _isPostingAccountInfo, _isBackupDue) = (false, false, false, false);
+        _isReady = false;
+        UserAccount.Instance.IsLogin = false;
+        IsBestBackupUploaded = false;
+        IsChangeUser = false;
+        _isComparing = false;
+        _isPostingAccountInfo = false;
+        _isBackupDue = false;
         PostLogIn();
     }
 
     private void TakeOver()
     {
-        (_isSigningIn, _isOut) = (false, false);
+        _isSigningIn = false;
+        _isOut = false;
         UserAccount.Instance.loginState = LoginState.Login;
         UserAccount.Instance.SignInAsGuest();
         AccountPanelController.Instance?.CloseAccountPanel();
         GetLastVersion();
         TellLostName();
     }
-
-    // ---- the machine that plays ----
-
-    /// <summary>The server does not know this machine any more. Over HTTPS nobody else can say so.</summary>
-    public void AskWhyRefused()
-    {
-        if (_isAskingWhy || _isOut || !_isReady || IsChangeUser) return;
-        _isAskingWhy = true;
-        AskToLogIn(AccountName, password: "", reply =>
-        {
-            _isAskingWhy = false;
-            if (reply == Answers.Ok) CompareAgain(); // it has signed this machine in anew
-            else if (reply == Answers.Elsewhere) LeaveTo(reply);
-            else SignInAnew(reply);
-        }, () => _isAskingWhy = false);
-    }
-
-    /// <summary>This machine's sign-in has ended. Nothing is sent until there is another one.</summary>
-    private void SignInAnew(string reply)
-    {
-        (_isReady, UserAccount.Instance.IsLogin, _isSigningIn) = (false, false, true);
-        SignedIn(reply);
-    }
-
-    /// <summary>The player has signed in at another machine, or has another password: this one falls silent and says so.</summary>
-    private void LeaveTo(string reason)
-    {
-        (_isOut, _isReady, _isSigningIn, IsBestBackupUploaded) = (true, false, false, false);
-        UserAccount.Instance.IsLogin = false;
-        UserAccount.Instance.loginState = reason == Answers.Elsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
-        var battle = Known<GameManager>.One;
-        if (GameNetwork.IsOfflineGame && battle != null) return; // nobody else is in the training; the menu tells him afterwards
-        if (battle != null) battle.UserQuitTheGame();
-        else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
-        else
-        {
-            GameNetwork.DisconnectFromServer();
-            TellWhyNotHere();
-        }
-    }
-
-    /// <summary>Says why the player can't fight here, if he can't.</summary>
-    /// <returns>Whether it said something.</returns>
-    public static bool TellWhyNotHere()
-    {
-        Action<WindowsSystemMessagesuUI>? tell = UserAccount.Instance.loginState switch
-        {
-            LoginState.Elsewhere => static window => window.SetLabelPlaysElsewhere(),
-            LoginState.NewPassword => static window => window.SetLabelNewPassword(),
-            LoginState.CheaterEnd => static window => window.SetLabelIsBanned(),
-            _ => null,
-        };
-        if (tell != null && WindowManager.ShowWindowSystemMessage() is { } window) tell(window);
-        return tell != null;
-    }
-
-    /// <summary>The player goes on here. The other machine falls silent.</summary>
-    public void PlayHere()
-    {
-        (_isOut, _isSigningIn, UserAccount.Instance.loginState) = (false, true, LoginState.LogOut);
-        PostLogIn();
-    }
-
-    private void ReturnWithSecret() => AskToLogIn(AccountName, ServerLogin.Secret?.Text ?? "", reply =>
-    {
-        if (Login.Read(reply) is { } login) Enter(login, ServerLogin.HasOwnPassword);
-        else if (reply == Answers.WrongPassword) LoseName();
-        else SignedIn(reply);
-    }, TryAgain);
 
     // ---- names that belong to somebody else ----
 
@@ -267,13 +203,18 @@ public sealed partial class BackEndManager
         return true;
     }
 
-    /// <summary>What a server answers to a password: the name as the account spells it, this machine's secret and the mail, if there is one.</summary>
+    /// <summary>
+    /// What a server answers to a password: the name as the account spells it, this machine's secret and the mail, if there is one.
+    /// </summary>
     private sealed record Login(string Nick, string Secret, string Mail)
     {
         /// <summary>What has opened the account in place of a password.</summary>
         public SocialLink? By { get; init; }
 
-        public static Login? Read(string reply) => reply.Split(' ') is [Answers.Info, var nick, var secret, .. var more] && MachineSecret.Read(secret) != null
-            ? new(nick, secret, more is [var mail] ? mail : "") : null;
+        public static Login? Read(string reply)
+        {
+            if (reply.Split(' ') is not [Answers.Info, var nick, var secret, .. var more]) return null;
+            return MachineSecret.Read(secret) == null ? null : new(nick, secret, more is [var mail] ? mail : "");
+        }
     }
 }

@@ -4,15 +4,20 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player's profile and the server's copy of it in step. The one that has come further wins, and of two that have come equally far the
-/// newer one. The server knows under which name its copy was changed last. So this device draws a new name for each comparison, and the profile
-/// keeps the names whose changes it has: with that one among them, nobody else has changed anything.
+/// Keeps the player's profile and the server's copy of it in step.
+/// The one that has come further wins, and of two that have come equally far the newer one.
+/// The server knows under which name its copy was changed last.
+/// So this device draws a new name for each comparison, and the profile keeps the names whose changes it has:
+/// with that one among them, nobody else has changed anything.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private const double SecondsToCollect = 5;
 
-    /// <summary>How far the profile had changed when the server last took it. What a change of scene or the game's end cuts off is sent with the rest.</summary>
+    /// <summary>
+    /// How far the profile had changed when the server last took it.
+    /// What a change of scene or the game's end cuts off is sent with the rest.
+    /// </summary>
     private static long _changesSent;
     private bool _isPostingAccountInfo, _isActiveBackupAccountDelayed, _isComparing, _isBackupDue;
 
@@ -26,19 +31,20 @@ public sealed partial class BackEndManager
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
-            { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() }, { "platbat", settings.PlatinumBattles },
-            { "has", settings.ChangesOf },
+            { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
+            { "platbat", settings.PlatinumBattles }, { "has", settings.ChangesOf },
         }, reply => Compared(reply, device), () => _isComparing = false, Transmission.BestBackup);
     }
 
     /// <summary>
-    /// Any profile is better than this one, so the answer is that on the server. Nobody goes on under the new name, so nothing counts there until the
-    /// next comparison.
+    /// Any profile is better than this one, so the answer is that on the server.
+    /// Nobody goes on under the new name, so nothing counts there until the next comparison.
     /// </summary>
     private static HttpRequest AskForProfile()
     {
         PostParams form = new(NameDevice());
-        foreach (var field in Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole)) form.Add(field.Name, -1);
+        var numbers = Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole);
+        foreach (var field in numbers) form.Add(field.Name, -1);
         return Post(Scripts.IsBetterBackup, form);
     }
 
@@ -50,11 +56,15 @@ public sealed partial class BackEndManager
         if (MenuManager.Instance != null) SyncWithBackend();
     }
 
-    /// <param name="device">What this device calls itself from now on. When the answer gets lost, nothing was ever changed under that name.</param>
+    /// <param name="device">
+    /// What this device calls itself from now on. When the answer gets lost, nothing was ever changed under that name.
+    /// </param>
     private void Compared(string reply, string device)
     {
         var settings = UserSettings.Instance;
-        (_isComparing, IsBestBackupUploaded, _device) = (false, true, device);
+        _isComparing = false;
+        IsBestBackupUploaded = true;
+        _device = device;
         if (reply != "")
         {
             settings.daoManager.KeepCopy();
@@ -96,10 +106,14 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>For whatever was cut on its way: the profile has it. While something is on order, the server's copy may have paid for it already.</summary>
+    /// <summary>
+    /// For whatever was cut on its way: the profile has it.
+    /// While something is on order, the server's copy may have paid for it already.
+    /// </summary>
     private void SendNews()
     {
-        if (IsReady && IsBestBackupUploaded && _orders.Count == 0 && UserSettings.Instance.daoManager.Changes != _changesSent) PostUserInfo();
+        if (!IsReady || !IsBestBackupUploaded || _orders.Count > 0) return;
+        if (UserSettings.Instance.daoManager.Changes != _changesSent) PostUserInfo();
     }
 
     private void PostUserInfo(Action? done = null, Action? failed = null)
@@ -113,7 +127,8 @@ public sealed partial class BackEndManager
         var changes = UserSettings.Instance.daoManager.Changes;
         PostParams form = new()
         {
-            { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
+            { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt },
+            { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
         Ask(Scripts.UploadUserData, form, reply =>
         {

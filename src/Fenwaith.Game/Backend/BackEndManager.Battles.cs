@@ -35,16 +35,23 @@ public sealed partial class BackEndManager
         };
         Log("BRIGADE RESULT: " + result);
         TeamPlay.WarResult = Words.WarIsCountedNow;
-        Preferences.Set(UnheardWarResult, Records.Join(Separator.Field, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
-            Text(battle.TotalMyTeamKills), Text(battle.TotalMyTeamDamage), Text(TeamPlay.TeamPlayId)));
+        var report = Records.Join(Separator.Field,
+            TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
+            Text(battle.TotalMyTeamKills), Text(battle.TotalMyTeamDamage), Text(TeamPlay.TeamPlayId));
+        Preferences.Set(UnheardWarResult, report);
         SendWarResult();
     }
 
     /// <summary>Again and again until the server has heard it, whatever the player does meanwhile. It counts each war once.</summary>
     private void SendWarResult()
     {
-        if (Records.Split(Preferences.Text(UnheardWarResult), Separator.Field) is not [var clan, var room, var result, var kills, var damage, var side]) return;
-        PostParams form = new() { { "clanTag", clan }, { "room", room }, { "result", result }, { "kill", kills }, { "damage", damage }, { "teamid", side } };
+        var report = Records.Split(Preferences.Text(UnheardWarResult), Separator.Field);
+        if (report is not [var clan, var room, var result, var kills, var damage, var side]) return;
+        PostParams form = new()
+        {
+            { "clanTag", clan }, { "room", room }, { "result", result },
+            { "kill", kills }, { "damage", damage }, { "teamid", side },
+        };
         Ask(Scripts.UploadClanWarResult, form, static reply =>
         {
             if (reply == "") Preferences.Delete(UnheardWarResult);
@@ -58,10 +65,13 @@ public sealed partial class BackEndManager
         Ask(Scripts.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
-            { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId }, { "gr", $"{battle.GameResult}" }, { "gd", battle.GameDuration },
+            { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
+            { "gr", $"{battle.GameResult}" }, { "gd", battle.GameDuration },
             { "ld", Hundredths(battle.GameLoadingDuration) }, { "fps", Hundredths(battle.GameAvgFps) }, { "php", battle.NetworkPing },
-            { "ti", own.TankId }, { "ta", Hundredths(own.TimeAlive) }, { "st", own.Shots }, { "hi", own.Hits }, { "da", own.Damage }, { "ki", own.Kills },
-            { "br", own.BR }, { "xp", own.XP }, { "co", own.TotalCoins }, { "cb", own.CtfBonus }, { "tc", purse.Coins }, { "gold", purse.Golds },
+            { "ti", own.TankId }, { "ta", Hundredths(own.TimeAlive) },
+            { "st", own.Shots }, { "hi", own.Hits }, { "da", own.Damage }, { "ki", own.Kills },
+            { "br", own.BR }, { "xp", own.XP }, { "co", own.TotalCoins }, { "cb", own.CtfBonus },
+            { "tc", purse.Coins }, { "gold", purse.Golds },
         }, static reply =>
         {
             Log("upload Game Result" + reply);
@@ -74,7 +84,8 @@ public sealed partial class BackEndManager
         var settings = UserSettings.Instance;
         Ask(Scripts.TankStatistic, new()
         {
-            { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks }, { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
+            { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks },
+            { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
         }, repeat: Transmission.Statistic);
     }
 

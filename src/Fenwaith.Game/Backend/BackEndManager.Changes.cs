@@ -34,7 +34,8 @@ public sealed partial class BackEndManager
             TellNoConnection();
             return;
         }
-        (IsChangeUser, ServerLogin.Password) = (true, newPassword); // if an answer gets lost, it is tried when the server speaks of a new one
+        IsChangeUser = true;
+        ServerLogin.Password = newPassword; // if an answer gets lost, it is tried when the server speaks of a new one
         Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
@@ -61,36 +62,42 @@ public sealed partial class BackEndManager
     /// <summary>Another spelling is no other name, and costs nothing.</summary>
     private static bool IsOwnName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
 
-    private void PostChangeNick(string newNick, bool isFree) => Place(new(Scripts.ChangeNick, isFree || IsOwnName(newNick) ? 0 : Scripts.NickPrice)
+    private void PostChangeNick(string newNick, bool isFree)
     {
-        Answered = reply =>
+        var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickPrice;
+        Place(new(Scripts.ChangeNick, price)
         {
-            if (reply == Answers.NotThisNick) return; // he reads why
-            if (reply == Answers.NickCosts)
-            {
-                UserSettings.Instance.IsFreeNickChange = true; // this machine's profile didn't know it
-                if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickCosts();
-                else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
-                return;
-            }
-            if (reply != Answers.Ok)
-            {
-                if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickExist();
-                else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
-                return;
-            }
-            if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
-            if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
-            Nicks.Learn([(AccountName, newNick)]); // his mate may still call him by the old one
-            TakeName(newNick);
-            ChatManager.Instance?.Setup(); // the others know the old name
-            if (!isFree) AccountPanelController.PlayCashRegen();
-            AccountPanelController.Instance?.SendEmail();
-        },
-        Unanswered = TellNoConnection,
-        LookUp = AskForProfile,
-        IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
-    }, new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } });
+            Answered = reply => TakeNewNick(reply, newNick, isFree),
+            Unanswered = TellNoConnection,
+            LookUp = AskForProfile,
+            IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
+        }, new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } });
+    }
+
+    private static void TakeNewNick(string reply, string newNick, bool isFree)
+    {
+        if (reply == Answers.NotThisNick) return; // he reads why
+        if (reply == Answers.NickCosts)
+        {
+            UserSettings.Instance.IsFreeNickChange = true; // this machine's profile didn't know it
+            if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickCosts();
+            else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
+            return;
+        }
+        if (reply != Answers.Ok)
+        {
+            if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickExist();
+            else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
+            return;
+        }
+        if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
+        if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
+        Nicks.Learn([(AccountName, newNick)]); // his mate may still call him by the old one
+        TakeName(newNick);
+        ChatManager.Instance?.Setup(); // the others know the old name
+        if (!isFree) AccountPanelController.PlayCashRegen();
+        AccountPanelController.Instance?.SendEmail();
+    }
 
     /// <summary>Another address, without a letter to the old one.</summary>
     public void ChangeEmail(string newEmail) => Ask(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
@@ -99,16 +106,17 @@ public sealed partial class BackEndManager
     });
 
     /// <summary>Gives the account an address.</summary>
-    public void SendUserInfo(string mail) => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
-    {
-        if (reply == Answers.False)
+    public void SendUserInfo(string mail) =>
+        Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
         {
-            if (IsAccountOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
-            else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
-        }
-        if (reply != "") return; // or the server doesn't know him any more, and he reads why
-        Preferences.Set(ProfileKeys.Mail, mail);
-        AccountPanelController.Instance?.SetLoginInfoMenu();
-        WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
-    }, TellNoConnection);
+            if (reply == Answers.False)
+            {
+                if (IsAccountOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
+                else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
+            }
+            if (reply != "") return; // or the server doesn't know him any more, and he reads why
+            Preferences.Set(ProfileKeys.Mail, mail);
+            AccountPanelController.Instance?.SetLoginInfoMenu();
+            WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
+        }, TellNoConnection);
 }

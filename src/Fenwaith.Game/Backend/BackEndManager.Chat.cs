@@ -13,27 +13,37 @@ public sealed partial class BackEndManager
         Say(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
 
     /// <param name="last">The newest line that is known; 0 for the latest ones.</param>
-    public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage,
-        last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } },
-        static reply => PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
+    public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage, LinesAfter(last), static reply =>
+        PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
-    public void SendPrivateMessage(ChatMessage line, string nick) => Say(Scripts.AddPrivateChat, new() { { "text", line.Content }, { "tonick", nick } },
-        line, LobbyCalls.SendPrivateMessage, Records.Join(Separator.Field, ChatManager.OwnName, nick, line.Content));
+    private static PostParams LinesAfter(int last) =>
+        last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } };
+
+    public void SendPrivateMessage(ChatMessage line, string nick)
+    {
+        var call = Records.Join(Separator.Field, ChatManager.OwnName, nick, line.Content);
+        Say(Scripts.AddPrivateChat, LineTo(nick, line), line, LobbyCalls.SendPrivateMessage, call);
+    }
+
+    private static PostParams LineTo(string nick, ChatMessage line) => new() { { "text", line.Content }, { "tonick", nick } };
 
     internal void RecievePrivateMessage(int last, string nick, Action<IReadOnlyList<ChatLine>> take) =>
         Ask(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
 
     public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
-        Say(Scripts.AddPlatoonChat, new() { { "text", line.Content }, { "tonick", mate } }, line, LobbyCalls.SendPlatoonMessage, line.Content);
+        Say(Scripts.AddPlatoonChat, LineTo(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
 
     /// <summary>All that he has written and that was not fetched yet.</summary>
     public void GetPlatoonChatMessage(string mate)
     {
-        (_writer, _hasWritten) = (mate, true);
+        _writer = mate;
+        _hasWritten = true;
         if (!_isReading) Begin(ReadPlatoon());
     }
 
-    /// <summary>Each answer has one line, and a call gets lost when its hearer is away: so this goes on until there is nothing left.</summary>
+    /// <summary>
+    /// Each answer has one line, and a call gets lost when its hearer is away: so this goes on until there is nothing left.
+    /// </summary>
     private IEnumerator<Wait> ReadPlatoon()
     {
         for (_isReading = true; _hasWritten;)
@@ -44,7 +54,8 @@ public sealed partial class BackEndManager
             {
                 if (reply == "") return;
                 _hasWritten = true;
-                if (Nicks.Now(mate) == PlatoonController.PlatoonFriendName) PlatoonController.AddMessage(PlatoonController.PlatoonFriendName, reply);
+                var writer = Nicks.Now(mate);
+                if (writer == PlatoonController.PlatoonFriendName) PlatoonController.AddMessage(writer, reply);
             }));
         }
         _isReading = false;

@@ -15,23 +15,43 @@ public sealed partial class BackEndManager
         IsGrantedIn = reply => ClanItem.Read(reply)?.Name == name,
     }, new() { { "name", name }, { "label", tag } });
 
-    internal void DeleteClan(Action<string> answered) => Ask(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, answered);
+    internal void DeleteClan(Action<string> answered) =>
+        Ask(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, answered);
 
-    internal void AddUserToClan(string clan, string nick, Action<string> answered) => Ask(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, answered);
-    internal void DeleteClanUser(string nick, Action<string> answered) => Ask(Scripts.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, answered);
+    internal void AddUserToClan(string clan, string nick, Action<string> answered) =>
+        Ask(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, answered);
 
-    internal void SetClanRole(string nick, int role, Action<string> answered) =>
-        Ask(Scripts.SetClanRole, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", role } }, answered);
+    internal void DeleteClanUser(string nick, Action<string> answered) =>
+        Ask(Scripts.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, answered);
+
+    internal void SetClanRole(string nick, int role, Action<string> answered)
+    {
+        PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", role } };
+        Ask(Scripts.SetClanRole, form, answered);
+    }
 
     /// <summary>Clans that could be challenged now, each with its members. Those come first that are about as strong.</summary>
-    public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found) => Ask(Scripts.FindClanForWar, new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } },
-        reply => found([.. Records.Split(reply, Separator.Clan).Select(ClanItem.Read).OfType<ClanItem>()]));
+    public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found)
+    {
+        PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
+        Ask(Scripts.FindClanForWar, form, reply =>
+        {
+            var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
+            found([.. clans.OfType<ClanItem>()]);
+        });
+    }
 
     /// <summary>All clans with that part of a name, or with that tag. The answer has only names, so each clan is read after it.</summary>
-    public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found) => Ask(Scripts.FindClan, new() { { "findClan", name } }, reply =>
+    public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found)
     {
-        var (names, clans) = (new Queue<string>(Records.Items(reply).Where(static entry => entry.LastIndexOf('[') > 0).Select(static entry => entry[..entry.LastIndexOf('[')].Trim())), new List<ClanItem>());
-        ReadNext();
+        var names = new Queue<string>();
+        var clans = new List<ClanItem>();
+        Ask(Scripts.FindClan, new() { { "findClan", name } }, reply =>
+        {
+            foreach (var entry in Records.Items(reply))
+                if (entry.LastIndexOf('[') is > 0 and var tag) names.Enqueue(entry[..tag].Trim());
+            ReadNext();
+        });
 
         void ReadNext()
         {
@@ -44,69 +64,92 @@ public sealed partial class BackEndManager
             if (clan != null) clans.Add(clan);
             ReadNext();
         }
-    });
+    }
 
     /// <param name="read">Gets nothing when there is no such clan any more.</param>
-    private void ReadClan(string name, Action<ClanItem?> read) => Ask(Scripts.GetClanList, new() { { "clanname", name } }, reply => read(ClanItem.Read(reply)), () => read(null));
+    private void ReadClan(string name, Action<ClanItem?> read) => Ask(
+        Scripts.GetClanList, new() { { "clanname", name } },
+        answered: reply => read(ClanItem.Read(reply)),
+        failed: () => read(null));
 
     /// <param name="counted">Gets the number of members; nothing when there is no such clan.</param>
-    internal void CheckUserCountInCLan(string clan, Action<int?> counted) => FindClan(clan, clans => counted(clans.FirstOrDefault(one => one.Name == clan)?.Users.Count));
+    internal void CheckUserCountInCLan(string clan, Action<int?> counted) =>
+        FindClan(clan, clans => counted(clans.FirstOrDefault(one => one.Name == clan)?.Users.Count));
 
     /// <summary>Writes to another clan's general and commanders, who look at their wars then.</summary>
     internal void FindClanAndSendNotifications(string clan, string code, string text) => ReadClan(clan, found =>
     {
-        foreach (var user in found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? []) TellOfWar(user.UserNick, code, text);
+        var commanders = found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
+        foreach (var user in commanders) TellOfWar(user.UserNick, code, text);
     });
 
     internal void TellOfWar(string nick, string code, string text) =>
         SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
 
     /// <param name="refused">Told why he can't join a clan.</param>
-    internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) => Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
-    {
-        if (reply == Answers.Yes) free();
-        else refused(reply != Answers.No ? Words.LeftClanLately : nick == ChatManager.OwnName ? Words.YouHaveClan : Words.HasClanAlready);
-    });
+    internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) =>
+        Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
+        {
+            if (reply == Answers.Yes) free();
+            else if (reply != Answers.No) refused(Words.LeftClanLately);
+            else refused(nick == ChatManager.OwnName ? Words.YouHaveClan : Words.HasClanAlready);
+        });
 
     /// <summary>Asks about somebody who wants to join the player's clan.</summary>
     /// <param name="late">He has left another one lately: told that it can be done later.</param>
     /// <param name="taken">He is a member somewhere: told so.</param>
-    internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) => Ask(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
-    {
-        if (reply == Answers.No) free();
-        else if (reply.StartsWith(Answers.Yes, StringComparison.Ordinal)) taken(Words.HasClanAlready);
-        else late(Words.HasLeftLately);
-    });
+    internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) =>
+        Ask(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
+        {
+            if (reply == Answers.No) free();
+            else if (reply.StartsWith(Answers.Yes, StringComparison.Ordinal)) taken(Words.HasClanAlready);
+            else late(Words.HasLeftLately);
+        });
 
     // ---- chat ----
 
-    internal void SendClanChatMessage(ChatMessage line) => Say(Scripts.AddClanChat, new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } },
-        line, LobbyCalls.SendClanChatMessage, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
+    internal void SendClanChatMessage(ChatMessage line) => SayToClan(Scripts.AddClanChat, line, LobbyCalls.SendClanChatMessage);
+    internal void SendClanWarChatMessage(ChatMessage line) => SayToClan(Scripts.AddClanWarChat, line, LobbyCalls.SendBrigadebattleMessage);
 
-    internal void SendClanWarChatMessage(ChatMessage line) => Say(Scripts.AddClanWarChat, new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } },
-        line, LobbyCalls.SendBrigadebattleMessage, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
+    private void SayToClan(Script script, ChatMessage line, LobbyCall call)
+    {
+        PostParams form = new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } };
+        Say(script, form, line, call, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
+    }
 
     internal void GetClanChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
-        Ask(Scripts.GetLastClanChat, last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } }, reply => take(ChatLine.Read(reply)));
+        Ask(Scripts.GetLastClanChat, LinesAfter(last), reply => take(ChatLine.Read(reply)));
 
-    internal void GetNewClanWarChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) => Ask(Scripts.GetLastClanWarChat, new() { { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
+    internal void GetNewClanWarChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
+        Ask(Scripts.GetLastClanWarChat, new() { { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
 
     // ---- wars ----
 
     internal void GetServerTime(Action<string> answered) => Ask(Scripts.GetServerTime, new(), answered);
-    internal void GetClanWar(Action<string> answered) => Ask(Scripts.GetClanWar, new() { { "clanTag", ClanManager.ClanShortcutString } }, answered);
+    internal void GetClanWar(Action<string> answered) => Ask(Scripts.GetClanWar, OfOwnClan(), answered);
 
-    internal void AddClanWar(string enemyTag, Action<string> answered) => Ask(Scripts.AddClanWar,
-        new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", AppManager.era == EnumEra.modernEra ? "Modern" : "WW2" } }, answered);
+    private static PostParams OfOwnClan() => new() { { "clanTag", ClanManager.ClanShortcutString } };
 
-    internal void ControlClanBattleWar(string room, Action<string> answered) => Ask(Scripts.ControlClanBattleWar, new() { { "roomName", room } }, answered);
+    internal void AddClanWar(string enemyTag, Action<string> answered)
+    {
+        var era = AppManager.era == EnumEra.modernEra ? "Modern" : "WW2";
+        PostParams form = new()
+        {
+            { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", era },
+        };
+        Ask(Scripts.AddClanWar, form, answered);
+    }
+
+    internal void ControlClanBattleWar(string room, Action<string> answered) =>
+        Ask(Scripts.ControlClanBattleWar, new() { { "roomName", room } }, answered);
 
     /// <param name="change">Whom it adds or takes out, and the whole team.</param>
-    internal void SetRpcMessageToBackend(string type, string change, Action<string> stored) => Ask(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
+    internal void SetRpcMessageToBackend(string type, string change, Action<string> stored) =>
+        Ask(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
 
     /// <param name="answered">Gets the newest change.</param>
     internal void GetRpcMessageToBackend(Action<string> answered) => Ask(Scripts.GetRpc, new() { { "random", 0 } }, answered);
 
-    internal void GetClanStatistics(Action<string> answered) => Ask(Scripts.GetClanStatistic, new() { { "clanTag", ClanManager.ClanShortcutString } }, answered);
-    internal void GetBrigadeLeaderBoard(Action<string> answered) => Ask(Scripts.GetClanLadderBoard, new() { { "clanTag", ClanManager.ClanShortcutString } }, answered);
+    internal void GetClanStatistics(Action<string> answered) => Ask(Scripts.GetClanStatistic, OfOwnClan(), answered);
+    internal void GetBrigadeLeaderBoard(Action<string> answered) => Ask(Scripts.GetClanLadderBoard, OfOwnClan(), answered);
 }

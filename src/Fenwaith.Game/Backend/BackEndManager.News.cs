@@ -10,7 +10,11 @@ public sealed partial class BackEndManager
     public void GetLastVersion()
     {
         if (!Market.Instance.IsSupportedUpdateCheck()) return;
-        Ask(Scripts.GetLastVersion, new() { { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna } }, static reply =>
+        PostParams form = new()
+        {
+            { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna },
+        };
+        Ask(Scripts.GetLastVersion, form, static reply =>
         {
             var fields = new FieldReader(reply);
             var game = fields.Whole();
@@ -21,24 +25,31 @@ public sealed partial class BackEndManager
     }
 
     /// <param name="viewBackendMessage">A greeting may follow.</param>
-    internal void GetGameProperties(bool viewBackendMessage = false) => Ask(Scripts.GetGameProperties, new() { { "own", Preferences.Text(ProfileKeys.AccountName) } }, reply =>
-    {
-        ChatBanController.ForgetServersBan();
-        GamePropertiesManager.RestoreFromString(reply);
-        if (Preferences.Whole(Scripts.HasGamesAccount) == 1 && !Outside.IsThere(Outside.Players)) Outside.Players = new ServiceAccount(SocialId.GooglePlay);
-        if (viewBackendMessage) Greet();
-    });
+    internal void GetGameProperties(bool viewBackendMessage = false) =>
+        Ask(Scripts.GetGameProperties, new() { { "own", Preferences.Text(ProfileKeys.AccountName) } }, reply =>
+        {
+            ChatBanController.ForgetServersBan();
+            GamePropertiesManager.RestoreFromString(reply);
+            var isOffered = Preferences.Whole(Scripts.HasGamesAccount) == 1;
+            if (isOffered && !Outside.IsThere(Outside.Players)) Outside.Players = new ServiceAccount(SocialId.GooglePlay);
+            if (viewBackendMessage) Greet();
+        });
 
-    /// <summary>Wishes the player well, once a season. The server has said so once: where it doesn't fit, it waits until he is back from his next battle.</summary>
+    /// <summary>
+    /// Wishes the player well, once a season.
+    /// The server has said so once: where it doesn't fit, it waits until he is back from his next battle.
+    /// </summary>
     /// <returns>Whether there was something to wish.</returns>
-    public static bool Greet() => Greet("Christmas", static window => window.SetChritsmas()) || Greet("NEWYEAR", static window => window.SetNewYear());
+    public static bool Greet() =>
+        Greet("Christmas", static window => window.SetChritsmas()) || Greet("NEWYEAR", static window => window.SetNewYear());
 
     /// <summary>From 23 December, when it is Christmas farther east, to 6 January.</summary>
     private static bool IsSeason => Clock.Local.AddDays(9).DayOfYear <= 15;
 
     private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
     {
-        if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
+        if (Preferences.Whole(preference) != 1) return false;
+        if (MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
         if (!IsSeason) return false; // he has not been here since
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
@@ -50,8 +61,16 @@ public sealed partial class BackEndManager
     {
         if (!IsReady || _hasCalledBackendMessage) return;
         _hasCalledBackendMessage = true;
-        Ask(Scripts.BackendMessage, new() { { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage }, { "b", Dice.Whole(1, int.MaxValue) } },
-            reply => (BackEndMessageJson, IsBackendMessage) = (reply, true), () => IsBackendMessage = true);
+        PostParams form = new()
+        {
+            { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
+            { "b", Dice.Whole(1, int.MaxValue) },
+        };
+        Ask(Scripts.BackendMessage, form, reply =>
+        {
+            BackEndMessageJson = reply;
+            IsBackendMessage = true;
+        }, () => IsBackendMessage = true);
     }
 
     public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
@@ -80,10 +99,13 @@ public sealed partial class BackEndManager
 
     /// <summary>What happens between the machines of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
-    public void LogDebugNet(string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) => Ask(Scripts.LogDebugNet, new()
-    {
-        { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick }, { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
-    });
+    public void LogDebugNet(
+        string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
+        Ask(Scripts.LogDebugNet, new()
+        {
+            { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick },
+            { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
+        });
 
     /// <summary>What the makers' own machines log, for the others who look for a fault. See <see cref="Log"/>.</summary>
     public void DeveloperLog(string message) => Ask(Scripts.BackEndLog, new() { { "msg", message } });

@@ -9,10 +9,13 @@ public sealed partial class BackEndManager
     public void ShowConfirmNick(string nick, string mail)
     {
         WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
-        CheckNick(nick, mail, () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick), static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
+        CheckNick(nick, mail,
+            free: () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick),
+            mailTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
     }
 
-    public void CreateNewAccount(string nick, string password, string mail) => CheckNick(nick, mail, () => CreateAccount(nick, password), () => CreateAccount(nick, password));
+    public void CreateNewAccount(string nick, string password, string mail) =>
+        CheckNick(nick, mail, free: () => CreateAccount(nick, password), mailTaken: () => CreateAccount(nick, password));
 
     private void CheckNick(string nick, string mail, Action free, Action mailTaken) =>
         Ask(Scripts.IsExistNick, new() { { "nick", nick }, { "mail", mail }, { "acty", Usual("acty") }, { "ver", Usual("ver") } }, reply =>

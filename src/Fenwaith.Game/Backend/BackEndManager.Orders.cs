@@ -22,11 +22,13 @@ public sealed partial class BackEndManager
     {
         if (IsOnOrder(order.Script)) return;
         if (!IsReady || !IsBestBackupUploaded || IsChangeUser) order.Unanswered();
-        else if (UserManager.Instance.LayAside(order.Price) is not { } settle) WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
+        else if (UserManager.Instance.LayAside(order.Price) is not { } settle)
+            WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else
         {
             SaveCoins(UserSettings.Instance.Coins); // the server takes the price off its own copy
-            (order.Settle, order.Request) = (settle, Post(order.Script, form, isInTurn: true));
+            order.Settle = settle;
+            order.Request = Post(order.Script, form, isInTurn: true);
             _orders.Add(order);
             Begin(Follow(order));
         }

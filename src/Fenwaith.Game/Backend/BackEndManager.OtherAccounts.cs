@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Signing in as somebody else. Until that is through the player stays who he is, whatever happens to the game meanwhile.</summary>
+/// <summary>
+/// Signing in as somebody else. Until that is through the player stays who he is, whatever happens to the game meanwhile.
+/// </summary>
 public sealed partial class BackEndManager
 {
     private const double SecondsToCompare = 10;
@@ -10,9 +12,11 @@ public sealed partial class BackEndManager
     /// <summary>What was set at this machine stays, whoever plays. An account that has a profile brings its own.</summary>
     private static readonly ImmutableArray<string> _options =
     [
-        ProfileKeys.Translation, ProfileKeys.Language, ProfileKeys.IsSelectVoiceLanguage, ProfileKeys.IsVoiceMesagesEnabled, ProfileKeys.IsMusic,
-        ProfileKeys.IsLobbySound, ProfileKeys.IsGameGraphicsLowQuality, ProfileKeys.CameraRotationSpeed, ProfileKeys.CameraSwitchAxisY,
-        ProfileKeys.AutomaticGunSight, ProfileKeys.IsAutomaticGunSight, ProfileKeys.JoyType, .. Enumerable.Range(1, 12).Select(ProfileKeys.Blaster),
+        ProfileKeys.Translation, ProfileKeys.Language, ProfileKeys.IsSelectVoiceLanguage, ProfileKeys.IsVoiceMesagesEnabled,
+        ProfileKeys.IsMusic, ProfileKeys.IsLobbySound, ProfileKeys.IsGameGraphicsLowQuality,
+        ProfileKeys.CameraRotationSpeed, ProfileKeys.CameraSwitchAxisY,
+        ProfileKeys.AutomaticGunSight, ProfileKeys.IsAutomaticGunSight, ProfileKeys.JoyType,
+        .. Enumerable.Range(1, 12).Select(ProfileKeys.Blaster),
     ];
 
     public void ChangeUser(string nick, string password) => SignInAs(nick, password, static reply =>
@@ -65,8 +69,9 @@ public sealed partial class BackEndManager
 
     private bool MayChangeUser()
     {
-        if (_orders.Count > 0) WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(); // what is ordered belongs to this account
-        return _orders.Count == 0 && !IsChangeUser;
+        if (_orders.Count == 0) return !IsChangeUser;
+        WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(); // what is ordered belongs to this account
+        return false;
     }
 
     /// <summary>Nothing came of another login.</summary>
@@ -78,19 +83,24 @@ public sealed partial class BackEndManager
 
     private void StayOffline() => Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
 
-    /// <summary>The profile goes to its own account first. Then everything changes in one moment, so that no profile ever reaches another's account.</summary>
+    /// <summary>
+    /// The profile goes to its own account first. Then everything changes in one moment,
+    /// so that no profile ever reaches another's account.
+    /// </summary>
     private void LeaveFor(Login login, bool takesProfile = false) => Begin(LeaveWhenSaved(login, takesProfile));
 
     private IEnumerator<Wait> LeaveWhenSaved(Login login, bool takesProfile)
     {
-        for (var end = Clock.Now + SecondsToCompare; _isReady && !IsBestBackupUploaded && Clock.Now < end;) yield return Wait.Seconds(0.1);
+        var end = Clock.Now + SecondsToCompare;
+        while (_isReady && !IsBestBackupUploaded && Clock.Now < end) yield return Wait.Seconds(0.1);
         if (!_isReady) Leave();
         else if (IsBestBackupUploaded) PostUserInfo(Leave, StayOffline);
         else StayOffline();
 
         void Leave()
         {
-            (_isOut, transmissionError) = (false, Transmission.None);
+            _isOut = false;
+            transmissionError = Transmission.None;
             if (login.Nick != AccountName)
             {
                 UserSettings.Instance.daoManager.KeepCopy();

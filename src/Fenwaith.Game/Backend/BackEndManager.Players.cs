@@ -35,19 +35,25 @@ public sealed partial class BackEndManager
         else UserRelations.BusyFriends.Remove(nick);
     });
 
-    public void SaveUserList(int list, string nicks) => Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } }, repeat: Transmission.Account);
+    public void SaveUserList(int list, string nicks) =>
+        Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } }, repeat: Transmission.Account);
 
     // ---- moderators ----
 
     /// <param name="answered">Told whether that one can't write in the chats any more.</param>
-    public void AddChatCheater(string nick, Action<bool> answered) => Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply => answered(reply == Answers.Ok));
+    public void AddChatCheater(string nick, Action<bool> answered) =>
+        Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply => answered(reply == Answers.Ok));
 
     /// <summary>Closes the whole account.</summary>
     public void SaveUserBanned(string nick, string reason, Action<bool> answered) => Ban(Scripts.UserBanned, nick, reason, answered);
-    public void SaveUserBannedFromNick(string nick, string reason, Action<bool> answered) => Ban(Scripts.UserBannedFromNick, nick, reason, answered);
 
-    private void Ban(Script script, string nick, string reason, Action<bool> answered) => Ask(script, new() { { "chnick", nick }, { "reason", reason } },
-        reply => answered(reply == Answers.BannedNick + nick), () => answered(false));
+    public void SaveUserBannedFromNick(string nick, string reason, Action<bool> answered) =>
+        Ban(Scripts.UserBannedFromNick, nick, reason, answered);
+
+    private void Ban(Script script, string nick, string reason, Action<bool> answered) => Ask(
+        script, new() { { "chnick", nick }, { "reason", reason } },
+        answered: reply => answered(reply == Answers.BannedNick + nick),
+        failed: () => answered(false));
 
     // ---- notes ----
 

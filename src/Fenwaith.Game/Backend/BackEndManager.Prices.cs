@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Prices and rewards that the server changes without a new version of the game. Without a whole list those in force stay.</summary>
+/// <summary>
+/// Prices and rewards that the server changes without a new version of the game. Without a whole list those in force stay.
+/// </summary>
 public sealed partial class BackEndManager
 {
     public void GetMedals() => GetPrices(Scripts.GetMedalPrice, SaveMedalsPrice);
@@ -18,7 +20,8 @@ public sealed partial class BackEndManager
             if (reply == "") return; // the server does not know this player yet
             // Their number, the prices, and the end of the last one.
             var pieces = Records.Split(cipher.Decipher(reply) ?? "", Separator.Field);
-            if (!int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) || pieces.Length != count + 2L)
+            var isNumber = int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count);
+            if (!isNumber || pieces.Length != count + 2L)
             {
                 FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
                 return;

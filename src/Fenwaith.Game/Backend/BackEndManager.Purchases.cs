@@ -17,7 +17,8 @@ public sealed partial class BackEndManager
         }, static reply => NotePurchase("Purchase tank " + reply), repeat: Transmission.Purchase);
     }
 
-    public void PurchaseWeapon(int weaponId) => Ask(Scripts.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
+    public void PurchaseWeapon(int weaponId) => Ask(
+        Scripts.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
         static reply => NotePurchase("PurchaseWeapon " + reply), repeat: Transmission.Purchase);
 
     private static void NotePurchase(string message)
@@ -26,22 +27,32 @@ public sealed partial class BackEndManager
         AchievementController.Instance?.DoAchievementStep();
     }
 
-    public void PurchaseBooster(BoosterId boosterId, int tankId) => Ask(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
+    public void PurchaseBooster(BoosterId boosterId, int tankId) =>
+        Ask(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
-    public void PurchaseProduct(string orderId, string productId) => Ask(Scripts.PurchaseProduct,
-        new() { { "orderId", orderId }, { "productId", productId }, { "marketId", Market.Instance.IdToInt }, { "coins", UserSettings.Instance.Coins } }, reply =>
+    public void PurchaseProduct(string orderId, string productId)
+    {
+        PostParams form = new()
+        {
+            { "orderId", orderId }, { "productId", productId },
+            { "marketId", Market.Instance.IdToInt }, { "coins", UserSettings.Instance.Coins },
+        };
+        Ask(Scripts.PurchaseProduct, form, reply =>
         {
             Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Answers.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
         }, repeat: Transmission.Setup);
+    }
 
     public void UploadTankUpgrades(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
         Ask(Scripts.TankUpgrades, new()
         {
-            { "coin", UserSettings.Instance.Coins }, { "tid", tankId }, { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
-            { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.ProtectionLevel }, { "cs", vehicle.CrewLevel }, { "mo", vehicle.MobilityLevel }, { "vr", vehicle.ViewRangeLevel },
+            { "coin", UserSettings.Instance.Coins }, { "tid", tankId },
+            { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
+            { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.ProtectionLevel }, { "cs", vehicle.CrewLevel },
+            { "mo", vehicle.MobilityLevel }, { "vr", vehicle.ViewRangeLevel },
             { "protime", UpgradeRecord.DateToString(vehicle.LastShieldUpgradeTime) }, { "propur", vehicle.ShieldMaxLevelelPurchased },
             { "engtime", UpgradeRecord.DateToString(vehicle.LastEngineUpgradeTime) }, { "engpur", vehicle.EngineMaxLevelelPurchased },
             { "rantime", UpgradeRecord.DateToString(vehicle.LastRangeUpgradeTime) }, { "ranpur", vehicle.RangeMaxLevelelPurchased },

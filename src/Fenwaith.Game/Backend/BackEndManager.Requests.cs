@@ -7,7 +7,10 @@ public sealed partial class BackEndManager
 {
     /// <summary>What could not be sent, in the order in which it is made good.</summary>
     [Flags]
-    public enum Transmission { None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64 }
+    public enum Transmission
+    {
+        None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64,
+    }
 
     private const float SecondsBetweenRepeats = 5, SecondsBetweenTries = 3;
     private const int MostTries = 5;
@@ -26,15 +29,20 @@ public sealed partial class BackEndManager
     /// <param name="failed">There is no reply.</param>
     /// <param name="repeat">What makes good for a request that got lost.</param>
     /// <param name="tooOften">The server wants no more of them for a while. Without this the request is sent again.</param>
-    private Routine Ask(Script script, PostParams own, Action<string>? answered = null, Action? failed = null, Transmission repeat = Transmission.None, Action? tooOften = null) =>
+    private Routine Ask(
+        Script script, PostParams own, Action<string>? answered = null, Action? failed = null,
+        Transmission repeat = Transmission.None, Action? tooOften = null) =>
         Begin(Send(script, own, answered, failed, repeat, tooOften));
 
-    private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
+    private IEnumerator<Wait> Send(
+        Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
         var sender = GetAccountId();
+        var isOfAccount = script.Refusal != Refusal.None;
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
-        if (!GameServer.HasWeb || script.Refusal != Refusal.None && (_isOut || ServerLogin.Secret == null)) yield break;
-        if (!_isReady) yield return Wait.Drawn(); // the first requests start the server in this process, and the first picture comes before it
+        if (!GameServer.HasWeb || isOfAccount && (_isOut || ServerLogin.Secret == null)) yield break;
+        // The first requests start the server in this process, and the first picture comes before it.
+        if (!_isReady) yield return Wait.Drawn();
         while (!GameServer.IsOpen) yield return Wait.Frames(1);
         if (IsFromBefore()) yield break;
         var device = _device;
@@ -66,7 +74,7 @@ public sealed partial class BackEndManager
         answered?.Invoke(request.Text.Trim());
 
         // Another account has nothing to do with what this one has sent, or was about to.
-        bool IsFromBefore() => script.Refusal != Refusal.None && sender != GetAccountId();
+        bool IsFromBefore() => isOfAccount && sender != GetAccountId();
     }
 
     /// <summary>What to do about it is said once; the menu keeps a line that tells why the player isn't signed in.</summary>
@@ -80,16 +88,23 @@ public sealed partial class BackEndManager
     /// <param name="isInTurn">It comes after all uploads before it, and before all after it.</param>
     private static HttpRequest Post(Script script, PostParams own, bool isInTurn = false)
     {
-        var values = script.Fields.Where(static field => !field.IsOptional).ToDictionary(static field => field.Name, static field => Usual(field.Name));
+        var required = script.Fields.Where(static field => !field.IsOptional);
+        var values = required.ToDictionary(static field => field.Name, static field => Usual(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
         var cipher = script == Scripts.ForgotPassword ? Encryptor.CipherOf(values["mail"]) : ServerLogin.Cipher;
-        var (address, form) = (BuildBackendUrl(script.File), script.Write(values, cipher));
-        if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
+        var address = BuildBackendUrl(script.File);
+        var form = script.Write(values, cipher);
+        if (script.IsGet)
+        {
+            var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
+            return Http.Get($"{address}?{string.Join('&', query)}");
+        }
         // Each upload changes the one profile, and an older balance must not come after a newer one.
         var device = (Scripts.DeviceHeader, own.Device ?? _device);
         // Only the newest sign-in counts, so the one that a change of scene has cut must come before the next.
         if (script == Scripts.LogIn) return _lastLogin = Http.Post(address, form, after: _lastLogin, device);
-        return isInTurn || script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload, device) : Http.Post(address, form, header: device);
+        if (!isInTurn && script.Reply != ReplyKind.Unread) return Http.Post(address, form, header: device);
+        return _lastUpload = Http.Post(address, form, after: _lastUpload, device);
     }
 
     /// <summary>What a field holds in most requests.</summary>

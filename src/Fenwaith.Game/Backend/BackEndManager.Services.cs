@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Accounts of other services. The player signs in there with his browser, and the server asks the service who he is. That opens his account
-/// on any machine once it is linked.
+/// Accounts of other services. The player signs in there with his browser, and the server asks the service who he is.
+/// That opens his account on any machine once it is linked.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -22,7 +22,8 @@ public sealed partial class BackEndManager
     /// <summary>Asks the player to sign in with his browser, and goes on when the service has confirmed him.</summary>
     public void LoginToSocial(SocialId kind, Action<SocialLink> then)
     {
-        var (account, window) = (new ServiceAccount(kind), WindowManager.ShowWindowSystemMessage());
+        var account = new ServiceAccount(kind);
+        var window = WindowManager.ShowWindowSystemMessage();
         window?.ShowLabelConnectingToSocial();
         account.SignIn((isSignedIn, reason) =>
         {
@@ -41,7 +42,9 @@ public sealed partial class BackEndManager
     /// <summary>Where there is no service to ask.</summary>
     public void LogInEditor() => LoginWithPassword();
 
-    /// <param name="done">Also gets why nothing came of it, in words for the player. It hears nothing when he has cancelled it himself.</param>
+    /// <param name="done">
+    /// Also gets why nothing came of it, in words for the player. It hears nothing when he has cancelled it himself.
+    /// </param>
     public void SignInByBrowser(ServiceAccount account, Action<bool, string> done)
     {
         CancelSignIn();
@@ -49,7 +52,8 @@ public sealed partial class BackEndManager
         Ask(Scripts.GetService, new() { { "acty", (int)account.Kind } }, reply =>
         {
             if (_awaited != account) return;
-            if (reply.Split(' ') is [var page, var client] && Uri.TryCreate(page, UriKind.Absolute, out var service)) Begin(Visit(account, service, client, Tell));
+            if (reply.Split(' ') is [var page, var client] && Uri.TryCreate(page, UriKind.Absolute, out var service))
+                Begin(Visit(account, service, client, Tell));
             else Tell(isSignedIn: false, SystemMessages.ServiceIsAway);
         }, () => Tell(isSignedIn: false, SystemMessages.ServiceIsAway));
 
@@ -69,7 +73,8 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Visit(ServiceAccount account, Uri service, string client, Action<bool, string> done)
     {
         var (secret, server) = (SignInSecret.Draw(), GameServer.ProvedName);
-        var visit = _visit = new(SignInSecret.Place(server, (int)account.Kind), secret.Password, Words.BackToGame, PatienceWithBrowser);
+        var place = SignInSecret.Place(server, (int)account.Kind);
+        var visit = _visit = new(place, secret.Password, Words.BackToGame, PatienceWithBrowser);
         if (!App.OpenLink(secret.Page(service, client, visit.Address, server).AbsoluteUri))
         {
             visit.Dispose();
@@ -84,11 +89,16 @@ public sealed partial class BackEndManager
         }
         Ask(Scripts.ConfirmService, new()
         {
-            { "acty", (int)account.Kind }, { "sid", SocialLink.IdOf(account.Kind, secret.Text) }, { "code", visit.Code }, { "secret", secret.Text }, { "port", visit.Port }, { "server", server },
+            { "acty", (int)account.Kind }, { "sid", SocialLink.IdOf(account.Kind, secret.Text) },
+            { "code", visit.Code }, { "secret", secret.Text }, { "port", visit.Port }, { "server", server },
         }, reply =>
         {
             var isKnown = reply.StartsWith(Answers.True, StringComparison.Ordinal);
-            if (isKnown) (account.UserId, account.UserName) = (secret.Text, reply[Answers.True.Length..].Trim());
+            if (isKnown)
+            {
+                account.UserId = secret.Text;
+                account.UserName = reply[Answers.True.Length..].Trim();
+            }
             done(isKnown, SystemMessages.NotConfirmed);
         }, () => done(false, SystemMessages.ServiceIsAway));
     }
@@ -103,7 +113,12 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>If it belongs to another account, the player may go there.</summary>
-    public void MigrateToSocial(SocialLink link) => PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialBelongs(owner, () => AccountPanelController.Leave(() => LogInBySocial(link))));
+    public void MigrateToSocial(SocialLink link)
+    {
+        PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialBelongs(owner, GoThere));
+
+        void GoThere() => AccountPanelController.Leave(() => LogInBySocial(link));
+    }
 
     /// <summary>After the game has offered it, once a run.</summary>
     public void LinkToSocialAutomatic(SocialLink link)
@@ -114,20 +129,25 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>The player stays who he is, whatever the answer.</summary>
-    public void MigrateToSocialAutomatic(SocialLink link) => PostMigrateToSocial(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
+    public void MigrateToSocialAutomatic(SocialLink link) =>
+        PostMigrateToSocial(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
 
     /// <param name="taken">Gets the name of the player to whom it belongs.</param>
-    private void PostMigrateToSocial(SocialLink link, Action<string> taken) => Ask(Scripts.MigrateToGoogle, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } }, reply =>
+    private void PostMigrateToSocial(SocialLink link, Action<string> taken)
     {
-        if (reply != Answers.Ok)
+        PostParams form = new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } };
+        Ask(Scripts.MigrateToGoogle, form, reply =>
         {
-            taken(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
-            return;
-        }
-        link.Store();
-        BackupAccount();
-        WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
-    }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
+            if (reply != Answers.Ok)
+            {
+                taken(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
+                return;
+            }
+            link.Store();
+            BackupAccount();
+            WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
+        }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
+    }
 
     /// <summary>Signs in as the player to whom it belongs.</summary>
     public void LogInBySocial(SocialLink link)
@@ -137,9 +157,12 @@ public sealed partial class BackEndManager
         Ask(Scripts.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
         {
             if (Login.Read(reply) is { } login) LeaveFor(login with { By = link });
-            else if (reply == Answers.NoSuchSocialId) Stay(() => WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
-            else if (reply == Answers.Banned) Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
-            else if (reply == Answers.TooOld) Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else if (reply == Answers.NoSuchSocialId)
+                Stay(() => WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
+            else if (reply == Answers.Banned)
+                Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
+            else if (reply == Answers.TooOld)
+                Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
             else StayOffline();
         }, StayOffline);
     }

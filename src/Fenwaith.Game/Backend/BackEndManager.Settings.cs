@@ -17,9 +17,11 @@ public sealed partial class BackEndManager
         var settings = UserSettings.Instance;
         _setupUpload = Ask(Scripts.UploadSetup, new()
         {
-            { "iva", settings.CameraSwitchAxisY }, { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
-            { "jb", (int)settings.JoyType }, { "fb", (int)settings.FireType }, { "mus", settings.IsMusic }, { "vm", settings.Language },
-            { "vme", settings.IsVoiceMesagesEnabled }, { "gq", settings.IsGameGraphicsLowQuality },
+            { "iva", settings.CameraSwitchAxisY },
+            { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
+            { "jb", (int)settings.JoyType }, { "fb", (int)settings.FireType },
+            { "mus", settings.IsMusic }, { "vm", settings.Language }, { "vme", settings.IsVoiceMesagesEnabled },
+            { "gq", settings.IsGameGraphicsLowQuality },
             { "autoaim", settings.IsAutomaticGunSight }, { "semiaim", settings.AutomaticGunSight },
         }, repeat: Transmission.Setup);
     }
@@ -32,8 +34,9 @@ public sealed partial class BackEndManager
         {
             { "blaster1", (int)settings.FireButton }, { "blaster2", (int)settings.PlayButton }, { "blaster3", (int)settings.MenuButton },
             { "blaster4", (int)settings.MoveForwardButton }, { "blaster5", (int)settings.MoveBackwardButton },
-            { "blaster6", (int)settings.MoveLeftButton }, { "blaster7", (int)settings.MoveRightButton }, { "blaster9", (int)settings.SniperButton },
-            { "blaster10", (int)settings.FirePrimaryButton }, { "blaster11", (int)settings.FireRocketButton }, { "blaster12", (int)settings.ShieldButton },
+            { "blaster6", (int)settings.MoveLeftButton }, { "blaster7", (int)settings.MoveRightButton },
+            { "blaster9", (int)settings.SniperButton }, { "blaster10", (int)settings.FirePrimaryButton },
+            { "blaster11", (int)settings.FireRocketButton }, { "blaster12", (int)settings.ShieldButton },
         });
     }
 
@@ -43,8 +46,10 @@ public sealed partial class BackEndManager
         var settings = UserSettings.Instance;
         Ask(Scripts.SaveArangeControl, new()
         {
-            { "joyx", settings.JoystickX }, { "joyy", settings.JoystickY }, { "firex", settings.FireX }, { "firey", settings.FireY },
-            { "firex2", settings.FireX02 }, { "firey2", settings.FireY02 }, { "firex3", settings.FireX03 }, { "firey3", settings.FireY03 },
+            { "joyx", settings.JoystickX }, { "joyy", settings.JoystickY },
+            { "firex", settings.FireX }, { "firey", settings.FireY },
+            { "firex2", settings.FireX02 }, { "firey2", settings.FireY02 },
+            { "firex3", settings.FireX03 }, { "firey3", settings.FireY03 },
             { "shieldx", settings.ShieldX }, { "shieldy", settings.ShieldY },
         });
     }
@@ -56,7 +61,8 @@ public sealed partial class BackEndManager
         var settings = UserSettings.Instance;
         Ask(Scripts.UploadUserMedals, new()
         {
-            { "mek", settings.MedalExecutioner }, { "magk", settings.MedalAceGunner }, { "mtkk", settings.MedalTankKiller }, { "mdk", settings.MedalDefender },
+            { "mek", settings.MedalExecutioner }, { "magk", settings.MedalAceGunner },
+            { "mtkk", settings.MedalTankKiller }, { "mdk", settings.MedalDefender },
         });
     }
 
@@ -65,8 +71,10 @@ public sealed partial class BackEndManager
         var settings = UserSettings.Instance;
         Ask(Scripts.UploadUserAchievement, new()
         {
-            { "aok", settings.ActualOrder }, { "ask", settings.ActualStep }, { "luidk", settings.LastUsedID }, { "lavk", settings.LastAchievementVersion },
-            { "lwck", settings.LastWinsCount }, { "ldck", settings.LastDamageCount }, { "lbck", settings.LastBattlesCount }, { "lkck", settings.LastKillsCount },
+            { "aok", settings.ActualOrder }, { "ask", settings.ActualStep },
+            { "luidk", settings.LastUsedID }, { "lavk", settings.LastAchievementVersion },
+            { "lwck", settings.LastWinsCount }, { "ldck", settings.LastDamageCount },
+            { "lbck", settings.LastBattlesCount }, { "lkck", settings.LastKillsCount },
             { "lawk", settings.LastAttributesWrited }, { "lfuk", settings.LastFullUpgraded }, { "fuwk", settings.FullUpgradeWrited },
         });
     }

@@ -16,7 +16,8 @@ public sealed partial class BackEndManager
         Ask(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } }, static reply => Log("Platinum battles saved" + reply));
 
     /// <summary>Both at once, after gold was spent or changed into coins.</summary>
-    public void PurchaseCoins() => Ask(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
+    public void PurchaseCoins() =>
+        Ask(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
 
     // What changed them
 
@@ -27,7 +28,8 @@ public sealed partial class BackEndManager
         Ask(script, new() { { "coin", coins }, { "gold", golds }, { "reason", (int)reason } });
 
     /// <param name="price">The change; negative for what was spent.</param>
-    public void ChangeUserAccount(string type, int price) => Ask(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
+    public void ChangeUserAccount(string type, int price) =>
+        Ask(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
 
     /// <summary>A video was watched to its end.</summary>
     public void UploadClickToAds()

@@ -99,7 +99,15 @@ public sealed partial class BackEndManager : Component, IKnown
     private static void Reset()
     {
         _orders.Clear();
-        (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _lastUpload, _device) = (false, false, false, false, null, NameDevice());
-        (IsServerTrusted, IsAutomaticLinkToSocial, _lastLogin, _changesSent) = (true, false, null, 0);
+        _isReady = false;
+        _isBestBackupUploaded = false;
+        _isSigningIn = false;
+        _isOut = false;
+        _lastUpload = null;
+        _lastLogin = null;
+        _device = NameDevice();
+        _changesSent = 0;
+        IsServerTrusted = true;
+        IsAutomaticLinkToSocial = false;
     }
 }

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How this machine is signed in at the server that the game plays on. Each server has given it a secret of its own in place of the password, and
-/// is never shown another's.
+/// How this machine is signed in at the server that the game plays on.
+/// Each server has given it a secret of its own in place of the password, and is never shown another's.
 /// </summary>
 internal static class ServerLogin
 {
@@ -29,12 +29,16 @@ internal static class ServerLogin
     public static bool HasOwnPassword => Words is [_, _, OwnPassword];
 
     /// <summary>
-    /// A password that this server may not have answered yet: of a new account, or one that the player has just chosen. Where he has never signed
-    /// in, it is the one that the last version used everywhere.
+    /// A password that this server may not have answered yet: of a new account, or one that the player has just chosen.
+    /// Where he has never signed in, it is the one that the last version used everywhere.
     /// </summary>
     public static string Password
     {
-        get => Secrets.Text(PasswordKey) is var own && own == "" && Nick == "" ? Secrets.Text(ProfileKeys.Password) : own;
+        get
+        {
+            var own = Secrets.Text(PasswordKey);
+            return own == "" && Nick == "" ? Secrets.Text(ProfileKeys.Password) : own;
+        }
         set => Secrets.Set(PasswordKey, value);
     }
 
@@ -44,7 +48,11 @@ internal static class ServerLogin
     /// <summary>There is something to sign in with.</summary>
     public static bool IsKnown => Secret != null || Password != "";
 
-    public static void Store(string nick, string secret, bool hasOwnPassword) => Secrets.Set(Key, $"{nick} {secret} {(hasOwnPassword ? OwnPassword : "")}".TrimEnd());
+    public static void Store(string nick, string secret, bool hasOwnPassword)
+    {
+        var whose = hasOwnPassword ? OwnPassword : "";
+        Secrets.Set(Key, $"{nick} {secret} {whose}".TrimEnd());
+    }
 
     /// <summary>The secret takes the password's place.</summary>
     public static void ForgetPassword()
