@@ -20,7 +20,8 @@ public static partial class GameNetwork
     public static int NetPlayerId => Client.Room?.Me.Actor ?? 0;
     public static int TankId => DepackTankIdFromNetPlayerName(NetPlayerName);
 
-    public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) => BuildNetPlayerName(nickName, tankId, weaponId, teamId: 0, isPlatinum);
+    public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
+        BuildNetPlayerName(nickName, tankId, weaponId, teamId: 0, isPlatinum);
 
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
@@ -40,7 +41,8 @@ public static partial class GameNetwork
             string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{tag}"), nick,
             Text(tankId), Text(weaponId), Text(teamId), isPlatinum ? "1" : "0");
 
-    public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) => Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, isPlatinum);
+    public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
+        Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, isPlatinum);
 
     public static void SetNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
@@ -61,16 +63,28 @@ public static partial class GameNetwork
     }
 
     // One forged record must not keep the whole room from making sides, so strength and team are 0 when they are no numbers.
-    public static int DepackStrenghtFromNetPlayerName(string record) => Fields(record) is { Length: >= 3 } fields ? ConvertUtils.StringToInt(fields[0].Split('_')[0]) : 0;
+    public static int DepackStrenghtFromNetPlayerName(string record)
+    {
+        var fields = Fields(record);
+        return fields.Length >= 3 ? ConvertUtils.StringToInt(fields[0].Split('_')[0]) : 0;
+    }
+
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.TeamOf(record);
 
     /// <summary>The own nick stays as it is; others' are cleaned of insults.</summary>
-    public static string DepackNickNameFromNetPlayerName(string record) =>
-        Depack(record, 1, nick => UserManager.MakeNickNameValid(record == NetPlayerName ? nick : BadWords.ReplaceBadWordsWithGoodOnes(nick)), " DepackNick: ", "");
+    public static string DepackNickNameFromNetPlayerName(string record)
+    {
+        return Depack(record, 1, Read, " DepackNick: ", absent: "");
+
+        string Read(string nick) =>
+            UserManager.MakeNickNameValid(record == NetPlayerName ? nick : BadWords.ReplaceBadWordsWithGoodOnes(nick));
+    }
 
     public static int DepackTankIdFromNetPlayerName(string record) => Depack(record, 2, Number, " DepackTankId: ", NoVehicle);
     public static int DepackWeaponIdFromNetPlayerName(string record) => Depack(record, 3, Number, " DepackWeaponId: ", NoVehicle);
-    public static bool DepackIsPlatinumFromNetPlayerName(string record) => Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
+
+    public static bool DepackIsPlatinumFromNetPlayerName(string record) =>
+        Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
     /// <summary>Whoever has just come from the menu keeps his plain name until his lobby has opened.</summary>
     internal static bool IsFromMenu(string name) => !PlayerNames.IsRecord(name);
@@ -82,11 +96,18 @@ public static partial class GameNetwork
     internal static bool IsBringerInRoom(int playerId) => Client.Room is { } room && room.Find(BringerOf(room, playerId)) != null;
 
     /// <summary>Whether this game acts when the one that should bring a vehicle does not.</summary>
-    internal static bool IsFirstBeside(int playerId) => Client.Room is { } room && room.Players.FirstOrDefault(player => player.Actor != BringerOf(room, playerId)) is { IsMe: true };
+    internal static bool IsFirstBeside(int playerId)
+    {
+        if (Client.Room is not { } room) return false;
+        var first = room.Players.FirstOrDefault(player => player.Actor != BringerOf(room, playerId));
+        return first is { IsMe: true };
+    }
 
     /// <summary>The bots that this game drives in the battle.</summary>
-    internal static IEnumerable<GCPlayer> BotsToBring(Room room, StartingList list) =>
-        list.All.Where(record => record != NetPlayerName).Select(list.GetPlayer).Where(player => BringerOf(room, player.ID) == NetPlayerId);
+    internal static IEnumerable<GCPlayer> BotsToBring(Room room, StartingList list) => list.All
+        .Where(static record => record != NetPlayerName)
+        .Select(list.GetPlayer)
+        .Where(player => BringerOf(room, player.ID) == NetPlayerId);
 
     private static int BringerOf(Room room, int playerId) => room[RoomKeys.Of(playerId, RoomKeys.BroughtBy)].Int;
 

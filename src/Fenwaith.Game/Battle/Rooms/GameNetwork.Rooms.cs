@@ -8,9 +8,14 @@ public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
 public static partial class GameNetwork
 {
     // Who may write them, and what, stands in RoomKeys.
-    public const string RoomParam_MatchMakingId = RoomKeys.Level, RoomParam_MapId = RoomKeys.Map, RoomParam_MapStartPositionsGroup = RoomKeys.Places;
-    public const string RoomParam_IsClosed = RoomKeys.IsClosed, RoomParam_StartingList = RoomKeys.StartingList, RoomParam_IsAiPlayer = RoomKeys.HasBots;
-    public const string RoomParam_AiPlayerPref = RoomKeys.Bot, RoomParam_CreatedTime = RoomKeys.MadeAt;
+    public const string RoomParam_MatchMakingId = RoomKeys.Level;
+    public const string RoomParam_MapId = RoomKeys.Map;
+    public const string RoomParam_MapStartPositionsGroup = RoomKeys.Places;
+    public const string RoomParam_IsClosed = RoomKeys.IsClosed;
+    public const string RoomParam_StartingList = RoomKeys.StartingList;
+    public const string RoomParam_IsAiPlayer = RoomKeys.HasBots;
+    public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
+    public const string RoomParam_CreatedTime = RoomKeys.MadeAt;
 
     /// <summary>When bots take the places that are free then, on the shared clock.</summary>
     internal const string RoomParam_BotsComeTime = RoomKeys.BotsComeAt;
@@ -23,13 +28,19 @@ public static partial class GameNetwork
 
     private static readonly string[] _lobbyKeys =
     [
-        RoomParam_MapId, RoomParam_MatchMakingId, RoomParam_IsClosed, RoomParam_StartingList, RoomParam_CreatedTime, RoomParam_IsAiPlayer, .. _botSlots[..BotSlotsSeenFromOutside],
+        RoomParam_MapId, RoomParam_MatchMakingId, RoomParam_IsClosed, RoomParam_StartingList, RoomParam_CreatedTime,
+        RoomParam_IsAiPlayer, .. _botSlots[..BotSlotsSeenFromOutside],
     ];
 
     /// <summary>What a room must be like to fit this player.</summary>
     public static Dictionary<string, Value> MatchMakingRoomProperties => Open(ResolveMatchMakingId(TankId));
 
-    private static Dictionary<string, Value> Open(int matchMaking) => new() { [RoomParam_MatchMakingId] = matchMaking, [RoomParam_IsClosed] = 0, [RoomParam_StartingList] = "" };
+    private static Dictionary<string, Value> Open(int matchMaking) => new()
+    {
+        [RoomParam_MatchMakingId] = matchMaking,
+        [RoomParam_IsClosed] = 0,
+        [RoomParam_StartingList] = "",
+    };
 
     public static void JoinRandomRoom()
     {
@@ -55,14 +66,17 @@ public static partial class GameNetwork
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
 
-    /// <summary>Into a room that fits this player, a new one when there is none: whoever presses Play at the same moment comes there too.</summary>
+    /// <summary>
+    /// Into a room that fits this player, a new one when there is none: whoever presses Play at the same moment comes there too.
+    /// </summary>
     /// <param name="map">Only a battle on this map will do; -1 for any.</param>
     public static void JoinRandomOrCreateRoom(int maxRoomPlayers, int map)
     {
         var expected = MatchMakingRoomProperties;
         if (map >= 0) expected[RoomParam_MapId] = map;
         FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expected));
-        Client.JoinRandomOrCreate(expected, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, map >= 0 ? map : ResolveMapIdButLastMap()));
+        var newMap = map >= 0 ? map : ResolveMapIdButLastMap();
+        Client.JoinRandomOrCreate(expected, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, newMap));
     }
 
     public static void CreateRoom(int maxRoomPlayers) => CreateRoom("", isVisible: true, maxRoomPlayers);
@@ -75,8 +89,11 @@ public static partial class GameNetwork
         Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
 
     /// <summary>Where the clan's team meets the other one.</summary>
-    public static void JoinOrCreateRoomForBrigadeWar() =>
-        JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, MaxGamePlayers, ResolveMatchMakingId(UserSettings.Instance.SelectedTankId), TeamPlay.MapID);
+    public static void JoinOrCreateRoomForBrigadeWar()
+    {
+        var matchMaking = ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
+        JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, MaxGamePlayers, matchMaking, TeamPlay.MapID);
+    }
 
     public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
         Client.JoinOrCreate(Settings(room_name, isVisible, max_players, new(Closed(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
@@ -105,41 +122,58 @@ public static partial class GameNetwork
     }
 
     /// <summary>A property as text; none when the room has no such key.</summary>
-    public static string? GetRoomProperty(Room room, string key) => room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
+    public static string? GetRoomProperty(Room room, string key) =>
+        room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
 
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
 
     /// <summary>Experienced players among themselves, who are told less; the modern era has such rooms too.</summary>
     public static bool IsVeteranRoom() => GetRoomMatchMaking() % MatchMakingId_ModernEraThreshold == (int)MatchMakingLevel.Veteran;
 
-    public static bool IsRoomModernEra(Room room) => ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
+    public static bool IsRoomModernEra(Room room) =>
+        ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
 
     /// <summary>Until bots take the free places; not a number while nobody has said when.</summary>
-    internal static double SecondsToBots(Room room) => room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;
+    internal static double SecondsToBots(Room room) =>
+        room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;
+
     public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomParam_MapStartPositionsGroup].Int ?? 0;
 
-    public static string? GetRoomGameScene() =>
-        Client.Room?[RoomParam_MapId] is { Kind: ValueKind.Int, Int: var map } && map >= 0 && map < AppConstant.SceneGames.Length ? AppConstant.SceneGames[map] : null;
+    public static string? GetRoomGameScene()
+    {
+        if (Client.Room?[RoomParam_MapId] is not { Kind: ValueKind.Int, Int: var map }) return null;
+        return map >= 0 && map < AppConstant.SceneGames.Length ? AppConstant.SceneGames[map] : null;
+    }
 
     /// <summary>Players with the same number meet in battles; from 200 on they drive modern vehicles.</summary>
     public static int ResolveMatchMakingId(int tankId)
     {
         var tier = TankManager.Instance.ResolveTierById(tankId);
-        if (TankManager.Instance.GetTank(tankId).IsModernEra) return MatchMakingId_ModernEraThreshold + (int)(tier < TierVeteran ? MatchMakingLevel.Skilled : MatchMakingLevel.Veteran);
+        if (TankManager.Instance.GetTank(tankId).IsModernEra)
+        {
+            var level = tier < TierVeteran ? MatchMakingLevel.Skilled : MatchMakingLevel.Veteran;
+            return MatchMakingId_ModernEraThreshold + (int)level;
+        }
         var cannonTier = WeaponManager.Instance.ResolveTierById(new TankUpgrades(tankId).WeaponPrimaryID);
-        return (int)(cannonTier <= 1 && tier == 1 ? MatchMakingLevel.Novice
-            : tier > TierVeteranSecondEra ? MatchMakingLevel.Veteran
-            : tier > TierSkilled ? MatchMakingLevel.Skilled
-            : MatchMakingLevel.Rookie);
+        if (cannonTier <= 1 && tier == 1) return (int)MatchMakingLevel.Novice;
+        if (tier > TierVeteranSecondEra) return (int)MatchMakingLevel.Veteran;
+        return (int)(tier > TierSkilled ? MatchMakingLevel.Skilled : MatchMakingLevel.Rookie);
     }
 
     /// <summary>Everybody in the room, bots as well.</summary>
-    public static int RoomPlayerCount => Client.Room is { } room ? Math.Min(room.Players.Count + LobbyAiPlayerCount, MaxGamePlayers) : 0;
+    public static int RoomPlayerCount =>
+        Client.Room is { } room ? Math.Min(room.Players.Count + LobbyAiPlayerCount, MaxGamePlayers) : 0;
 
     /// <summary>The bots' records.</summary>
-    public static string[] LobbyAiPlayers => Client.Room is { } room ? [.. _botSlots.Select(slot => room[slot].Text).Where(static record => record != "")] : [];
+    public static string[] LobbyAiPlayers => Client.Room is { } room
+        ? [.. _botSlots.Select(slot => room[slot].Text).Where(static record => record != "")]
+        : [];
+
     public static int LobbyAiPlayerCount => LobbyAiPlayers.Length;
-    public static string? GetFreeRoomAiPlayerParam() => Client.Room is { } room ? Array.Find(_botSlots, slot => room[slot].Text == "") : null;
+
+    public static string? GetFreeRoomAiPlayerParam() =>
+        Client.Room is { } room ? Array.Find(_botSlots, slot => room[slot].Text == "") : null;
+
     public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
 
     /// <summary>
@@ -148,7 +182,8 @@ public static partial class GameNetwork
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {
-        var changes = _botSlots.Where(slot => room[slot].Text == "").Zip(bots).ToDictionary(static place => place.First, static place => (Value)place.Second);
+        var free = _botSlots.Where(slot => room[slot].Text == "");
+        var changes = free.Zip(bots).ToDictionary(static place => place.First, static place => (Value)place.Second);
         changes[RoomParam_IsAiPlayer] = 1;
         Client.Write(changes, new() { [RoomParam_IsAiPlayer] = room[RoomParam_IsAiPlayer], [RoomParam_StartingList] = "" });
     }
@@ -179,11 +214,13 @@ public static partial class GameNetwork
     private static int ResolveMapId()
     {
         if (TeamPlay.IsBrigadeWar) return TeamPlay.MapID;
-        if (AppManager.IsBetaTesting && Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) is >= 0 and var chosen) return chosen;
+        var chosen = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
+        if (chosen >= 0) return chosen;
         var map = Dice.Whole(0, AppConstant.SceneGames.Length);
         FWDebug.Log("RandomMapId ", map);
         return map;
     }
 
-    private static int ResolveMapStartPositionsGroup() => AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.Whole(0, 2);
+    private static int ResolveMapStartPositionsGroup() =>
+        AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.Whole(0, 2);
 }

@@ -15,7 +15,10 @@ public static partial class GameNetwork
         if (TeamPlay.IsBrigadeWar) players = SideOfWar(1).Concat(SideOfWar(2));
         return SortPlayersForTeamMaking([.. players.Concat(LobbyAiPlayers).Take(MaxGamePlayers)]);
 
-        IEnumerable<string> SideOfWar(int side) => room.Players.Select(static player => player.Name).Where(record => DepackTeamIdFromNetPlayerName(record) == side).Take(MostOnSideOfWar);
+        IEnumerable<string> SideOfWar(int side) => room.Players
+            .Select(static player => player.Name)
+            .Where(record => DepackTeamIdFromNetPlayerName(record) == side)
+            .Take(MostOnSideOfWar);
     }
 
     /// <summary>
@@ -26,25 +29,36 @@ public static partial class GameNetwork
     {
         Array.Sort(allNetPlayers, StringComparer.Ordinal); // the weakest first, since records begin with the strength
         if (allNetPlayers.Length <= 2 || TeamPlay.IsBrigadeWar) return allNetPlayers;
-        var (a, b) = (new Side((allNetPlayers.Length + 1) / 2), new Side(allNetPlayers.Length / 2));
+        var a = new Side((allNetPlayers.Length + 1) / 2);
+        var b = new Side(allNetPlayers.Length / 2);
         var next = a;
         foreach (var team in new TeamList(allNetPlayers).WeakestFirst)
         {
             // A platoon that fits nowhere is split.
-            if (next.FreePlaces < team.PlayersNetName.Count) next = next == a ? b : a;
-            foreach (var member in team.PlayersNetName) (next.FreePlaces > 0 ? next : next == a ? b : a).Add(member, isAlone: false);
-            next = next == a ? b : a;
+            if (next.FreePlaces < team.PlayersNetName.Count) next = Beside(next);
+            foreach (var member in team.PlayersNetName)
+            {
+                var side = next.FreePlaces > 0 ? next : Beside(next);
+                side.Add(member, isAlone: false);
+            }
+            next = Beside(next);
         }
-        foreach (var single in allNetPlayers.Where(static record => DepackTeamIdFromNetPlayerName(record) <= 0).Reverse())
-            (b.FreePlaces == 0 || a.FreePlaces > 0 && a.Strength <= b.Strength ? a : b).Add(single, isAlone: true);
+        var singles = allNetPlayers.Where(static record => DepackTeamIdFromNetPlayerName(record) <= 0);
+        foreach (var single in singles.Reverse())
+        {
+            var isForA = b.FreePlaces == 0 || a.FreePlaces > 0 && a.Strength <= b.Strength;
+            (isForA ? a : b).Add(single, isAlone: true);
+        }
         while (Side.Balance(a, b)) { }
         for (var place = 0; place < allNetPlayers.Length; place++) allNetPlayers[place] = (place % 2 == 0 ? a : b)[place / 2];
         return allNetPlayers;
+
+        Side Beside(Side side) => side == a ? b : a;
     }
 
     /// <summary>
-    /// For everybody in the room. The server takes the first list that names all who are there, so everybody goes by the same one. When somebody has just
-    /// come, it takes none, and the next try has him on the list.
+    /// For everybody in the room. The server takes the first list that names all who are there, so everybody goes by the same one.
+    /// When somebody has just come, it takes none, and the next try has him on the list.
     /// </summary>
     internal static void StartBattle(Room room)
     {
@@ -53,7 +67,10 @@ public static partial class GameNetwork
         SetRoomStartingList(room, list);
     }
 
-    /// <summary>Begins the battle for everybody in the room, unless somebody else was quicker. Places of bots that are not on the list are free again.</summary>
+    /// <summary>
+    /// Begins the battle for everybody in the room, unless somebody else was quicker. Places of bots that are not on the list are free
+    /// again.
+    /// </summary>
     public static void SetRoomStartingList(Room room, StartingList startingList)
     {
         var changes = RoomPropsManager.Beginning;

@@ -7,7 +7,10 @@ public static partial class GameNetwork
 {
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
 
-    /// <summary>The region to connect to: the one that answered first last time, or one that was asked for. Without it all enabled ones are tried.</summary>
+    /// <summary>
+    /// The region to connect to: the one that answered first last time, or one that was asked for. Without it all enabled ones are
+    /// tried.
+    /// </summary>
     internal const string BestRegionPreference = "bestRegion";
     private const string BetaVersion = "beta";
 
@@ -46,9 +49,18 @@ public static partial class GameNetwork
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
 
-    /// <summary>The connection was made under the name that the player has now, and with this machine's newest secret if it needed one. An older one ends soon.</summary>
-    public static bool KnowsMe => Client.SignIn is { } known && known[SignIn.UserField] == UserManager.Instance.TakeMyName()
-        && (known.Secret.Length == 0 || known.Login == ServerLogin.Secret?.Name);
+    /// <summary>
+    /// The connection was made under the name that the player has now, and with this machine's newest secret if it needed one. An
+    /// older one ends soon.
+    /// </summary>
+    public static bool KnowsMe
+    {
+        get
+        {
+            if (Client.SignIn is not { } known || known[SignIn.UserField] != UserManager.Instance.TakeMyName()) return false;
+            return known.Secret.Length == 0 || known.Login == ServerLogin.Secret?.Name;
+        }
+    }
 
     /// <summary>Seconds on the clock that all players of a room share.</summary>
     public static double GetTime() => Client.TimeAt(Clock.SinceStart);
@@ -101,7 +113,8 @@ public static partial class GameNetwork
 
     private static void Connect(string version, string line)
     {
-        (IsOfflineGame, _version) = (false, version);
+        IsOfflineGame = false;
+        _version = version;
         FWDebug.Log(line);
         if (Client.IsConnected)
         {
@@ -113,7 +126,8 @@ public static partial class GameNetwork
 
     private static RegionServer[] Servers()
     {
-        IReadOnlyList<string> regions = Preferences.Text(BestRegionPreference) is { Length: > 0 } best ? [best] : GamePropertiesManager.Regions;
+        var best = Preferences.Text(BestRegionPreference);
+        IReadOnlyList<string> regions = best is { Length: > 0 } ? [best] : GamePropertiesManager.Regions;
         return [.. regions.Select(GamePropertiesManager.ServerOf)];
     }
 
@@ -159,7 +173,9 @@ public static partial class GameNetwork
         };
         if (isBot) EquipBot(record);
         else EquipOwn(record);
-        return Client.Instantiate(TankManager.Instance.ResolveTankResourcePathById(player.TankId), position, rotation, record.Serialize(), record.PlayerId, record.CurrentTankSettings.shieldHP)?.Subject as Node;
+        var path = TankManager.Instance.ResolveTankResourcePathById(player.TankId);
+        var hitPoints = record.CurrentTankSettings.shieldHP;
+        return Client.Instantiate(path, position, rotation, record.Serialize(), record.PlayerId, hitPoints)?.Subject as Node;
     }
 
     /// <summary>With all that the player has made of it, and the boosters for this battle.</summary>
@@ -167,8 +183,14 @@ public static partial class GameNetwork
     {
         var boosters = new BoosterManagerUUI(record.TankId);
         record.CurrentTankSettings = boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(record.TankId));
-        if (record.WeaponId > 0) record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(WeaponManager.Instance.GetCurrentWeaponSettingsById(record.WeaponId));
-        if (new TankUpgrades(record.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher);
+        var weapons = WeaponManager.Instance;
+        if (record.WeaponId > 0)
+        {
+            var cannon = weapons.GetCurrentWeaponSettingsById(record.WeaponId);
+            record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(cannon);
+        }
+        var launcher = new TankUpgrades(record.TankId).WeaponSecondaryID;
+        if (launcher > 0) record.CurrentRocketSettings = weapons.GetCurrentWeaponSettingsById(launcher);
     }
 
     /// <summary>As the model leaves the factory: nobody pays for upgrades and boosters that enemies in the same model have too.</summary>
@@ -176,13 +198,15 @@ public static partial class GameNetwork
     {
         record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
         record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
-        record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId), level: 0);
+        var launcher = TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId);
+        record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcher, level: 0);
     }
 
     /// <summary>Makes the node of an object that somebody has brought into the room.</summary>
     private static void Appear(NetView view)
     {
-        var path = GameConfig.startingList != null && TankNetwork.ReadRecord(view) is { } record ? TankManager.Instance.ResolveTankResourcePathById(record.TankId) : view.Path;
+        var record = GameConfig.startingList == null ? null : TankNetwork.ReadRecord(view);
+        var path = record == null ? view.Path : TankManager.Instance.ResolveTankResourcePathById(record.TankId);
         if ((Library.Find<Template>(path) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {
             Log.Error($"There is no template \"{view.Path}\" for what {view.Owner} has brought.");
@@ -208,6 +232,9 @@ public static partial class GameNetwork
     private static void Reset()
     {
         End();
-        (Net, IsOfflineGame, _autoJoinLobby, _version) = (null, true, false, "");
+        Net = null;
+        IsOfflineGame = true;
+        _autoJoinLobby = false;
+        _version = "";
     }
 }

@@ -9,7 +9,8 @@ public static class GamePropertiesManager
 
     private static readonly (string Key, string Region)[] _regions =
     [
-        ("regionAsia", "asia"), ("regionAUS", "au"), ("regionJapan", "jp"), ("regionUS", "us"), ("regionEU", Europe), ("regionIN", "in"), ("regionKR", "kr"),
+        ("regionAsia", "asia"), ("regionAUS", "au"), ("regionJapan", "jp"), ("regionUS", "us"),
+        ("regionEU", Europe), ("regionIN", "in"), ("regionKR", "kr"),
     ];
 
     private static readonly Dictionary<string, (string Host, int Port)> _servers = [];
@@ -18,7 +19,8 @@ public static class GamePropertiesManager
     static GamePropertiesManager() => GameHost.Fresh += static () =>
     {
         _servers.Clear();
-        (_lastJson, Regions) = ("", [Europe]);
+        _lastJson = "";
+        Regions = [Europe];
     };
 
     /// <summary>Those that may be used, one at least.</summary>
@@ -31,7 +33,9 @@ public static class GamePropertiesManager
         return new(region, host, port);
     }
 
-    /// <param name="text">Keys and whole numbers, or regions and the addresses of their rooms, as in "a:1&amp;b:2&amp;eu:host:5055".</param>
+    /// <param name="text">
+    /// Keys and whole numbers, or regions and the addresses of their rooms, as in "a:1&amp;b:2&amp;eu:host:5055".
+    /// </param>
     public static void RestoreFromString(string text)
     {
         _lastJson = text.Trim();
@@ -39,10 +43,17 @@ public static class GamePropertiesManager
         foreach (var piece in Records.Split(_lastJson, Separator.Setting))
         {
             if (Records.Split(piece, Separator.SettingValue) is [var key, var value]) Preferences.Set(key, ConvertUtils.StringToInt(value));
-            else if (piece.Split(Separator.SettingValue, 2) is [var region, var address] && CommandLine.AddressIn(address) is { } server) _servers[region] = server;
-            else FWDebug.LogError("Incorrect GameProperties:" + piece);
+            else if (!ReadServer(piece)) FWDebug.LogError("Incorrect GameProperties:" + piece);
         }
         SetOverrideBestCloudServer();
+    }
+
+    private static bool ReadServer(string piece)
+    {
+        if (piece.Split(Separator.SettingValue, 2) is not [var region, var address]) return false;
+        if (CommandLine.AddressIn(address) is not { } server) return false;
+        _servers[region] = server;
+        return true;
     }
 
     /// <summary>After a change of user, which wipes the preferences.</summary>
@@ -52,8 +63,9 @@ public static class GamePropertiesManager
     public static void SetOverrideBestCloudServer()
     {
         Preferences.Delete(GameNetwork.BestRegionPreference);
-        string[] enabled = [.. _regions.Where(static region => Preferences.Whole(region.Key) == 1).Select(static region => region.Region)];
-        Regions = enabled.Length > 0 ? enabled : [Europe];
+        var enabled = _regions.Where(static region => Preferences.Whole(region.Key) == 1);
+        Regions = [.. enabled.Select(static region => region.Region)];
+        if (Regions.Count == 0) Regions = [Europe];
         FWDebug.Log("Cloud Region Flag = " + string.Join(", ", Regions));
     }
 }

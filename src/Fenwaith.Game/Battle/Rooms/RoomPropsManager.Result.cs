@@ -2,13 +2,17 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The result: the room keeps one, and each machine ends its battle when it sees the same. And what the room knows at the end and on the way back.
+// The result: the room keeps one, and each machine ends its battle when it sees the same. And what the room knows at the end and on
+// the way back.
 public sealed partial class RoomPropsManager
 {
     /// <summary>What the room holds when a battle begins.</summary>
     internal static Dictionary<string, Value> Beginning => new()
     {
-        [RoomKeys.Result] = (int)RoomGameResultEnum.InGame, [RoomKeys.Aim] = 0, [FlagKey(isTeamA: true)] = 0, [FlagKey(isTeamA: false)] = 0,
+        [RoomKeys.Result] = (int)RoomGameResultEnum.InGame,
+        [RoomKeys.Aim] = 0,
+        [FlagKey(isTeamA: true)] = 0,
+        [FlagKey(isTeamA: false)] = 0,
     };
 
     /// <summary>Counts only when nobody was quicker.</summary>
@@ -23,18 +27,23 @@ public sealed partial class RoomPropsManager
     {
         if (!AppManager.IsDebugNet || own == null || GameManager.Instance is not { } battle) return;
         var (friends, enemies) = battle.StillFighting();
-        BackEndManager.Instance?.LogDebugNet(GameNetwork.GetJoinedRoomName(), own.NickName, other, type, text, $"{friends}:{enemies}", own.isTeamA, own.IsAI);
+        var left = $"{friends}:{enemies}";
+        var room = GameNetwork.GetJoinedRoomName();
+        BackEndManager.Instance?.LogDebugNet(room, own.NickName, other, type, text, left, own.isTeamA, own.IsAI);
     }
 
     /// <summary>
     /// For what counts only until the room has a result. While the battle goes on here, whatever the room holds is no result that this
     /// machine believes, and the next one replaces it.
     /// </summary>
-    private static Dictionary<string, Value> WhileUndecided() => new() { [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default };
+    private static Dictionary<string, Value> WhileUndecided() => new()
+    {
+        [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default,
+    };
 
     /// <summary>
-    /// Takes the room's result over. The server has counted vehicles and time; whether an aim of the map is reached, it can't know, so that must be seen
-    /// here too.
+    /// Takes the room's result over. The server has counted vehicles and time; whether an aim of the map is reached, it can't know, so
+    /// that must be seen here too.
     /// </summary>
     public void SetGameResult(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
@@ -43,12 +52,15 @@ public sealed partial class RoomPropsManager
         var isTeamA = battle.GetMyTankController()?.isTeamA ?? GameConfig.Player.IsTeamA;
         var outcome = result switch
         {
-            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB => isTeamA == (result == RoomGameResultEnum.VictoryA) ? GameResultEnum.Victory : GameResultEnum.Defeat,
+            RoomGameResultEnum.VictoryA => isTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat,
+            RoomGameResultEnum.VictoryB => isTeamA ? GameResultEnum.Defeat : GameResultEnum.Victory,
             RoomGameResultEnum.Draw => GameResultEnum.Draw,
             _ => GameResultEnum.NA,
         };
+        if (outcome == GameResultEnum.NA) return;
         var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
-        if (outcome != GameResultEnum.NA && (!isByAim || HasObjectiveResult || hasEveryoneLeft || IsDecidedByVehicles(battle, outcome))) battle.GameOverFromPropsChange(outcome);
+        var isSeenHere = !isByAim || HasObjectiveResult || IsDecidedByVehicles(battle, outcome);
+        if (isSeenHere || hasEveryoneLeft) battle.GameOverFromPropsChange(outcome);
     }
 
     private static bool IsDecidedByVehicles(GameManager battle, GameResultEnum outcome)
@@ -57,7 +69,10 @@ public sealed partial class RoomPropsManager
         return (outcome == GameResultEnum.Victory ? enemies : own) == 0;
     }
 
-    /// <summary>Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone, they have believed it.</summary>
+    /// <summary>
+    /// Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone, they have
+    /// believed it.
+    /// </summary>
     /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>
     internal bool IsResultOpen()
     {
@@ -67,17 +82,23 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>Whether a vehicle that this machine does not have is alive in the room, or its player still loads the map.</summary>
-    internal static bool IsVehicleToCome(int playerId) =>
-        GameNetwork.Client.Room is { } room && (room[Key(playerId, RoomKeys.IsDestroyed)] is { Kind: ValueKind.Int } fate ? fate.Int == 0 : GameNetwork.IsBringerInRoom(playerId));
+    internal static bool IsVehicleToCome(int playerId)
+    {
+        if (GameNetwork.Client.Room is not { } room) return false;
+        var fate = room[Key(playerId, RoomKeys.IsDestroyed)];
+        return fate.Kind == ValueKind.Int ? fate.Int == 0 : GameNetwork.IsBringerInRoom(playerId);
+    }
 
     /// <summary>Whether somebody has brought the vehicle, even when it has not come here yet.</summary>
-    internal static bool IsVehicleInRoom(int playerId) => GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
+    internal static bool IsVehicleInRoom(int playerId) =>
+        GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
 
     /// <summary>Corrects the own side's records by what the room has counted.</summary>
     public void GetResultGameFromRoom()
     {
         if (GameNetwork.Client.Room is not { } room) return;
-        var (stats, team) = (GameStats.Instance, GameStats.Instance.GetMyTeamPlayers());
+        var stats = GameStats.Instance;
+        var team = stats.GetMyTeamPlayers();
         foreach (var player in team) player.Kills = 0;
         foreach (var enemy in stats.GetEnemyTeamPlayers())
             if (room[Key(enemy.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
@@ -95,7 +116,9 @@ public sealed partial class RoomPropsManager
     public void CheckCapturePoints()
     {
         if (GameNetwork.Client.Room is not { } room) return;
-        var (team, isCaptured, sum) = (GameStats.Instance.GetMyTeamPlayers(), CtfManager.Instance is { CtfGameResult: GameResultEnum.Victory }, 0);
+        var team = GameStats.Instance.GetMyTeamPlayers();
+        var isCaptured = CtfManager.Instance is { CtfGameResult: GameResultEnum.Victory };
+        var sum = 0;
         foreach (var player in team)
         {
             var points = room[Key(player.PlayerId, RoomKeys.Taken)].Int;
@@ -108,7 +131,12 @@ public sealed partial class RoomPropsManager
     }
 
     /// <returns>-1 when the room does not know the vehicle yet.</returns>
-    public int GetHPTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1 ? 0 : Remembered(playerId, RoomKeys.HitPoints, absent: -1);
+    public int GetHPTankFromRoomProp(int playerId)
+    {
+        if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1) return 0;
+        return Remembered(playerId, RoomKeys.HitPoints, absent: -1);
+    }
+
     public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.Damage, absent: 0);
 
     /// <summary>For a vehicle that has just come; its fire may have broken out before.</summary>
@@ -119,10 +147,13 @@ public sealed partial class RoomPropsManager
     {
         if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.Rest)].Text is not { Length: > 0 } told) return null;
         var fields = new FieldReader(told, " ");
-        var (place, angles) = (new Vector3(fields.Real(), fields.Real(), fields.Real()), new Vector3(fields.Real(), fields.Real(), fields.Real()));
+        var place = new Vector3(fields.Real(), fields.Real(), fields.Real());
+        var angles = new Vector3(fields.Real(), fields.Real(), fields.Real());
         return fields.HasFailed ? null : (place, Turns.FromAngles(angles));
     }
 
     private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };
-    private static int Remembered(int playerId, string suffix, int absent) => GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;
+
+    private static int Remembered(int playerId, string suffix, int absent) =>
+        GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;
 }

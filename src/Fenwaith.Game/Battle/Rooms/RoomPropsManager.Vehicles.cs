@@ -16,10 +16,13 @@ public sealed partial class RoomPropsManager
         var id = dto.PlayerId;
         Write(new()
         {
-            [Key(id, RoomKeys.HasWonByFlag)] = 0, [Key(id, RoomKeys.HasSavedFlag)] = 0, [Key(id, RoomKeys.IsPremium)] = dto.IsPlatinum ? RoomKeys.Yes : RoomKeys.No,
-            [Key(id, RoomKeys.Shots)] = 0, [Key(id, RoomKeys.Hits)] = 0, [Key(id, RoomKeys.Kills)] = 0, [Key(id, RoomKeys.Spotted)] = 0,
+            [Key(id, RoomKeys.HasWonByFlag)] = 0, [Key(id, RoomKeys.HasSavedFlag)] = 0,
+            [Key(id, RoomKeys.IsPremium)] = dto.IsPlatinum ? RoomKeys.Yes : RoomKeys.No,
+            [Key(id, RoomKeys.Shots)] = 0, [Key(id, RoomKeys.Hits)] = 0, [Key(id, RoomKeys.Kills)] = 0,
+            [Key(id, RoomKeys.Spotted)] = 0,
             [Key(id, RoomKeys.Fire)] = 0, [Key(id, RoomKeys.Burns)] = RoomKeys.No,
-            [Key(id, RoomKeys.Defence)] = 0, [Key(id, RoomKeys.Taken)] = 0, [Key(id, RoomKeys.OwnBase)] = 1, [Key(id, RoomKeys.TheirBase)] = 1,
+            [Key(id, RoomKeys.Defence)] = 0, [Key(id, RoomKeys.Taken)] = 0,
+            [Key(id, RoomKeys.OwnBase)] = 1, [Key(id, RoomKeys.TheirBase)] = 1,
         });
     }
 
@@ -30,8 +33,14 @@ public sealed partial class RoomPropsManager
     {
         if (!IsInRoom() || GameManager.Instance is { IsGameOver: true }) return;
         Dictionary<string, Value> changes = [];
-        if (decap > 0) changes[Key(localTank.PlayerId, RoomKeys.Defence)] = GameStats.Instance.GetPlayerStats(localTank.PlayerId).DecapturedPoints += decap;
-        if (engineHit == 1 && hittedTank.Flammability >= Dice.Whole(1, 101)) changes[Key(hittedTank.PlayerId, RoomKeys.Burns)] = RoomKeys.Yes;
+        if (decap > 0)
+        {
+            var defender = GameStats.Instance.GetPlayerStats(localTank.PlayerId);
+            defender.DecapturedPoints += decap;
+            changes[Key(localTank.PlayerId, RoomKeys.Defence)] = defender.DecapturedPoints;
+        }
+        var catchesFire = engineHit == 1 && hittedTank.Flammability >= Dice.Whole(1, 101);
+        if (catchesFire) changes[Key(hittedTank.PlayerId, RoomKeys.Burns)] = RoomKeys.Yes;
         if (changes.Count > 0) Write(changes);
         Report(localTank, hittedTank.NickName, type: 0, $"{hittedTank.CurrentHP} left {string.Join(' ', changes)}");
     }
@@ -55,8 +64,11 @@ public sealed partial class RoomPropsManager
     {
         var key = Key(playerId, RoomKeys.Rest);
         if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return;
-        var (place, angles) = (wreck.Position, wreck.Angles);
-        Write(new() { [key] = string.Create(CultureInfo.InvariantCulture, $"{place.X:f2} {place.Y:f2} {place.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}") }, new() { [key] = "" });
+        var place = wreck.Position;
+        var angles = wreck.Angles;
+        var rest = string.Create(CultureInfo.InvariantCulture,
+            $"{place.X:f2} {place.Y:f2} {place.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}");
+        Write(new() { [key] = rest }, expected: new() { [key] = "" });
     }
 
     /// <summary>The owner has already applied it.</summary>
@@ -72,5 +84,6 @@ public sealed partial class RoomPropsManager
         return false;
     }
 
-    private static void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expected = null) => GameNetwork.Client.Write(changes, expected);
+    private static void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expected = null) =>
+        GameNetwork.Client.Write(changes, expected);
 }

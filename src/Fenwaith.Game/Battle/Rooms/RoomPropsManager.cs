@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// What the room remembers of the battle: some numbers of each vehicle, and the result. Who decides something writes it, as far as
-/// <see cref="RoomKeys"/> lets him; everybody follows the notice of the change, and who comes back after a lost connection gets all of it again.
+/// <see cref="RoomKeys"/> lets him; everybody follows the notice of the change, and who comes back after a lost connection gets all
+/// of it again.
 /// </summary>
 public sealed partial class RoomPropsManager : Component, IKnown
 {
@@ -34,7 +35,8 @@ public sealed partial class RoomPropsManager : Component, IKnown
                 else if (burns.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
             // A hit was told while this machine was away, or a fire was counted in other steps: then it goes on smoking.
-            if (!vehicle.IsLocal && Harm(RoomKeys.HitPoints) is > 0 and var left && left < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - left);
+            var left = vehicle.IsLocal ? 0 : Harm(RoomKeys.HitPoints);
+            if (left > 0 && left < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - left);
             if (!vehicle.IsDestroyed && Harm(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);
 
             int Harm(string suffix) => changed.TryGetValue(Key(vehicle.PlayerId, suffix), out var value) ? value.Int : 0;
@@ -44,7 +46,7 @@ public sealed partial class RoomPropsManager : Component, IKnown
     /// <summary>Made once for each player and kind: every hit asks for some.</summary>
     private static string Key(int playerId, string suffix)
     {
-        if (!_keys.TryGetValue((playerId, suffix), out var key)) _keys[(playerId, suffix)] = key = RoomKeys.Of(playerId, suffix);
-        return key;
+        if (_keys.TryGetValue((playerId, suffix), out var key)) return key;
+        return _keys[(playerId, suffix)] = RoomKeys.Of(playerId, suffix);
     }
 }

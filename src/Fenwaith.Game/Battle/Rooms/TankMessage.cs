@@ -11,10 +11,19 @@ public sealed class TankMessage
     public const int MostBytes = 42;
 
     // Which fields follow; their order in the message is not that of the bits.
-    private const int OptionalRightTrackRpm = 0x0001, OptionalLeftTrackRpm = 0x0002, OptionalPosition = 0x0004, OptionalRotation = 0x0008, OptionalIsDestroyed = 0x0010;
-    private const int OptionalCurrentSpeed = 0x0080, OptionalAccelG = 0x0100, OptionalSteerG = 0x0200, OptionalGunLocalRotation = 0x0400, OptionalTurretLocalRotation = 0x0800;
+    private const int OptionalRightTrackRpm = 0x0001;
+    private const int OptionalLeftTrackRpm = 0x0002;
+    private const int OptionalPosition = 0x0004;
+    private const int OptionalRotation = 0x0008;
+    private const int OptionalIsDestroyed = 0x0010;
+    private const int OptionalCurrentSpeed = 0x0080;
+    private const int OptionalAccelG = 0x0100;
+    private const int OptionalSteerG = 0x0200;
+    private const int OptionalGunLocalRotation = 0x0400;
+    private const int OptionalTurretLocalRotation = 0x0800;
     private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation;
-    private const int Everything = Always | OptionalCurrentSpeed | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
+    private const int Everything = Always | OptionalCurrentSpeed | OptionalAccelG | OptionalSteerG
+        | OptionalGunLocalRotation | OptionalTurretLocalRotation;
 
     private int _present;
 
@@ -121,7 +130,11 @@ public sealed class TankMessage
 
         public void Vector(Vector3 value)
         {
-            for (var i = 0; i < 3; i++, Length += sizeof(float)) BinaryPrimitives.WriteSingleLittleEndian(_bytes[Length..], value[i]);
+            for (var i = 0; i < 3; i++)
+            {
+                BinaryPrimitives.WriteSingleLittleEndian(_bytes[Length..], value[i]);
+                Length += sizeof(float);
+            }
         }
     }
 

@@ -47,10 +47,17 @@ public sealed class TankNetDto
     /// <summary>On the starting list everybody has read the same.</summary>
     internal void Identify(GCPlayer player)
     {
-        (PlayerId, NickName, IsTeamA, PlayerOrderInTeam) = (player.ID, player.NickName, player.IsTeamA, player.OrderInTeam);
-        (TankId, WeaponId, IsPlatinum) = (player.TankId, player.WeaponId, player.IsPlatinum);
-        var (own, best) = (CurrentTankSettings, TankManager.Instance.GetTank(TankId).MaxSettings);
-        (own.shieldHitAbsorption, own.shieldRicochet) = (Math.Min(own.shieldHitAbsorption, best.shieldHitAbsorption), Math.Min(own.shieldRicochet, best.shieldRicochet));
+        PlayerId = player.ID;
+        NickName = player.NickName;
+        TankId = player.TankId;
+        WeaponId = player.WeaponId;
+        IsTeamA = player.IsTeamA;
+        IsPlatinum = player.IsPlatinum;
+        PlayerOrderInTeam = player.OrderInTeam;
+        var own = CurrentTankSettings;
+        var best = TankManager.Instance.GetTank(TankId).MaxSettings;
+        own.shieldHitAbsorption = Math.Min(own.shieldHitAbsorption, best.shieldHitAbsorption);
+        own.shieldRicochet = Math.Min(own.shieldRicochet, best.shieldRicochet);
     }
 
     /// <summary>Settings that can't be used give way to those with which the model leaves the factory.</summary>
@@ -68,10 +75,13 @@ public sealed class TankNetDto
             IsPlatinum = reader.ReadByte() != 0,
             PlayerOrderInTeam = reader.ReadInt32(),
         };
-        var (tank, weapons) = (TankManager.Instance.GetTank(read.TankId), WeaponManager.Instance);
+        var tank = TankManager.Instance.GetTank(read.TankId);
         read.CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()) ?? tank.StartSettings.ShallowCopy();
-        read.CurrentWeaponSettings = WeaponSettings.Deserialize(reader.ReadString()) ?? weapons.GetWeapon(read.WeaponId).StartSettings.ShallowCopy();
-        read.CurrentRocketSettings = WeaponSettings.Deserialize(reader.ReadString()) ?? weapons.GetWeapon(tank.DefaultSecondaryWeapon).StartSettings.ShallowCopy();
+        read.CurrentWeaponSettings = ReadWeapon(read.WeaponId);
+        read.CurrentRocketSettings = ReadWeapon(tank.DefaultSecondaryWeapon);
         return read;
+
+        WeaponSettings ReadWeapon(int weapon) => WeaponSettings.Deserialize(reader.ReadString())
+            ?? WeaponManager.Instance.GetWeapon(weapon).StartSettings.ShallowCopy();
     }
 }

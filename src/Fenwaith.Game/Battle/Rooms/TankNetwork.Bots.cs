@@ -17,8 +17,8 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>
-    /// Whoever is the room's master asks once for each vehicle that nobody drives, however it came to that: its driver has left just before it came here,
-    /// or while this machine was away. The server gives only bots.
+    /// Whoever is the room's master asks once for each vehicle that nobody drives, however it came to that: its driver has left just
+    /// before it came here, or while this machine was away. The server gives only bots.
     /// </summary>
     private void TakeOverWhenLeft(NetView view)
     {
@@ -34,11 +34,13 @@ public sealed partial class TankNetwork
     private void ChangeDriver(NetView view)
     {
         _isDrivenHere = view.IsOwnedHere;
-        if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isDrivenHere || ReadRecord(view) is not { } record) return;
-        var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.GetSecondaryWeapon());
+        if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isDrivenHere) return;
+        if (ReadRecord(view) is not { } record) return;
+        var hitPoints = vehicle.CurrentHP;
+        var launcher = vehicle.GetSecondaryWeapon();
         var rockets = launcher?.Capacity ?? 0;
         vehicle.aiController?.StopPlayer();
-        vehicle.SetupSettings(record.TankId, record.WeaponId, isMine: false, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI: _isDrivenHere);
+        Equip(vehicle, record, isMine: false, isAI: _isDrivenHere);
         vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rockets;
         if (_isDrivenHere && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();

@@ -16,14 +16,19 @@ public sealed partial class TankNetwork
     public void SendEventShellReloading(int gunBarrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, gunBarrelIndex);
     public void SendEventFireStoped() => Send(nameof(RPC_FireStoped), NetId);
     public void SendShieldActivated() => Send(nameof(RPC_ShieldActivated), NetId);
-    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int barrelInd, bool with_new_action) => Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, hitPoint, barrelInd, with_new_action);
+
+    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int barrelInd, bool with_new_action) =>
+        Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, hitPoint, barrelInd, with_new_action);
+
     public void SendEventTeleport(Vector3 teleport_position) => Send(nameof(RPC_Teleport), NetId, Node.Position, teleport_position);
 
     /// <param name="vhcCtr">What the rocket follows; without it the rocket flies to the point.</param>
-    public void SendEventRocketShellIsFiredFromGunBarrel(Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
+    public void SendEventRocketShellIsFiredFromGunBarrel(
+        Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
     {
-        if (vhcCtr.OrNone()?.tankNetwork is { } target) Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
-        else Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, barrelInd, with_new_action);
+        var target = vhcCtr.OrNone()?.tankNetwork;
+        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, barrelInd, with_new_action);
+        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
     }
 
     private void Send(string method, params ReadOnlySpan<Value> arguments)
@@ -34,21 +39,30 @@ public sealed partial class TankNetwork
     /// <summary>The vehicle, when the call is meant for it and the battle still goes on here.</summary>
     private VehicleController? Meant(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNone() : null;
 
-    [RemoteCall(MostPerSecond = FastestGun)] private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(toTarget);
-    [RemoteCall] private void RPC_FireStoped(int sourceNetId) => Meant(sourceNetId)?.StopFire();
-    [RemoteCall] private void RPC_ShieldActivated(int sourceNetId) => Meant(sourceNetId)?.ActivateShield();
-    [RemoteCall] private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => Meant(sourceNetId)?.WeaponReloading(gunBarrelIndex);
+    [RemoteCall(MostPerSecond = FastestGun)]
+    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(toTarget);
+
+    [RemoteCall]
+    private void RPC_FireStoped(int sourceNetId) => Meant(sourceNetId)?.StopFire();
+
+    [RemoteCall]
+    private void RPC_ShieldActivated(int sourceNetId) => Meant(sourceNetId)?.ActivateShield();
+
+    [RemoteCall]
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => Meant(sourceNetId)?.WeaponReloading(gunBarrelIndex);
 
     [RemoteCall(MostPerSecond = FastestGun)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int gunBarrelIndex, bool with_new_action) =>
         Meant(sourceNetId)?.Fire(toTarget, gunBarrelIndex, with_new_action);
 
     [RemoteCall(MostPerSecond = FastestLauncher)]
-    private void RPC_RocketShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
+    private void RPC_RocketShellIsFiredFromGunBarrel(
+        int sourceNetId, Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
         Meant(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
 
     [RemoteCall(MostPerSecond = FastestLauncher)]
-    private void RPC_RocketShellIsFiredOnTankFromGunBarrel(int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
+    private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
+        int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (Meant(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
         shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
@@ -83,6 +97,8 @@ public sealed partial class TankNetwork
     [RemoteCall(MostPerSecond = 2)]
     internal void RPC_SendChatCommand(int msgInt, CallInfo info)
     {
-        if (Battle is { } battle && ChatBoardManager.IsReady) ChatBoardManager.Instance?.AddRemoteChatMessage(battle.ResolvePlayerIdByNetId(info.View.Id), msgInt);
+        if (Battle is not { } battle || !ChatBoardManager.IsReady) return;
+        var sender = battle.ResolvePlayerIdByNetId(info.View.Id);
+        ChatBoardManager.Instance?.AddRemoteChatMessage(sender, msgInt);
     }
 }

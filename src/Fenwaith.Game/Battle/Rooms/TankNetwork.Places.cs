@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 // Where a vehicle can be. Its owner says where it is, and is believed as far as the best vehicle could have come.
 public sealed partial class TankNetwork
 {
-    /// <summary>Metres a second, more than the best vehicle reaches with every booster; and seconds by which news may come too early.</summary>
+    /// <summary>
+    /// Metres a second, more than the best vehicle reaches with every booster; and seconds by which news may come too early.
+    /// </summary>
     private const float Fastest = 50, Early = 0.15f;
 
     /// <summary>Metres beside, below and above the ground at which nobody is any more.</summary>
@@ -13,8 +15,8 @@ public sealed partial class TankNetwork
     private const float NearPad = 40, NearLanding = 40, LandsWithin = 5;
 
     /// <summary>
-    /// A bad line holds places back and then brings them at once, less than so many seconds apart. Together they have the time since the one
-    /// before, up to the second figure.
+    /// A bad line holds places back and then brings them at once, less than so many seconds apart. Together they have the time since
+    /// the one before, up to the second figure.
     /// </summary>
     private const double AtOnce = 0.1, HeldUpFor = 6;
 
@@ -34,9 +36,11 @@ public sealed partial class TankNetwork
         if (arrivesAt > Clock.Now + Early)
         {
             if (Clock.Now > _landsBefore || Vector3.Distance(place, _landing) > NearLanding) return false;
-            (arrivesAt, _landsBefore) = (Clock.Now, 0);
+            arrivesAt = Clock.Now;
+            _landsBefore = 0;
         }
-        (_placedAt, _arrivesAt) = (Clock.Now, arrivesAt);
+        _placedAt = Clock.Now;
+        _arrivesAt = arrivesAt;
         return true;
     }
 
@@ -48,7 +52,8 @@ public sealed partial class TankNetwork
         foreach (var teleport in Known<Teleport>.All)
         {
             if (Vector3.Distance(teleport.Node.Position, pad) >= NearPad) continue;
-            (_landing, _landsBefore) = (landing, Clock.Now + LandsWithin);
+            _landing = landing;
+            _landsBefore = Clock.Now + LandsWithin;
             return true;
         }
         return false;
@@ -65,7 +70,9 @@ public sealed partial class TankNetwork
     private static bool IsOnMap(Vector3 place)
     {
         if (Terrain.Active is not { Width: > 0 } land) return true;
+        var isInWidth = place.X > -Border && place.X < land.Width + Border;
+        var isInLength = place.Z > -Border && place.Z < land.Length + Border;
         var height = place.Y - land.HeightAt(place);
-        return place.X > -Border && place.X < land.Width + Border && place.Z > -Border && place.Z < land.Length + Border && height > -Depth && height < Height;
+        return isInWidth && isInLength && height > -Depth && height < Height;
     }
 }

@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 // The stream of states: the owner writes them, the copies move towards them.
 public sealed partial class TankNetwork
 {
-    private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f, Eagerness = 5, TrackEagerness = 25;
+    private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f;
+    private const float Eagerness = 5, TrackEagerness = 25;
 
     /// <summary>Seconds without news after which tracks stop, and for which a copy goes on as it went.</summary>
     private const float TracksRunOn = 2, GoesOn = 0.5f;
@@ -26,18 +27,27 @@ public sealed partial class TankNetwork
     private int _sent, _noted;
 
     private Vector3 correctPlayerPos, _velocity;
-    private Quaternion correctPlayerRot = Quaternion.Identity, correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
+    private Quaternion correctPlayerRot = Quaternion.Identity;
+    private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
     private float leftTrackRpm, rightTrackRpm, _turning, _turretTurning;
     private double lastReadMessageTime;
 
     private ReadOnlySpan<byte> WriteState()
     {
-        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || Node.Position == default) return default;
+        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return default;
+        if (Node.Position == default) return default;
         var message = _next;
-        (message.Position, message.Rotation) = (Node.Position, Node.Rotation);
-        (message.TurretLocalRotation, message.GunLocalRotation) = (vehicle.GetTurretLocalRotation(), vehicle.GetGunLocalRotation());
-        (message.AccelG, message.SteerG, message.CurrentSpeedSquare, message.IsDestroyed) = (drive.accelG, drive.steerG, vehicle.CurrentSpeedSquare, vehicle.IsDestroyed);
-        (message.LeftTrackRpm, message.RightTrackRpm) = drive is PlayerTracksController or DriveParameters or WalkParameters ? (drive.leftTrackRpm, drive.rightTrackRpm) : default;
+        message.Position = Node.Position;
+        message.Rotation = Node.Rotation;
+        message.TurretLocalRotation = vehicle.GetTurretLocalRotation();
+        message.GunLocalRotation = vehicle.GetGunLocalRotation();
+        message.AccelG = drive.accelG;
+        message.SteerG = drive.steerG;
+        message.CurrentSpeedSquare = vehicle.CurrentSpeedSquare;
+        message.IsDestroyed = vehicle.IsDestroyed;
+        var hasRpm = drive is PlayerTracksController or DriveParameters or WalkParameters;
+        message.LeftTrackRpm = hasRpm ? drive.leftTrackRpm : 0;
+        message.RightTrackRpm = hasRpm ? drive.rightTrackRpm : 0;
         var bytes = message.Serialize(lastTankMsg, _bytes, isWhole: _sent++ % WholeEvery == 0);
         (lastTankMsg, _next) = (message, lastTankMsg);
         return bytes;
@@ -45,13 +55,17 @@ public sealed partial class TankNetwork
 
     private void ReadState(ReadOnlySpan<byte> bytes)
     {
-        if (!isReadyToGetNetMsgs || tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || !_received.Deserialize(bytes)) return;
+        if (!isReadyToGetNetMsgs) return;
+        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
+        if (!_received.Deserialize(bytes)) return;
         if (_received.IsPosition && !CanBeAt(_received.Position)) return;
         lastReadMessageTime = Clock.Now;
         var pace = _received is { IsPosition: true, IsRotation: true } ? Note(_received.Position, _received.Rotation) : 0;
         if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
         var turret = _received.IsTurretLocalRotation ? _received.TurretLocalRotation : correctPlayerTurretLocalRot;
-        (_turretTurning, correctPlayerTurretLocalRot) = (Math.Clamp(Turned(correctPlayerTurretLocalRot, turret) * pace, -QuickestTurret, QuickestTurret), turret);
+        var turning = Turned(correctPlayerTurretLocalRot, turret) * pace;
+        _turretTurning = Math.Clamp(turning, -QuickestTurret, QuickestTurret);
+        correctPlayerTurretLocalRot = turret;
         if (_received.IsGunLocalRotation) correctPlayerGunLocalRot = _received.GunLocalRotation;
         if (_received.IsAccelG) drive.accelG = _received.AccelG;
         if (_received.IsSteerG) drive.steerG = _received.SteerG;
@@ -72,26 +86,31 @@ public sealed partial class TankNetwork
         if (hasJumped) Node.Place(place, turn);
         _velocity = (place - correctPlayerPos) * pace;
         _turning = Turned(correctPlayerRot, turn) * pace;
-        (correctPlayerPos, correctPlayerRot) = (place, turn);
+        correctPlayerPos = place;
+        correctPlayerRot = turn;
         return pace;
     }
 
     /// <summary>One frame of a copy.</summary>
     private void FollowOwner()
     {
-        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle || correctPlayerPos == default || vehicle.IsDestroyed && IsDriverAway) return;
+        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
+        if (correctPlayerPos == default || vehicle.IsDestroyed && IsDriverAway) return;
         StopBadRollingTracks(vehicle);
         var share = Math.Min(Eagerness * Clock.Delta, 1);
         // Ahead of the last news by its age and by what the smoothing lags behind, or a fast vehicle would be seen metres too late.
         var age = (float)(Clock.Now - lastReadMessageTime);
         var ahead = Math.Min(age, GoesOn) + GameNetwork.GetNetworkPing() / 1000f + 1 / Eagerness;
-        var goal = correctPlayerPos + Vector3.Transform(_velocity, Yaw(_turning * (ahead + 1 / StatesASecond) / 2)) * ahead; // on the bend that it drives
-        var (place, turn) = (Node.Position, Node.Rotation);
-        if (!vehicle.IsStopCulling && Vector3.DistanceSquared(place, goal) > samePosDeviation * samePosDeviation) place = Vector3.Lerp(place, goal, share);
-        turn = Towards(turn, Yaw(_turning * ahead) * correctPlayerRot, share);
+        var bend = Yaw(_turning * (ahead + 1 / StatesASecond) / 2);
+        var goal = correctPlayerPos + Vector3.Transform(_velocity, bend) * ahead;
+        var place = Node.Position;
+        var isApart = Vector3.DistanceSquared(place, goal) > samePosDeviation * samePosDeviation;
+        if (isApart && !vehicle.IsStopCulling) place = Vector3.Lerp(place, goal, share);
+        var turn = Towards(Node.Rotation, Yaw(_turning * ahead) * correctPlayerRot, share);
         if (vehicle.rigidbody is { } body) body.CarryTo(place, turn);
         else Node.Place(place, turn);
-        vehicle.SetTurretLocalRotation(Towards(vehicle.GetTurretLocalRotation(), Yaw(_turretTurning * ahead) * correctPlayerTurretLocalRot, share));
+        var turret = Yaw(_turretTurning * ahead) * correctPlayerTurretLocalRot;
+        vehicle.SetTurretLocalRotation(Towards(vehicle.GetTurretLocalRotation(), turret, share));
         vehicle.SetGunLocalRotation(Towards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, share));
         if (!vehicle.IsCulled && trackController is { } drive) ShowDrive(drive, share);
     }
@@ -107,7 +126,8 @@ public sealed partial class TankNetwork
                 drive.UpdateWheelsVisualOnly(Clock.Delta, drive.leftTrackRpm, drive.rightTrackRpm);
                 break;
             case WalkParameters walker:
-                (walker.leftTrackRpm, walker.rightTrackRpm) = (leftTrackRpm, rightTrackRpm);
+                walker.leftTrackRpm = leftTrackRpm;
+                walker.rightTrackRpm = rightTrackRpm;
                 walker.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
                 break;
             default:
@@ -118,11 +138,17 @@ public sealed partial class TankNetwork
 
     private void StopBadRollingTracks(VehicleController vehicle)
     {
-        if (vehicle.IsTankDeadAndParalized || GameManager.Instance is { IsGameOver: true } || Clock.Now > lastReadMessageTime + TracksRunOn) (leftTrackRpm, rightTrackRpm) = (0, 0);
+        var isSilent = Clock.Now > lastReadMessageTime + TracksRunOn;
+        var hasToStop = vehicle.IsTankDeadAndParalized || GameManager.Instance is { IsGameOver: true } || isSilent;
+        if (hasToStop) leftTrackRpm = rightTrackRpm = 0;
     }
 
     /// <summary>Radians to the right.</summary>
-    private static float Turned(Quaternion from, Quaternion to) => MathUtils.ClampAngleWithin180(Turns.ToAngles(to).Y - Turns.ToAngles(from).Y) * (MathF.PI / 180);
+    private static float Turned(Quaternion from, Quaternion to) =>
+        MathUtils.ClampAngleWithin180(Turns.ToAngles(to).Y - Turns.ToAngles(from).Y) * (MathF.PI / 180);
+
     private static Quaternion Yaw(float radians) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians);
-    private static Quaternion Towards(Quaternion from, Quaternion to, float share) => MathF.Abs(Quaternion.Dot(from, to)) < _sameTurn ? Turns.BlendFast(from, to, share) : from;
+
+    private static Quaternion Towards(Quaternion from, Quaternion to, float share) =>
+        MathF.Abs(Quaternion.Dot(from, to)) < _sameTurn ? Turns.BlendFast(from, to, share) : from;
 }

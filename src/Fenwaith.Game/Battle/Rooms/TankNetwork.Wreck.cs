@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-// Wrecks lie in the same place for everybody. Whoever moves one says once where it came to rest, and the room keeps that for those who come later.
+// Wrecks lie in the same place for everybody. Whoever moves one says once where it came to rest, and the room keeps that for those
+// who come later.
 public sealed partial class TankNetwork
 {
     private const float SecondsToAnswer = 1;
@@ -10,6 +11,8 @@ public sealed partial class TankNetwork
 
     /// <summary>Somebody else's machine moves it.</summary>
     public bool IsMovedElsewhere => _view is { IsOwnedHere: false, Owner: not null };
+
+    private bool IsMovedHere => _view is { IsOwnedHere: true } || IsDriverAway && GameNetwork.IsMaster;
 
     /// <summary>For a vehicle that comes as a wreck.</summary>
     private void LieDown(VehicleController wreck)
@@ -23,15 +26,16 @@ public sealed partial class TankNetwork
     {
         if (_rest is { } rest)
         {
-            var (share, isNear) = (Math.Min(Eagerness * Clock.Delta, 1), Vector3.DistanceSquared(Node.Position, rest.Place) < samePosDeviation * samePosDeviation);
-            if (!isNear) Node.Place(Vector3.Lerp(Node.Position, rest.Place, share), Turns.BlendFast(Node.Rotation, rest.Turn, share));
+            if (Vector3.DistanceSquared(Node.Position, rest.Place) < samePosDeviation * samePosDeviation) return;
+            var share = Math.Min(Eagerness * Clock.Delta, 1);
+            Node.Place(Vector3.Lerp(Node.Position, rest.Place, share), Turns.BlendFast(Node.Rotation, rest.Turn, share));
         }
         else if (RoomPropsManager.RestOf(_playerId) is { } told && IsOnMap(told.Place))
         {
             _rest = told;
             wreck.ComeToRest();
         }
-        else if (wreck.IsTankDeadAndParalized && Clock.Now >= _saysRestAt && (_view is { IsOwnedHere: true } || IsDriverAway && GameNetwork.IsMaster))
+        else if (wreck.IsTankDeadAndParalized && Clock.Now >= _saysRestAt && IsMovedHere)
         {
             RoomPropsManager.SayRest(_playerId, Node);
             _saysRestAt = Clock.Now + SecondsToAnswer;

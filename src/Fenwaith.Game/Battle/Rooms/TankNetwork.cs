@@ -31,8 +31,10 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     public void Joined(NetView view)
     {
-        (_view, _isPending) = (view, true);
-        (tankController, trackController) = (Node.Get<VehicleController>(), Node.Get<TrackController>());
+        _view = view;
+        _isPending = true;
+        tankController = Node.Get<VehicleController>();
+        trackController = Node.Get<TrackController>();
         lastReadMessageTime = Clock.Now;
         view.WritesState = WriteState;
         view.ReadsState = ReadState;
@@ -42,7 +44,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public override void Ended()
     {
         if (_view == null) return;
-        (_view.WritesState, _view.ReadsState) = (null, null);
+        _view.WritesState = null;
+        _view.ReadsState = null;
         if (MyNetworkView == _view) MyNetworkView = null;
     }
 
@@ -65,20 +68,28 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     public void OnNetworkInstantiateReady()
     {
-        if (_view is not { } view || tankController is not { } vehicle || GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
+        if (_view is not { } view || tankController is not { } vehicle) return;
+        if (GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
         _playerId = record.PlayerId;
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
-        // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name; the server knows who made them.
-        var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && GameNetManager.Instance is { IsReconnecting: true });
-        var isAI = !isOwn && (view.IsOwnedHere || view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId));
-        var isReconnecting = isMine && GameNetManager.Instance is { IsReconnecting: true };
-        vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
-        (vehicle.PlayerId, vehicle.isTeamA, vehicle.IsPlatinum) = (record.PlayerId, record.IsTeamA, record.IsPlatinum);
+        // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name; the server knows who
+        // made them.
+        var isBack = GameNetManager.Instance is { IsReconnecting: true };
+        var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && isBack);
+        var isOwnBot = view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
+        var isAI = !isOwn && (view.IsOwnedHere || isOwnBot);
+        var isReconnecting = isMine && isBack;
+        var nick = isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
+        vehicle.NickName = UserManager.MakeNickNameValid(nick);
+        vehicle.PlayerId = record.PlayerId;
+        vehicle.isTeamA = record.IsTeamA;
+        vehicle.IsPlatinum = record.IsPlatinum;
         battle.PutBack(vehicle);
         if (!IsOnMap(Node.Position)) StandInTheMiddle();
-        (correctPlayerPos, correctPlayerRot) = (Node.Position, Node.Rotation);
+        correctPlayerPos = Node.Position;
+        correctPlayerRot = Node.Rotation;
         Setup(isMine);
-        vehicle.SetupSettings(record.TankId, record.WeaponId, isMine, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
+        Equip(vehicle, record, isMine, isAI);
         battle.PutBackRockets(vehicle);
         var room = RoomPropsManager.Instance;
         if (view.IsOwnedHere && !isReconnecting) room?.SetRoomCustomPropertiesForMyTank(record);
@@ -96,7 +107,11 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _isDrivenHere = view.IsOwnedHere;
         if (isAI) BringBot(view);
         if (!isMine) return;
-        if (isReconnecting) GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = room?.GetDamageTankFromRoomProp(record.PlayerId) ?? 0;
+        if (isReconnecting)
+        {
+            var damage = room?.GetDamageTankFromRoomProp(record.PlayerId) ?? 0;
+            GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = damage;
+        }
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
@@ -110,13 +125,23 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         Node.Name += NetId.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>An unreadable record is told once; the vehicle then stays as it is. Whose it is and what he drives, the starting list says.</summary>
+    private static void Equip(VehicleController vehicle, TankNetDto record, bool isMine, bool isAI) => vehicle.SetupSettings(
+        record.TankId, record.WeaponId, isMine,
+        record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
+
+    /// <summary>
+    /// An unreadable record is told once; the vehicle then stays as it is. Whose it is and what he drives, the starting list says.
+    /// </summary>
     internal static TankNetDto? ReadRecord(NetView view)
     {
         try
         {
             var record = TankNetDto.Deserialize(view.Data is [var bytes, ..] ? bytes.Bytes : []);
-            if (view.Data is [_, { Int: var number }, { Int: var hitPoints }]) (record.PlayerId, record.CurrentTankSettings.shieldHP) = (number, Math.Clamp(hitPoints, 1, TankSettings.MostHitPoints));
+            if (view.Data is [_, { Int: var number }, { Int: var hitPoints }])
+            {
+                record.PlayerId = number;
+                record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.MostHitPoints);
+            }
             if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.Identify(player);
             return record;
         }
