@@ -5,20 +5,25 @@ namespace Fenwaith.Game;
 /// <summary>Finds bots for the places of a battle that no player has taken.</summary>
 internal static class BotRecruiter
 {
-    /// <summary>So many tiers bots may be below and above a player's vehicle: who has just begun shall not meet much stronger ones.</summary>
+    /// <summary>
+    /// So many tiers bots may be below and above a player's vehicle: who has just begun shall not meet much stronger ones.
+    /// </summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
     public static void TakeFreePlaces(Room room)
     {
-        if (room[GameNetwork.RoomParam_IsAiPlayer].Int != 0 && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another game brings them
+        var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
+        if (hasBots && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another game brings them
         Take(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
 
     /// <summary>Bots take after the players in turn, so that they fit all of them.</summary>
     public static void Take(Room room, int places)
     {
-        var (players, before) = ((MenuAiManager.IsActiveAI ? room.Others : room.Players).Where(static player => !GameNetwork.IsFromMenu(player.Name)).ToArray(), GameNetwork.LobbyAiPlayerCount);
+        var drivers = MenuAiManager.IsActiveAI ? room.Others : room.Players;
+        var players = drivers.Where(static player => !GameNetwork.IsFromMenu(player.Name)).ToArray();
         if (players.Length == 0) return; // it is not known yet what they drive
+        var before = GameNetwork.LobbyAiPlayerCount;
         var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
         {
@@ -29,17 +34,27 @@ internal static class BotRecruiter
         GameNetwork.SetRoomAiPlayers(room, bots);
     }
 
-    /// <summary>One that fits to fight with and against this player. Who has just come from the menu has not said yet what he drives.</summary>
-    public static Tank VehicleFor(Player player) =>
-        VehicleFor(GameNetwork.IsFromMenu(player.Name) ? 0 : TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name)));
+    /// <summary>
+    /// One that fits to fight with and against this player. Who has just come from the menu has not said yet what he drives.
+    /// </summary>
+    public static Tank VehicleFor(Player player)
+    {
+        if (GameNetwork.IsFromMenu(player.Name)) return VehicleFor(tier: 0);
+        var vehicle = GameNetwork.DepackTankIdFromNetPlayerName(player.Name);
+        return VehicleFor(TankManager.Instance.ResolveTierById(vehicle));
+    }
 
     public static Tank VehicleFor(int tier)
     {
-        var fitting = Tanks.ForPlayers.Where(tank => !tank.IsAceTank && tank.Tier >= tier - TiersBelow && tank.Tier <= tier + TiersAbove).ToArray();
+        var lowest = tier - TiersBelow;
+        var highest = tier + TiersAbove;
+        var fitting = Tanks.ForPlayers.Where(tank => !tank.IsAceTank && tank.Tier >= lowest && tank.Tier <= highest).ToArray();
         return fitting[Dice.Whole(0, fitting.Length)];
     }
 
-    /// <summary>Often that of another vehicle, as players exchange theirs too. None of a higher tier: newcomers shall meet no stronger ones.</summary>
+    /// <summary>
+    /// Often that of another vehicle, as players exchange theirs too. None of a higher tier: newcomers shall meet no stronger ones.
+    /// </summary>
     public static int CannonFor(Tank tank)
     {
         var cannons = WeaponManager.Instance.GetPrimaryWeaponTierIDList(tank.Tier);

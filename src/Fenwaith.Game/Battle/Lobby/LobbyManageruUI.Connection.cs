@@ -27,7 +27,8 @@ public sealed partial class LobbyManageruUI
     {
         lobbyPanel.Say(Words.Connecting);
         yield return Wait.Drawn();
-        for (var end = Clock.Now + MostSecondsToSignIn; CanOthersCome && !BackEndManager.IsReady && Clock.Now < end;) yield return Wait.Seconds(0.1);
+        var end = Clock.Now + MostSecondsToSignIn;
+        while (CanOthersCome && !BackEndManager.IsReady && Clock.Now < end) yield return Wait.Seconds(0.1);
         Connect();
     }
 
@@ -52,14 +53,17 @@ public sealed partial class LobbyManageruUI
     /// <summary>Looks for others whose connection is as slow.</summary>
     public void ConnectToBadPingServer()
     {
-        (IsBadPing, connectedRoomName, _isConnected, isWaitingForPlayers) = (true, "", false, false);
+        IsBadPing = true;
+        connectedRoomName = "";
+        _isConnected = isWaitingForPlayers = false;
         GameNetwork.DisconnectFromServer();
         Connect();
     }
 
     void IRoomListener.ConnectedToMaster()
     {
-        (_isConnected, lobbyStartTime) = (true, Clock.Now);
+        _isConnected = true;
+        lobbyStartTime = Clock.Now;
         if (connectedRoomName != "") GameNetwork.JoinPrivateRoom(connectedRoomName);
         else FindRoom();
     }
@@ -92,7 +96,11 @@ public sealed partial class LobbyManageruUI
             GameServer.IsLeft = true;
             TryAgain(Words.PlaysAlone, $"{cause}", Connect);
         }
-        else TryAgain(cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut ? Words.ServerRefuses : Words.ServerIsSilent, $"{cause}", Connect);
+        else
+        {
+            var isRefused = cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut;
+            TryAgain(isRefused ? Words.ServerRefuses : Words.ServerIsSilent, $"{cause}", Connect);
+        }
     }
 
     void IRoomListener.Disconnected()
@@ -120,9 +128,12 @@ public sealed partial class LobbyManageruUI
     {
         FWDebug.Log($"OnJoinedRoom: {room}");
         if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) TellWhoComes(); // a platoon has met under other names
-        (connectedRoomName, _isConnected, isWaitingForPlayers, lobbyStartTime) = (room.Name, true, true, Clock.Now);
+        connectedRoomName = room.Name;
+        _isConnected = isWaitingForPlayers = true;
+        lobbyStartTime = Clock.Now;
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.OtherEra, "LeaveLobbyOnEraNotMatched");
-        else if (room.Others.Any(static player => IsMyNick(player.Name))) GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is in the room already");
+        else if (room.Others.Any(static player => IsMyNick(player.Name)))
+            GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is in the room already");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
             Library.Prepare(scene); // the land is ready when the others are
@@ -131,5 +142,10 @@ public sealed partial class LobbyManageruUI
         }
     }
 
-    private static bool IsMyNick(string record) => !GameNetwork.IsFromMenu(record) && StringUtils.RemoveClanTagFromNick(GameNetwork.DepackNickNameFromNetPlayerName(record)) == UserSettings.Instance.PlayerName;
+    private static bool IsMyNick(string record)
+    {
+        if (GameNetwork.IsFromMenu(record)) return false;
+        var nick = GameNetwork.DepackNickNameFromNetPlayerName(record);
+        return StringUtils.RemoveClanTagFromNick(nick) == UserSettings.Instance.PlayerName;
+    }
 }

@@ -8,7 +8,10 @@ public sealed partial class LobbyManageruUI
     /// <summary>What is seen from the moment in which both sides are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
-    /// <summary>Seconds in which others can come before bots take the free places. Friends who press Play together are in time, and nobody waits long.</summary>
+    /// <summary>
+    /// Seconds in which others can come before bots take the free places. Friends who press Play together are in time, and nobody
+    /// waits long.
+    /// </summary>
     private const double WaitsForOthers = RoomKeys.SecondsToBots;
 
     private const int MostOnSide = GameNetwork.MaxGamePlayers / 2;
@@ -27,7 +30,7 @@ public sealed partial class LobbyManageruUI
     private void Gather(Room room)
     {
         // Whoever comes last finds no place; the others stay.
-        if (TeamPlay.IsBrigadeWar && room.Players.TakeWhile(static player => !player.IsMe).Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId) >= MostOnSide)
+        if (TeamPlay.IsBrigadeWar && CountMatesBefore(room) >= MostOnSide)
         {
             GiveUp(Words.SideIsFull, "this side has its players");
             return;
@@ -39,8 +42,14 @@ public sealed partial class LobbyManageruUI
             _startsAgainAt = Clock.Now + AnswerSeconds;
         }
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
-        if (CanOthersCome) lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, TeamPlay.IsBrigadeWar ? SecondsToWar(room) : SecondsToBots(room));
+        if (!CanOthersCome) return;
+        var secondsLeft = TeamPlay.IsBrigadeWar ? SecondsToWar(room) : SecondsToBots(room);
+        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft);
     }
+
+    private static int CountMatesBefore(Room room) => room.Players
+        .TakeWhile(static player => !player.IsMe)
+        .Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId);
 
     private bool HasToStart(Room room)
     {
@@ -55,7 +64,9 @@ public sealed partial class LobbyManageruUI
     private void Fill(Room room)
     {
         var left = SecondsToBots(room);
-        var isMasterSlow = double.IsNaN(left) ? Clock.Now > lobbyStartTime + StartRule.HowLongWaitForSlowMaster : left < -StartRule.HowLongWaitForSlowMaster;
+        var isMasterSlow = double.IsNaN(left)
+            ? Clock.Now > lobbyStartTime + StartRule.HowLongWaitForSlowMaster
+            : left < -StartRule.HowLongWaitForSlowMaster;
         if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || isMasterSlow)) return;
         var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0; // a platoon's
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
@@ -119,15 +130,19 @@ public sealed partial class LobbyManageruUI
 
     private void EnterBattle(StartingList list, string scene)
     {
-        (GameStats.Instance.NetworkPing, GameStats.Instance.RoomName) = (GameNetwork.GetNetworkPing(), GameNetwork.GetJoinedRoomName());
-        (GameConfig.startingList, GameConfig.JoinedRoomName) = (list, GameNetwork.GetJoinedRoomName());
+        GameStats.Instance.NetworkPing = GameNetwork.GetNetworkPing();
+        GameStats.Instance.RoomName = GameNetwork.GetJoinedRoomName();
+        GameConfig.startingList = list;
+        GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
         GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
         GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room!, list));
         Tips?.HideTipsAndTrics();
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);
         Begin(ShowBothSides());
-        Begin(TryVehicles([.. list.All.Select(static record => TankManager.Instance.ResolveTankResourcePathById(GameNetwork.DepackTankIdFromNetPlayerName(record))).Distinct()]));
+        var vehicles = list.All.Select(GameNetwork.DepackTankIdFromNetPlayerName);
+        var paths = vehicles.Select(TankManager.Instance.ResolveTankResourcePathById).Distinct();
+        Begin(TryVehicles([.. paths]));
     }
 
     private IEnumerator<Wait> ShowBothSides()
@@ -137,7 +152,9 @@ public sealed partial class LobbyManageruUI
         foreach (var part in Scenery) part.IsOn = false;
     }
 
-    /// <summary>The first vehicle of a kind takes several times as long to make as the next one: that is better done before the battle.</summary>
+    /// <summary>
+    /// The first vehicle of a kind takes several times as long to make as the next one: that is better done before the battle.
+    /// </summary>
     private static IEnumerator<Wait> TryVehicles(string[] paths)
     {
         foreach (var path in paths) Library.Prepare(path);

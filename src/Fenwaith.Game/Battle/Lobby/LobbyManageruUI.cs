@@ -39,7 +39,11 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     {
         OptionsList.ApplySound();
         MapName.Node.IsOn = Preferences.Whole(TesterPreference) != 0;
-        if (TeamPlay.IsBrigadeWar) (TeamPlay.IsBackFromBrigadeWar, lobbyPanel.Awaited.Text) = (true, Words.WarBeginsIn); // bots take no places there
+        if (TeamPlay.IsBrigadeWar)
+        {
+            TeamPlay.IsBackFromBrigadeWar = true;
+            lobbyPanel.Awaited.Text = Words.WarBeginsIn; // bots take no places there
+        }
         _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
         if (_isFirst) FollowCommandLine();
         _isFirst = false;
@@ -91,8 +95,13 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     private void FollowCommandLine()
     {
         _map = Array.IndexOf(AppConstant.SceneGames, App.Option("scene"));
-        if (ConvertUtils.StringToInt(App.Option("vehicle")) is not 0 and var wanted) _tank = TankManager.Instance.GetTank(wanted);
+        var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
+        if (wanted != 0) _tank = TankManager.Instance.GetTank(wanted);
     }
 
-    private static int WeaponOf(Tank tank) => new TankUpgrades(tank.GetTankID()).WeaponPrimaryID is > 0 and var chosen ? chosen : tank.DefaultPrimaryWeapon;
+    private static int WeaponOf(Tank tank)
+    {
+        var chosen = new TankUpgrades(tank.GetTankID()).WeaponPrimaryID;
+        return chosen > 0 ? chosen : tank.DefaultPrimaryWeapon;
+    }
 }

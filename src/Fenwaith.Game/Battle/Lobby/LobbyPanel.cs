@@ -26,8 +26,9 @@ public sealed class LobbyPanel : Component
 
     public void Say(Phrase words)
     {
-        (Headline.Text, Room.IsOn) = (words, false);
-        (_players, _seconds) = (Unknown, Unknown);
+        Headline.Text = words;
+        Room.IsOn = false;
+        _players = _seconds = Unknown;
     }
 
     /// <param name="secondsLeft">Not a number while nobody knows.</param>
@@ -35,7 +36,9 @@ public sealed class LobbyPanel : Component
     {
         if (count != _players)
         {
-            (Headline.Text, Room.IsOn, _players) = (Words.WaitingForPlayers, true, count);
+            _players = count;
+            Headline.Text = Words.WaitingForPlayers;
+            Room.IsOn = true;
             PlayerCount.Text = Words.CountOf.With(count, Places.Count);
             for (var i = 0; i < Places.Count; i++) Places[i].Color = i < count ? TakenColor : FreeColor;
         }

@@ -43,14 +43,22 @@ public sealed class PingController : Component
 
     internal void Show(int ping)
     {
-        imageDot.Color = ping <= goodPinkTo ? colorGoodPing : ping < badPingFrom ? colorNormalPing : colorBadPing;
+        imageDot.Color = ColorOf(ping);
         if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsToReport) Report();
+    }
+
+    private Color ColorOf(int ping)
+    {
+        if (ping <= goodPinkTo) return colorGoodPing;
+        return ping < badPingFrom ? colorNormalPing : colorBadPing;
     }
 
     private void Report()
     {
         BackEndManager.Instance?.BackEndAnalytics("Bad Ping");
-        if (TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0 || Preferences.Whole(MayMovePreference) != 1 || LobbyManageruUI.Instance is not { IsBadPing: false } lobby) return;
+        var isWithMates = TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0;
+        if (isWithMates || Preferences.Whole(MayMovePreference) != 1) return;
+        if (LobbyManageruUI.Instance is not { IsBadPing: false } lobby) return;
         lobby.ConnectToBadPingServer();
         textBadPing.IsOn = true;
     }

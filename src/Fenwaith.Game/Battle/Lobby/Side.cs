@@ -21,18 +21,22 @@ internal sealed class Side(int places)
     /// <returns>False when no exchange makes them more equal than they are.</returns>
     public static bool Balance(Side a, Side b)
     {
-        var (least, best) = (Math.Abs(a.Strength - b.Strength), (A: -1, B: -1));
+        var least = Math.Abs(a.Strength - b.Strength);
+        var best = (A: -1, B: -1);
         for (var i = 0; i < a._players.Count; i++)
             for (var k = 0; k < b._players.Count; k++)
             {
                 if (!a._players[i].IsAlone || !b._players[k].IsAlone) continue;
                 var apart = Math.Abs(a.Strength - b.Strength - 2 * (a._players[i].Strength - b._players[k].Strength));
-                if (apart < least) (least, best) = (apart, (i, k));
+                if (apart >= least) continue;
+                least = apart;
+                best = (i, k);
             }
         if (best.A < 0) return false;
         var gain = b._players[best.B].Strength - a._players[best.A].Strength;
         (a._players[best.A], b._players[best.B]) = (b._players[best.B], a._players[best.A]);
-        (a.Strength, b.Strength) = (a.Strength + gain, b.Strength - gain);
+        a.Strength += gain;
+        b.Strength -= gain;
         return true;
     }
 }

@@ -12,7 +12,9 @@ internal sealed class StartRule
     public const double StartGameWithMinPlayersInTime = 55;
     private const int MinPlayersForGame = 2;
 
-    /// <summary>A platoon comes with the names that it has in the menu. So long the others wait until its players have told what they drive.</summary>
+    /// <summary>
+    /// A platoon comes with the names that it has in the menu. So long the others wait until its players have told what they drive.
+    /// </summary>
     private const double MostSecondsToTell = 5;
 
     private double _fullSince = double.PositiveInfinity, _unknownSince = double.PositiveInfinity;
@@ -20,10 +22,14 @@ internal sealed class StartRule
     /// <param name="waited">Seconds in the room.</param>
     public bool Holds(Room room, double waited)
     {
-        _unknownSince = room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name)) ? Math.Min(_unknownSince, Clock.Now) : double.PositiveInfinity;
+        var isAnyFromMenu = room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name));
+        _unknownSince = isAnyFromMenu ? Math.Min(_unknownSince, Clock.Now) : double.PositiveInfinity;
         if (Clock.Now - _unknownSince is >= 0 and < MostSecondsToTell) return false;
         var players = GameNetwork.RoomPlayerCount;
-        _fullSince = players < Math.Min(room.MaxPlayers, GameNetwork.MaxGamePlayers) ? double.PositiveInfinity : Math.Min(_fullSince, Clock.Now);
-        return _fullSince <= Clock.Now && GameNetwork.IsMaster || Clock.Now - _fullSince > HowLongWaitForSlowMaster || players >= MinPlayersForGame && waited > StartGameWithMinPlayersInTime;
+        var isFull = players >= Math.Min(room.MaxPlayers, GameNetwork.MaxGamePlayers);
+        _fullSince = isFull ? Math.Min(_fullSince, Clock.Now) : double.PositiveInfinity;
+        if (_fullSince <= Clock.Now && GameNetwork.IsMaster) return true;
+        if (Clock.Now - _fullSince > HowLongWaitForSlowMaster) return true;
+        return players >= MinPlayersForGame && waited > StartGameWithMinPlayersInTime;
     }
 }

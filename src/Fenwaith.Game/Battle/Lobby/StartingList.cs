@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Who takes part in a battle, in the order from which ids, sides and places follow. Everybody in the room reads the same list.</summary>
+/// <summary>
+/// Who takes part in a battle, in the order from which ids, sides and places follow. Everybody in the room reads the same list.
+/// </summary>
 public sealed class StartingList
 {
     private const int RecordsWithTeam = 5, SideA = 1;
@@ -11,7 +13,8 @@ public sealed class StartingList
 
     public StartingList(string netPlayerName, string[] playerList)
     {
-        (NetPlayerName, _startingList) = (Clean(netPlayerName), Array.ConvertAll(playerList, Clean));
+        NetPlayerName = Clean(netPlayerName);
+        _startingList = Array.ConvertAll(playerList, Clean);
         FWDebug.Log("StartingList: " + Serialize());
     }
 
@@ -23,7 +26,9 @@ public sealed class StartingList
     public string this[int playerId] => _startingList[playerId - 1];
 
     public string Serialize() => StringUtils.JoinByNewLine(_startingList);
-    public static StartingList DeSerialize(string netPlayerName, string? serialized) => new(netPlayerName, StringUtils.ToArrayByNewLine(serialized));
+
+    public static StartingList DeSerialize(string netPlayerName, string? serialized) =>
+        new(netPlayerName, StringUtils.ToArrayByNewLine(serialized));
 
     /// <summary>The place in the list, from 1; 0 for nobody.</summary>
     public int GetPlayerId(string netPlayerName)
@@ -41,8 +46,15 @@ public sealed class StartingList
     public int GetTeamID(string netPlayerName) => GameNetwork.DepackTeamIdFromNetPlayerName(netPlayerName);
     public int GetTeamID(int playerId) => Has(playerId) ? GetTeamID(_startingList[playerId - 1]) : 0;
 
-    public bool IsPlayerInTeamA(int playerId) => Has(playerId) && (TeamPlay.IsBrigadeWar ? GetTeamID(playerId) == SideA : playerId % 2 == 1);
-    public bool IsPlayerInTeamA(string netPlayerName) => TeamPlay.IsBrigadeWar ? GetTeamID(netPlayerName) == SideA : IsPlayerInTeamA(GetPlayerId(netPlayerName));
+    public bool IsPlayerInTeamA(int playerId)
+    {
+        if (!Has(playerId)) return false;
+        return TeamPlay.IsBrigadeWar ? GetTeamID(playerId) == SideA : playerId % 2 == 1;
+    }
+
+    public bool IsPlayerInTeamA(string netPlayerName) =>
+        TeamPlay.IsBrigadeWar ? GetTeamID(netPlayerName) == SideA : IsPlayerInTeamA(GetPlayerId(netPlayerName));
+
     public bool IsPlayerInTeamA() => IsPlayerInTeamA(NetPlayerName);
 
     public string[] GetTeamAPlayers() => Side(isTeamA: true);
@@ -54,7 +66,8 @@ public sealed class StartingList
         if (!TeamPlay.IsBrigadeWar) return (playerId + 1) / 2;
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
-        var order = 1 + _startingList.Take(playerId - 1).Count(record => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= RecordsWithTeam && GetTeamID(record) == SideA == isTeamA);
+        var before = _startingList.Take(playerId - 1);
+        var order = 1 + before.Count(record => TellsTeam(record) && GetTeamID(record) == SideA == isTeamA);
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }
@@ -80,9 +93,12 @@ public sealed class StartingList
         };
     }
 
-    /// <summary>A name comes from somebody else's game. With a line feed in it, it would make two players of one and shift all that follow.</summary>
+    /// <summary>
+    /// A name comes from somebody else's game. With a line feed in it, it would make two players of one and shift all that follow.
+    /// </summary>
     private static string Clean(string record) => Records.Clean(record).Trim();
 
+    private static bool TellsTeam(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= RecordsWithTeam;
     private bool Has(int playerId) => playerId >= 1 && playerId <= _startingList.Length;
     private string[] Side(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
 }

@@ -9,7 +9,11 @@ public sealed class TipsAndTricsController : Component
 
     private int Iterator;
 
-    public override void Started() => After(VisibilityDelay, () => Fade.Show(TipsAndTrics[Iterator = Dice.Whole(0, TipsAndTrics.Count)]));
+    public override void Started() => After(VisibilityDelay, () =>
+    {
+        Iterator = Dice.Whole(0, TipsAndTrics.Count);
+        Fade.Show(TipsAndTrics[Iterator]);
+    });
 
     public void HideTipsAndTrics()
     {
