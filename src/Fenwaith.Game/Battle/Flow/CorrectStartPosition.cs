@@ -22,7 +22,10 @@ public sealed class CorrectStartPosition : Component
             starts.Setup(group);
             foreach (var isTeamA in new[] { true, false })
                 for (var number = 1; number <= Places; number++)
-                    if (starts.GetPositionForPlayer(isTeamA, number) is { } place) _places.Add(($"group{group} - {(isTeamA ? "A" : "B")}teamPos{number}", place));
+                {
+                    if (starts.GetPositionForPlayer(isTeamA, number) is not { } place) continue;
+                    _places.Add(($"group{group} - {(isTeamA ? "A" : "B")}teamPos{number}", place));
+                }
         }
         Next();
     }

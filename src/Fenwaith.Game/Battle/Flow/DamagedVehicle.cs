@@ -18,7 +18,12 @@ public sealed class DamagedVehicle(VehicleController vehicle)
     public void GenerateDamage()
     {
         if (Clock.Now < LastTimeDamaged + DamageDelayInSecond) return;
-        var factor = TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) switch { >= MinVeteranTier => VeteranCoef, >= MinMiddleTier => MiddleCoef, _ => 1 };
+        var factor = TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) switch
+        {
+            >= MinVeteranTier => VeteranCoef,
+            >= MinMiddleTier => MiddleCoef,
+            _ => 1,
+        };
         GameManager.Instance?.HitTankByMagma(vehicle, (int)Dice.Real(factor * MinDamage, factor * MaxDamage + 1));
         LastTimeDamaged = Clock.Now;
     }

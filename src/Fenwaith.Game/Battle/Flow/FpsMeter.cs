@@ -34,6 +34,7 @@ public sealed class FpsMeter : Component, IKnown
         fps = (float)(fpsAccum / fpsFrames);
         totalFpsFrames++;
         totalFps += fps;
-        (fpsTimeleft, fpsAccum, fpsFrames) = (1, 0, 0);
+        fpsTimeleft = 1;
+        fpsAccum = fpsFrames = 0;
     }
 }

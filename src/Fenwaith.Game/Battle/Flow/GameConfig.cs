@@ -9,7 +9,9 @@ public static class GameConfig
 
     static GameConfig() => GameHost.Fresh += static () =>
     {
-        (Player, JoinedRoomName, startingList) = (default, null, null);
+        Player = default;
+        JoinedRoomName = null;
+        startingList = null;
         ResetAiPlayers();
         Prepare("", isTutorial: false);
     };
@@ -50,5 +52,10 @@ public static class GameConfig
     public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
     public static Color ColorOf(VehicleController vehicle) => vehicle.isMine ? ownColor : GetColorByTankPlayerType(vehicle.IsEnemy);
 
-    private static void Prepare(string sceneName, bool isTutorial) => (GameSceneName, IsGameSceneLoading, IsTutorial) = (sceneName, false, isTutorial);
+    private static void Prepare(string sceneName, bool isTutorial)
+    {
+        GameSceneName = sceneName;
+        IsGameSceneLoading = false;
+        IsTutorial = isTutorial;
+    }
 }

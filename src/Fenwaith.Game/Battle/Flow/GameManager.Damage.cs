@@ -21,7 +21,8 @@ public sealed partial class GameManager
         else
         {
             if (hittedTank.tankNetwork is { } target) localTank.tankNetwork?.SendEventEnemyTankIsHit(target.NetId, damage);
-            RoomPropsManager.Instance?.LocalTankHitTank(localTank, hittedTank, CtfManager.Instance?.IsTakingBase(hittedTank) == true ? 1 : 0, engine_hitted ? 1 : 0);
+            var isTakingBase = CtfManager.Instance?.IsTakingBase(hittedTank) == true;
+            RoomPropsManager.Instance?.LocalTankHitTank(localTank, hittedTank, isTakingBase ? 1 : 0, engine_hitted ? 1 : 0);
         }
         return HitTankByHP(hittedTank.Node, damage, localTank.Node);
     }
@@ -35,7 +36,8 @@ public sealed partial class GameManager
         target.ActivateForceField();
         target.HitShield();
         var shooter = GetTankControllerkByTransform(shooterTransform);
-        var lost = GameNetwork.IsOfflineGame || shooter?.isTeamA != target.isTeamA ? Math.Clamp(shotHP, 0, target.CurrentHP) : 0;
+        var isFriend = !GameNetwork.IsOfflineGame && shooter?.isTeamA == target.isTeamA;
+        var lost = isFriend ? 0 : Math.Clamp(shotHP, 0, target.CurrentHP);
         if (lost > 0)
         {
             target.CurrentHP -= lost;
@@ -47,11 +49,17 @@ public sealed partial class GameManager
         return target.IsDestroyed;
     }
 
-    public void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank) => enemyTankController.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
+    public void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank) =>
+        enemyTankController.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
 
-    public bool HitTankByMagma(VehicleController tankController, int shotHP) => TakeHarm(tankController, shotHP, HarmKind.Magma, static (room, vehicle, damage) => room.LocalTankInMagma(vehicle, damage));
-    public bool HitTankByMine(VehicleController tankController, int shotHP) => TakeHarm(tankController, shotHP, HarmKind.Mine, static (room, vehicle, damage) => room.LocalTankInMine(vehicle, damage));
-    public bool TankBurning(VehicleController tankController, int shotHP) => TakeHarm(tankController, shotHP, HarmKind.Fire, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage));
+    public bool HitTankByMagma(VehicleController tankController, int shotHP) =>
+        TakeHarm(tankController, shotHP, HarmKind.Magma, static (room, vehicle, damage) => room.LocalTankInMagma(vehicle, damage));
+
+    public bool HitTankByMine(VehicleController tankController, int shotHP) =>
+        TakeHarm(tankController, shotHP, HarmKind.Mine, static (room, vehicle, damage) => room.LocalTankInMine(vehicle, damage));
+
+    public bool TankBurning(VehicleController tankController, int shotHP) =>
+        TakeHarm(tankController, shotHP, HarmKind.Fire, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage));
 
     /// <summary>Puts the fire out for everybody.</summary>
     public void StopBurning(VehicleController tankController)
@@ -94,7 +102,8 @@ public sealed partial class GameManager
     /// <summary>Called again when the player comes back to the wreck after a lost connection.</summary>
     internal void LoseOwnVehicle(VehicleController own)
     {
-        if (GameStats.Instance.GetPlayerStats(own.PlayerId).TimeAlive == 0) GameStats.Instance.PlayerIsKilled(own.PlayerId, GetGameTimeElapsed());
+        var wasAlive = GameStats.Instance.GetPlayerStats(own.PlayerId).TimeAlive == 0;
+        if (wasAlive) GameStats.Instance.PlayerIsKilled(own.PlayerId, GetGameTimeElapsed());
         StopBurning(own);
         if (IsActiveSniper) DeactivateSniper();
         DeactivateMyTankControll();
@@ -102,8 +111,16 @@ public sealed partial class GameManager
     }
 
     /// <summary>A vehicle has come into a dangerous place.</summary>
-    public void AddVehicleToDamaged(VehicleController tankController, int minDamage, int maxDamage, float middleCoef, float veteranCoef, float delaySec) =>
-        tankController.MyVehiclesDataInDamagedCollider ??= new(tankController) { MinDamage = minDamage, MaxDamage = maxDamage, MiddleCoef = middleCoef, VeteranCoef = veteranCoef, DamageDelayInSecond = delaySec };
+    public void AddVehicleToDamaged(
+        VehicleController tankController, int minDamage, int maxDamage, float middleCoef, float veteranCoef, float delaySec) =>
+        tankController.MyVehiclesDataInDamagedCollider ??= new(tankController)
+        {
+            MinDamage = minDamage,
+            MaxDamage = maxDamage,
+            MiddleCoef = middleCoef,
+            VeteranCoef = veteranCoef,
+            DamageDelayInSecond = delaySec,
+        };
 
     public void RemoveVehicleFromDamaged(VehicleController tankController) => tankController.MyVehiclesDataInDamagedCollider = null;
 }

@@ -123,7 +123,10 @@ public sealed partial class GameManager
         AppManager.LoadMenuScene();
     }
 
-    /// <summary>A bot host goes on to others when nobody is left who needs its bots: all of them are destroyed, or all players have gone for good.</summary>
+    /// <summary>
+    /// A bot host goes on to others when nobody is left who needs its bots: all of them are destroyed,
+    /// or all players have gone for good.
+    /// </summary>
     public void LeaveWhenHostIsIdle()
     {
         if (!MenuAiManager.IsActiveAI || !IsGameStarted || IsNeededAsHost) return;
@@ -163,9 +166,11 @@ public sealed partial class GameManager
     /// <summary>Counts battles, so that an advertisement comes after every so many.</summary>
     public void SetCommercialInfo()
     {
-        var (settings, between) = (UserSettings.Instance, Preferences.Whole(BattlesBetweenAdvertisements));
+        var settings = UserSettings.Instance;
+        var between = Preferences.Whole(BattlesBetweenAdvertisements);
         if (between < 1 || settings.CanShowComm != 0) return;
         if (++settings.ApplicationAfterBattle % between != 0 && settings.ApplicationAfterBattle <= between) return;
-        (settings.CanShowComm, settings.ApplicationAfterBattle) = (1, 0);
+        settings.CanShowComm = 1;
+        settings.ApplicationAfterBattle = 0;
     }
 }

@@ -92,6 +92,8 @@ public sealed partial class GameManager
 
     private void Hold(Freeze axes)
     {
-        if (GetMyTankController() is { rigidbody: { } body } own) body.Frozen = axes | (own.ParametersController?.Frozen ?? Freeze.None);
+        if (GetMyTankController() is not { rigidbody: { } body } own) return;
+        var always = own.ParametersController?.Frozen ?? Freeze.None;
+        body.Frozen = axes | always;
     }
 }

@@ -48,7 +48,11 @@ public sealed partial class GameManager
     /// <summary>The vehicles go; the room brings them again.</summary>
     public void RemoveAllJoinedTanks()
     {
-        foreach (var tank in _tankControllerList) _lastSeen[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation, tank.GetSecondaryWeapon()?.Capacity ?? 0);
+        foreach (var tank in _tankControllerList)
+        {
+            var rockets = tank.GetSecondaryWeapon()?.Capacity ?? 0;
+            _lastSeen[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation, rockets);
+        }
         numberOfJoinedTanks = 0;
         ClearTankPools();
         BattleNews.VehiclesChanged(_tankControllerList);

@@ -28,13 +28,21 @@ public sealed partial class GameManager
         if (!GameNetwork.IsOfflineGame) _netId2TransformHash[network.NetId] = root;
     }
 
-    /// <summary>The battle's own list, only to be read. It is no interface, so that going through it in every frame makes no garbage.</summary>
+    /// <summary>
+    /// The battle's own list, only to be read. It is no interface, so that going through it in every frame makes no garbage.
+    /// </summary>
     public List<VehicleController> GetAllTankControllers() => _tankControllerList;
-    public VehicleController? GetTankControllerkByTransform(Node? root) => root == null ? null : _tankControllerHash.GetValueOrDefault(root);
+
+    public VehicleController? GetTankControllerkByTransform(Node? root) =>
+        root == null ? null : _tankControllerHash.GetValueOrDefault(root);
+
     public TankNetwork? GetTankNetworkByTransform(Node root) => _tankNetworkHash.GetValueOrDefault(root);
     public Node? GetTankTransformByNetId(int netId) => Find(_netId2TransformHash, netId);
     public Node? GetTankTransformByPlayerId(int playerId) => Find(_playerId2TransformHash, playerId);
-    public VehicleController? GetTankControllerByPlayerId(int playerId) => GetTankControllerkByTransform(GetTankTransformByPlayerId(playerId));
+
+    public VehicleController? GetTankControllerByPlayerId(int playerId) =>
+        GetTankControllerkByTransform(GetTankTransformByPlayerId(playerId));
+
     public VehicleController? GetTankControllerByNetId(int netId) => GetTankControllerkByTransform(GetTankTransformByNetId(netId));
     public int ResolvePlayerIdByNetId(int netId) => GetTankControllerByNetId(netId)?.PlayerId ?? 0;
     public string GetNickNameByPlayerId(int playerId) => GetTankControllerByPlayerId(playerId)?.NickName ?? "";

@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 // Who is left on each side decides the battle; also those count that this machine has not got yet.
 public sealed partial class GameManager
 {
-    /// <summary>Seconds after the start or a return in which a vehicle that is not here may still come: a map loads, or a line is slow.</summary>
+    /// <summary>
+    /// Seconds after the start or a return in which a vehicle that is not here may still come: a map loads, or a line is slow.
+    /// </summary>
     private const float VehiclesComeWithin = 60;
 
     private bool _isScoreDue;
@@ -18,7 +20,8 @@ public sealed partial class GameManager
     /// <summary>The room is joined again, and its vehicles come one by one.</summary>
     internal void AwaitVehicles()
     {
-        (_hasReturned, _awaitsUntil) = (true, Clock.Now + VehiclesComeWithin);
+        _hasReturned = true;
+        _awaitsUntil = Clock.Now + VehiclesComeWithin;
         UpdateScoreAndResolveGameResult();
     }
 

@@ -34,7 +34,11 @@ public sealed partial class GameManager
         playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget()); // it may be gone by now
     }
 
-    public static Template? GetGunShotEffectTemplate() => Instance is not { } battle ? null : battle.IsActiveSniper ? battle.gunShotEffectSniperTemplate : battle.gunShotEffectTemplate;
+    public static Template? GetGunShotEffectTemplate()
+    {
+        if (Instance is not { } battle) return null;
+        return battle.IsActiveSniper ? battle.gunShotEffectSniperTemplate : battle.gunShotEffectTemplate;
+    }
 
     public void SetCameraTargetToTank(VehicleController tankController)
     {

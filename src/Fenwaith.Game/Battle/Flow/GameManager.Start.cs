@@ -10,7 +10,10 @@ public sealed partial class GameManager
 
     private int numberOfJoinedTanks;
 
-    /// <summary>When this machine proposes a start if nobody has, and when it starts whatever the shared clock says. Both wait while the connection is lost.</summary>
+    /// <summary>
+    /// When this machine proposes a start if nobody has, and when it starts whatever the shared clock says.
+    /// Both wait while the connection is lost.
+    /// </summary>
     private double _proposesAt = double.PositiveInfinity, _startsAt = double.PositiveInfinity;
 
     public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.SecondsToStart;
@@ -51,7 +54,8 @@ public sealed partial class GameManager
     /// <summary>The room's master proposes the start once nobody is awaited any more.</summary>
     public void StartWhenAllAreHere()
     {
-        if (IsWaitingForPlayers && GameNetwork.IsMaster && numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
+        if (!IsWaitingForPlayers || !GameNetwork.IsMaster) return;
+        if (numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
     }
 
     /// <summary>Proposes the start of the countdown to everybody.</summary>
@@ -85,7 +89,8 @@ public sealed partial class GameManager
             UsePremiumBattle();
             UseBoosters();
         }
-        (IsGameStarted, _startTime) = (true, Clock.Now);
+        IsGameStarted = true;
+        _startTime = Clock.Now;
         ActivateMyTankMovement();
         IsWaitingForPlayers = false;
         gameScore.UpdateScore(_tankControllerList);

@@ -13,7 +13,8 @@ public sealed partial class GameManager : Component, IKnown
         get
         {
             if (Known<GameManager>.One is { } battle) return battle;
-            FWDebug.LogWarningOnce("GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
+            FWDebug.LogWarningOnce(
+                "GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
             FWDebug.LogWarningOnce("Not find GameManager object");
             return null;
         }
@@ -35,16 +36,20 @@ public sealed partial class GameManager : Component, IKnown
 
     public override void Created()
     {
-        (_net, _gui, otmManager) = (Node.Get<GameNetManager>(), GameGuiManager.Instance, Node.Get<OtmManager>());
+        _net = Node.Get<GameNetManager>();
+        _gui = GameGuiManager.Instance;
+        otmManager = Node.Get<OtmManager>();
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
         Begin(PoolManager.Instance.SetUp()); // what it kept went with the last battle's scene
         GameAudioManager.Instance.Setup(playerCamera);
         GameStats.Instance.Reset();
         GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
         GameLoader.Instance.OnSceneLoaded();
-        if (!GameNetwork.IsOfflineGame && GameLoader.Instance.GetLoadingDuration() is > 0 and var seconds) GameStats.Instance.GameLoadingDuration = seconds;
+        var loadingSeconds = GameLoader.Instance.GetLoadingDuration();
+        if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) GameStats.Instance.GameLoadingDuration = loadingSeconds;
         Layers.LetPass(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
-        IsOnePlayerGame = GameNetwork.IsOfflineGame || (GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount) == 1; // some may have left since, and have lost
+        var players = GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount; // some may have left since, and have lost
+        IsOnePlayerGame = GameNetwork.IsOfflineGame || players == 1;
         Controls.ResetAxes();
         BallisticsManager.Setup();
         App.Quitting += SettleBeforeQuitting;
@@ -66,11 +71,16 @@ public sealed partial class GameManager : Component, IKnown
         CountVehicles();
         if (!IsGameStarted && !IsGameOver) CountDown();
         else if (!IsGameOver && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds) GameEndedInADraw();
-        if (Controls.WentUp(Key.Escape) && !IsGameOver && GetMyTankController() is not { IsDestroyed: true }) ActivateWindowGameMenu(); // a spectator leaves with it
+        // A spectator leaves with the same key.
+        if (Controls.WentUp(Key.Escape) && !IsGameOver && GetMyTankController() is not { IsDestroyed: true }) ActivateWindowGameMenu();
     }
 
     /// <summary>Seconds since the start that all have agreed on.</summary>
-    public float GetGameTimeElapsed() => !IsGameStarted ? 0 : GameNetwork.IsOfflineGame || _net == null ? (float)(Clock.Now - _startTime) : _net.GetGameTimeElapsed();
+    public float GetGameTimeElapsed()
+    {
+        if (!IsGameStarted) return 0;
+        return GameNetwork.IsOfflineGame || _net == null ? (float)(Clock.Now - _startTime) : _net.GetGameTimeElapsed();
+    }
 
     /// <summary>Called again when the player changes the options.</summary>
     public void ApplyUserSettings()

@@ -13,7 +13,7 @@ public sealed partial class GameNetManager
             if (bot.ID == 0) continue;
             yield return Wait.Frames(1);
             if (GameNetwork.Client.Room == null) yield break;
-            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // the map has taken so long here that somebody else has brought it
+            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // the map took so long here that somebody else has brought it
             CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
         }
     }
@@ -26,7 +26,7 @@ public sealed partial class GameNetManager
             if (IsReconnecting || GameConfig.startingList is not { } list) continue;
             foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(IsLeftToMe))
             {
-                if (RoomPropsManager.IsVehicleInRoom(bot.ID) || GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID)) continue;
+                if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsHere(bot)) continue;
                 if (!GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
                 CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
             }
@@ -34,5 +34,12 @@ public sealed partial class GameNetManager
     }
 
     /// <summary>Whoever should bring it has left, or has not done so until the battle has started.</summary>
-    private bool IsLeftToMe(GCPlayer bot) => GameNetwork.IsBringerInRoom(bot.ID) ? gameManager is { IsGameStarted: true } && GameNetwork.IsFirstBeside(bot.ID) : GameNetwork.IsMaster;
+    private bool IsLeftToMe(GCPlayer bot)
+    {
+        if (!GameNetwork.IsBringerInRoom(bot.ID)) return GameNetwork.IsMaster;
+        return gameManager is { IsGameStarted: true } && GameNetwork.IsFirstBeside(bot.ID);
+    }
+
+    private static bool IsHere(GCPlayer bot) =>
+        GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID);
 }

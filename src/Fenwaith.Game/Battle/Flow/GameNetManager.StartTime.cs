@@ -12,7 +12,11 @@ public sealed partial class GameNetManager
     /// <summary>Proposes a start to everybody. It counts when the room tells it.</summary>
     public static void ProposeStart(double gameStartTime) => GameNetwork.Client.Write(RoomKeys.StartsAt, gameStartTime);
 
-    public void SetGameStartTime(double gameStartTime) => (GameStartTime, IsGameStartCountDownActivated) = (gameStartTime, true);
+    public void SetGameStartTime(double gameStartTime)
+    {
+        GameStartTime = gameStartTime;
+        IsGameStartCountDownActivated = true;
+    }
 
     /// <summary>Seconds left.</summary>
     public float GetStartCountDown() => (float)Math.Max(0, GameStartTime - GameNetwork.GetTime());

@@ -61,6 +61,9 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
     public void CallRPC_SendChatCommand(int command) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), command);
 
     /// <summary>Calls travel on the own vehicle or, without one, on any that is driven here.</summary>
-    private static NetView? CallingView => GameNetwork.IsOfflineGame ? null : TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsOwnedHere);
+    private static NetView? CallingView => GameNetwork.IsOfflineGame
+        ? null
+        : TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsOwnedHere);
+
     private static void CallOthers(string method, Value argument) => CallingView?.Call(method, argument);
 }

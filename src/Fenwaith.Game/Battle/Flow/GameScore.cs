@@ -25,7 +25,11 @@ public sealed class GameScore
     }
 
     /// <returns>1 won, 2 lost, 0 undecided. With nobody left the battle is lost.</returns>
-    public int ResolveGameResultByScore() => myteamAlive < 1 ? Lost : enemiesAlive < 1 ? Won : 0;
+    public int ResolveGameResultByScore()
+    {
+        if (myteamAlive < 1) return Lost;
+        return enemiesAlive < 1 ? Won : 0;
+    }
 
     public string GetScore() => string.Create(CultureInfo.InvariantCulture, $"{myteamAlive} : {enemiesAlive}");
 }

@@ -41,7 +41,8 @@ public sealed class StartPositions : Component, IKnown
     {
         var name = side + number.ToString(CultureInfo.InvariantCulture);
         var place = SceneNodeUtils.GetChildByName(group[groupId], name);
-        if (place == null) FWDebug.LogError($"Failed Find team pos '{name}' in group {group[groupId].Name}. FIX: Add this position to group.");
-        return place;
+        if (place != null) return place;
+        FWDebug.LogError($"Failed Find team pos '{name}' in group {group[groupId].Name}. FIX: Add this position to group.");
+        return null;
     }
 }

@@ -9,8 +9,8 @@ public sealed partial class LobbyManageruUI
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
     /// <summary>
-    /// Seconds in which others can come before bots take the free places. Friends who press Play together are in time, and nobody
-    /// waits long.
+    /// Seconds in which others can come before bots take the free places. Friends who press Play together are in time,
+    /// and nobody waits long.
     /// </summary>
     private const double WaitsForOthers = RoomKeys.SecondsToBots;
 
@@ -83,8 +83,8 @@ public sealed partial class LobbyManageruUI
     private static double SecondsToBots(Room room) => CanOthersCome ? GameNetwork.SecondsToBots(room) : 0;
 
     /// <summary>
-    /// The list leads on at once, inside this call: what quicker players send next then waits for the map, instead of coming into the lobby
-    /// and going with it.
+    /// The list leads on at once, inside this call: what quicker players send next then waits for the map,
+    /// instead of coming into the lobby and going with it.
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Leads from the Play button into a battle: finds a room with others, shows who has come and what is awaited, and begins the battle for
-/// everybody in the room.
+/// Leads from the Play button into a battle: finds a room with others, shows who has come and what is awaited,
+/// and begins the battle for everybody in the room.
 /// </summary>
 public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
 {

@@ -50,12 +50,14 @@ public sealed class CtfFlag : CtfPortal
     public override void LateFrame()
     {
         Flag.IsOn = IsSeen;
-        var (carrier, at) = (Trophy == null ? Carrier : null, Trophy ?? Carrier?.Node ?? Node);
+        var carrier = Trophy == null ? Carrier : null;
+        var at = Trophy ?? Carrier?.Node ?? Node;
         var foot = carrier?.CameraTarget is { } top ? Math.Max(0, top.Position.Y - at.Position.Y - PoleInVehicle) : 0;
         Flag.Place(at.Position + new Vector3(0, foot, 0), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
         if (carrier == null || !IsWithPlayer || Scenes.MainCamera?.Node.Right is not { } right) return;
-        Flag.Place(Flag.Position - right * BesideAim, Turns.Looking(Vector3.Cross(Vector3.UnitY, right), Vector3.UnitY)); // the cloth flies away from the aim
+        var away = Turns.Looking(Vector3.Cross(Vector3.UnitY, right), Vector3.UnitY); // the cloth flies away from the aim
+        Flag.Place(Flag.Position - right * BesideAim, away);
     }
 
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
@@ -66,7 +68,9 @@ public sealed class CtfFlag : CtfPortal
     internal bool Claim(VehicleController? vehicle, float seconds)
     {
         if (vehicle == Claimant) return false;
-        (Claimant, ClaimedAt, SecondsToClaim) = (vehicle, Clock.Now, seconds);
+        Claimant = vehicle;
+        ClaimedAt = Clock.Now;
+        SecondsToClaim = seconds;
         return vehicle != null;
     }
 }

@@ -54,7 +54,8 @@ public sealed partial class CtfManager
     private void ShowBases(GameManager battle)
     {
         if (GameGuiManager.Instance is not { } screen) return;
-        var (isUnderAttack, isTaking) = (false, battle.GetMyTankController() is { } own && IsTakingBase(own));
+        var isUnderAttack = false;
+        var isTaking = battle.GetMyTankController() is { } own && IsTakingBase(own);
         foreach (var place in Bases)
         {
             isUnderAttack |= place.IsUnderAttack;

@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 // Somebody tells that his side has reached the aim. The server knows no map, so each machine looks whether it can be.
 public sealed partial class CtfManager
 {
-    /// <summary>Metres, and a share of a base, by which two machines may see a battle differently; and seconds in which the news may differ.</summary>
+    /// <summary>
+    /// Metres, and a share of a base, by which two machines may see a battle differently; and seconds in which the news may differ.
+    /// </summary>
     private const float FlagSlack = 30, BaseSlack = 0.5f, ClaimHolds = 5;
 
     private RoomGameResultEnum? _claim;
@@ -13,7 +15,9 @@ public sealed partial class CtfManager
     /// <summary>Looked at again for a while: the winner may just be on his way here, or the others may know better.</summary>
     private void Claim(RoomGameResultEnum winner)
     {
-        (_claim, _claimedAt, _witnesses) = (winner, Clock.Now, GameNetwork.Client.Room?.Others.Count ?? 0);
+        _claim = winner;
+        _claimedAt = Clock.Now;
+        _witnesses = GameNetwork.Client.Room?.Others.Count ?? 0;
         LookAtClaim();
     }
 
@@ -29,12 +33,23 @@ public sealed partial class CtfManager
     private bool CanHaveWon(bool isTeamA)
     {
         foreach (var flag in Flags)
-            if (flag.IsTeamA != isTeamA) return flag is { IsTakenFairly: true, Carrier: { } carrier } && carrier.isTeamA == isTeamA && CtfPortal.IsNear(carrier, Other(flag).Node.Position, flag.Radius + FlagSlack);
+            if (flag.IsTeamA != isTeamA) return IsBroughtHome(flag);
         foreach (var place in Bases)
             if (place.IsTeamA != isTeamA) return place.BaseCapturedValue <= BaseSlack;
         return false;
     }
 
+    /// <summary>Its enemies carry it, and are with it where their own one stands.</summary>
+    private bool IsBroughtHome(CtfFlag flag)
+    {
+        if (flag is not { IsTakenFairly: true, Carrier: { } carrier } || carrier.isTeamA == flag.IsTeamA) return false;
+        return CtfPortal.IsNear(carrier, Other(flag).Node.Position, flag.Radius + FlagSlack);
+    }
+
     /// <summary>They have believed it. A single one who goes may have made it up.</summary>
-    private bool HaveMostOthersGone() => GameNetwork.Client.Room is { } room && room.Others.Count <= _witnesses - 2 && room.Others.Count < _witnesses / 2f;
+    private bool HaveMostOthersGone()
+    {
+        if (GameNetwork.Client.Room is not { Others.Count: var left }) return false;
+        return left <= _witnesses - 2 && left < _witnesses / 2f;
+    }
 }

@@ -20,7 +20,8 @@ public sealed partial class CtfManager
         switch (flag.Carrier)
         {
             case null:
-                if (flag.Claim(FindThief(flag, battle), timeDelayCaptured) && !flag.IsEnemy) AudioController.Instance?.PlayOurBaseStolenStart();
+                var hasBegun = flag.Claim(FindThief(flag, battle), timeDelayCaptured);
+                if (hasBegun && !flag.IsEnemy) AudioController.Instance?.PlayOurBaseStolenStart();
                 if (flag is { Taken: 1, Claimant: { IsLocal: true } thief }) Ask(flag, thief.PlayerId);
                 break;
             case { IsDestroyed: true } wreck:
@@ -42,7 +43,8 @@ public sealed partial class CtfManager
         var home = Other(flag);
         var isHome = home.Holds(carrier);
         flag.Claim(isHome && home.Carrier == null ? carrier : null, timeDelayDelivered);
-        if (flag is { Taken: 1, Claimant.IsLocal: true } && IsTimeToAsk(flag)) RoomPropsManager.ReachAim(carrier.isTeamA, carrier.PlayerId);
+        var isBrought = flag is { Taken: 1, Claimant.IsLocal: true };
+        if (isBrought && IsTimeToAsk(flag)) RoomPropsManager.ReachAim(carrier.isTeamA, carrier.PlayerId);
         if (!carrier.isMine) return;
         var isWaiting = isHome && home.Carrier != null;
         if (isWaiting && !_isWaitingForFlag) GameGuiManager.Instance?.ShowNoFriendsFlag();
@@ -90,16 +92,21 @@ public sealed partial class CtfManager
         return true;
     }
 
-    private static VehicleController? FindHolder(CtfFlag flag, List<VehicleController> vehicles) => flag.Holder == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.Holder);
+    private static VehicleController? FindHolder(CtfFlag flag, List<VehicleController> vehicles) =>
+        flag.Holder == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.Holder);
 
     private void Move(CtfFlag flag, int holder)
     {
-        var (before, place) = (flag.Holder, flag.Whereabouts);
-        (flag.Holder, flag.MovedAt, flag.AskedAt) = (holder, Clock.Now, double.NegativeInfinity);
+        var wasAtHome = flag.Holder == 0;
+        var place = flag.Whereabouts;
+        flag.Holder = holder;
+        flag.MovedAt = Clock.Now;
+        flag.AskedAt = double.NegativeInfinity;
         flag.Carrier = gameManager == null ? null : FindHolder(flag, gameManager.GetAllTankControllers());
         flag.IsTakenFairly = flag.Carrier is not { } taker || CtfPortal.IsNear(taker, place, flag.Radius + FlagSlack);
         flag.Claim(null, 0);
-        if (gameManager is { IsGameStarted: true, IsGameOver: false } && GameNetManager.Instance is not { IsReconnecting: true }) Tell(flag, wasAtHome: before == 0);
+        var isReconnecting = GameNetManager.Instance is { IsReconnecting: true };
+        if (gameManager is { IsGameStarted: true, IsGameOver: false } && !isReconnecting) Tell(flag, wasAtHome);
     }
 
     private static void Tell(CtfFlag flag, bool wasAtHome)

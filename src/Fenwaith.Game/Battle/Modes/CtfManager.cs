@@ -22,7 +22,9 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
     /// <summary>Those of the map, whichever they are.</summary>
-    public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty ? ImmutableArray<CtfPortal>.CastUp(Bases) : ImmutableArray<CtfPortal>.CastUp(Flags);
+    public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
+        ? ImmutableArray<CtfPortal>.CastUp(Bases)
+        : ImmutableArray<CtfPortal>.CastUp(Flags);
 
     /// <summary>None outside battles.</summary>
     public static CtfManager? Instance => Known<CtfManager>.One;
@@ -31,11 +33,15 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     private static GameManager? gameManager => Known<GameManager>.One;
 
     /// <summary>How the aim decided the battle; NA while it has not.</summary>
-    public GameResultEnum CtfGameResult => _winner switch
+    public GameResultEnum CtfGameResult
     {
-        null => GameResultEnum.NA,
-        { } winner => winner == RoomGameResultEnum.VictoryA == (gameManager?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA) ? GameResultEnum.Victory : GameResultEnum.Defeat,
-    };
+        get
+        {
+            if (_winner is not { } winner) return GameResultEnum.NA;
+            var isTeamA = gameManager?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA;
+            return winner == RoomGameResultEnum.VictoryA == isTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
+        }
+    }
 
     public override void Started()
     {
@@ -78,15 +84,23 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     internal void Follow(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var flag in Flags)
-            if (changed.TryGetValue(RoomPropsManager.FlagKey(flag.IsTeamA), out var holder) && holder.Int != flag.Holder) Move(flag, holder.Int);
-        if (_winner == null && changed.TryGetValue(RoomKeys.Aim, out var winner) && winner.Int != 0) Claim((RoomGameResultEnum)winner.Int);
+        {
+            var isTold = changed.TryGetValue(RoomPropsManager.FlagKey(flag.IsTeamA), out var holder);
+            if (isTold && holder.Int != flag.Holder) Move(flag, holder.Int);
+        }
+        if (_winner != null || !changed.TryGetValue(RoomKeys.Aim, out var winner)) return;
+        if (winner.Int != 0) Claim((RoomGameResultEnum)winner.Int);
     }
 
     private void Win(RoomGameResultEnum winner)
     {
         _winner = winner;
         foreach (var flag in Flags)
-            if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) Other(flag).Node.Add(flag.Trophy = new("Trophy", at: new(-BesideOther, 0, 0), turn: new(0, 180, 0)));
+        {
+            if (flag.IsTeamA == (winner == RoomGameResultEnum.VictoryA)) continue;
+            flag.Trophy = new("Trophy", at: new(-BesideOther, 0, 0), turn: new(0, 180, 0));
+            Other(flag).Node.Add(flag.Trophy);
+        }
         var voice = Flags.IsEmpty ? null : AudioController.Instance;
         if (CtfGameResult == GameResultEnum.Victory)
         {

@@ -68,8 +68,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Begins the battle for everybody in the room, unless somebody else was quicker. Places of bots that are not on the list are free
-    /// again.
+    /// Begins the battle for everybody in the room, unless somebody else was quicker.
+    /// Places of bots that are not on the list are free again.
     /// </summary>
     public static void SetRoomStartingList(Room room, StartingList startingList)
     {

@@ -8,8 +8,8 @@ public static partial class GameNetwork
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
 
     /// <summary>
-    /// The region to connect to: the one that answered first last time, or one that was asked for. Without it all enabled ones are
-    /// tried.
+    /// The region to connect to: the one that answered first last time, or one that was asked for.
+    /// Without it all enabled ones are tried.
     /// </summary>
     internal const string BestRegionPreference = "bestRegion";
     private const string BetaVersion = "beta";
@@ -50,8 +50,8 @@ public static partial class GameNetwork
     public static bool IsMaster => Client.IsMaster;
 
     /// <summary>
-    /// The connection was made under the name that the player has now, and with this machine's newest secret if it needed one. An
-    /// older one ends soon.
+    /// The connection was made under the name that the player has now, and with this machine's newest secret if it needed one.
+    /// An older one ends soon.
     /// </summary>
     public static bool KnowsMe
     {

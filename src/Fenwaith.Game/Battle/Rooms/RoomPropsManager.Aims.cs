@@ -2,8 +2,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Who has each flag, and which side has reached the aim of the map. Of several who act at the same moment the room lets the first
-// one through.
+// Who has each flag, and which side has reached the aim of the map.
+// Of several who act at the same moment the room lets the first one through.
 public sealed partial class RoomPropsManager
 {
     internal static string FlagKey(bool isTeamA) => isTeamA ? RoomKeys.FlagA : RoomKeys.FlagB;

@@ -2,8 +2,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The result: the room keeps one, and each machine ends its battle when it sees the same. And what the room knows at the end and on
-// the way back.
+// The result: the room keeps one, and each machine ends its battle when it sees the same.
+// And what the room knows at the end and on the way back.
 public sealed partial class RoomPropsManager
 {
     /// <summary>What the room holds when a battle begins.</summary>
@@ -70,8 +70,8 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>
-    /// Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone, they have
-    /// believed it.
+    /// Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone,
+    /// they have believed it.
     /// </summary>
     /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>
     internal bool IsResultOpen()

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// What the room remembers of the battle: some numbers of each vehicle, and the result. Who decides something writes it, as far as
-/// <see cref="RoomKeys"/> lets him; everybody follows the notice of the change, and who comes back after a lost connection gets all
-/// of it again.
+/// <see cref="RoomKeys"/> lets him; everybody follows the notice of the change,
+/// and who comes back after a lost connection gets all of it again.
 /// </summary>
 public sealed partial class RoomPropsManager : Component, IKnown
 {

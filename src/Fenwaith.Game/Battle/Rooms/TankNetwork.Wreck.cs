@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-// Wrecks lie in the same place for everybody. Whoever moves one says once where it came to rest, and the room keeps that for those
-// who come later.
+// Wrecks lie in the same place for everybody.
+// Whoever moves one says once where it came to rest, and the room keeps that for those who come later.
 public sealed partial class TankNetwork
 {
     private const float SecondsToAnswer = 1;

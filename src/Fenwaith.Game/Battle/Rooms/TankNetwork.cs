@@ -72,8 +72,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
         _playerId = record.PlayerId;
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
-        // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name; the server knows who
-        // made them.
+        // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name;
+        // the server knows who made them.
         var isBack = GameNetManager.Instance is { IsReconnecting: true };
         var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && isBack);
         var isOwnBot = view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);

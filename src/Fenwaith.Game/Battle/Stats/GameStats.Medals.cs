@@ -9,7 +9,9 @@ public sealed partial class GameStats
     public void SetMyMedals()
     {
         var team = GetMyTeamPlayers();
-        var (damage, kills, defence) = (Highest(static player => player.Damage), Highest(static player => player.Kills), Highest(static player => player.DecapturedPoints));
+        var damage = Highest(static player => player.Damage);
+        var kills = Highest(static player => player.Kills);
+        var defence = Highest(static player => player.DecapturedPoints);
         foreach (var player in team)
         {
             player.Executioner |= IsExecutioner(player);
@@ -26,15 +28,25 @@ public sealed partial class GameStats
     /// <summary>Counts the own player's new medals in the profile.</summary>
     public void GetMedals()
     {
-        var (own, settings) = (GetMyPlayerStats(), UserSettings.Instance);
+        var own = GetMyPlayerStats();
+        var settings = UserSettings.Instance;
         if (IsExecutioner(own)) settings.MedalExecutioner = OneMore(settings.MedalExecutioner);
         if (IsBest(static player => player.Damage)) settings.MedalAceGunner = OneMore(settings.MedalAceGunner);
         if (IsBest(static player => player.Kills)) settings.MedalTankKiller = OneMore(settings.MedalTankKiller);
         if (IsBest(static player => player.DecapturedPoints)) settings.MedalDefender = OneMore(settings.MedalDefender);
 
-        bool IsBest(Func<PlayerStats, int> part) => part(own) > 0 && !GetMyTeamPlayers().Exists(player => part(player) > part(own) && player.PlayerName != own.PlayerName);
+        bool IsBest(Func<PlayerStats, int> part)
+        {
+            var mine = part(own);
+            return mine > 0 && !GetMyTeamPlayers().Exists(player => part(player) > mine && player.PlayerName != own.PlayerName);
+        }
     }
 
     private bool IsExecutioner(PlayerStats player) => player.Kills == PlayersForExecutionMedal && GameResult == GameResultEnum.Victory;
-    private static int OneMore(int medals) => medals == MaxMedalCount ? 1 : medals < MaxMedalCount ? medals + 1 : medals;
+
+    private static int OneMore(int medals)
+    {
+        if (medals == MaxMedalCount) return 1;
+        return medals < MaxMedalCount ? medals + 1 : medals;
+    }
 }

@@ -14,7 +14,8 @@ public sealed partial class GameStats
         }
         var account = UserStats.Instance;
         Count(account, own);
-        (account.CapturedPoints, account.DecapturedPoints) = (own.CapturedPoints, own.DecapturedPoints);
+        account.CapturedPoints = own.CapturedPoints;
+        account.DecapturedPoints = own.DecapturedPoints;
         account.SaveUserStats();
         if (GameResult is not (GameResultEnum.NA or GameResultEnum.NetError)) GetMedals();
         UserRanking.Earn(own.XP);
@@ -23,6 +24,9 @@ public sealed partial class GameStats
     private void Count(BattleRecord record, PlayerStats own)
     {
         if (GameResult == GameResultEnum.Victory) record.Wins = 1;
-        (record.LastBattle, record.Battles, record.Kills, record.Damage) = (Clock.Local, 1, own.Kills, own.Damage);
+        record.LastBattle = Clock.Local;
+        record.Battles = 1;
+        record.Kills = own.Kills;
+        record.Damage = own.Damage;
     }
 }

@@ -38,7 +38,9 @@ public sealed partial class GameStats
     public void Reset()
     {
         IsMyPlayerStatsValid = IsMyPlayerInTeamPlay = HasToUploadToBackend = false;
-        (GameResult, GameLoadingDuration, GameDuration, GameAvgFps, TotalEnemiesHP) = (GameResultEnum.NA, 0, 0, 0, 0);
+        GameResult = GameResultEnum.NA;
+        GameLoadingDuration = GameAvgFps = 0;
+        GameDuration = TotalEnemiesHP = 0;
         playerStatsDict.Clear();
     }
 
@@ -50,15 +52,20 @@ public sealed partial class GameStats
             if (tank.PlayerId >= 1 && !playerStatsDict.ContainsKey(tank.PlayerId))
             {
                 FWDebug.Log($"RegisterPlayer {tank.PlayerId}{tank.NickName}");
-                playerStatsDict.Add(tank.PlayerId, new(tank.PlayerId, tank.NickName, tank.TankId, tank.IsEnemy, tank.isMine, tank.IsPlatinum));
+                var player = new PlayerStats(tank.PlayerId, tank.NickName, tank.TankId, tank.IsEnemy, tank.isMine, tank.IsPlatinum);
+                playerStatsDict.Add(tank.PlayerId, player);
             }
             if (tank.IsEnemy) TotalEnemiesHP += tank.MaxHP;
         }
     }
 
     /// <summary>The player himself, who has done and earned nothing, where the line broke before anybody was seen.</summary>
-    public void RegisterWithoutBattle() =>
-        playerStatsDict[0] = new(playerId: 0, UserSettings.Instance.PlayerName, UserSettings.Instance.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false);
+    public void RegisterWithoutBattle()
+    {
+        var settings = UserSettings.Instance;
+        playerStatsDict[0] =
+            new(playerId: 0, settings.PlayerName, settings.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false);
+    }
 
     /// <summary>For an unknown player a new record that nobody keeps.</summary>
     public PlayerStats GetPlayerStats(int playerId)
@@ -103,7 +110,10 @@ public sealed partial class GameStats
     {
         if (RoomPropsManager.Instance is { } room) room.GetResultGameFromRoom();
         else FWDebug.Log("Not RoomPropsManager");
-        (GameResult, GameDuration, GameAvgFps, HasToUploadToBackend) = (result, (int)elapsedTime, avgFps, true);
+        GameResult = result;
+        GameDuration = (int)elapsedTime;
+        GameAvgFps = avgFps;
+        HasToUploadToBackend = true;
     }
 
     private int SumOfMyTeam(Func<PlayerStats, int> part)

@@ -3,10 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>What one player has done in a battle, and what it earns.</summary>
 public sealed class PlayerStats : IComparable<PlayerStats>
 {
-    private const int MaxBrPerGame = 5000, MinXpPerGame = 20, MaxXpPerGame = 200, MinCoinsPerGame = 1000, MaxCoinsPerGame = 15000;
+    private const int MaxBrPerGame = 5000, MinXpPerGame = 20, MaxXpPerGame = 200;
+    private const int MinCoinsPerGame = 1000, MaxCoinsPerGame = 15000;
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
-    private const int BaseTierCoinsBonus = 1000, ExtraTierCoinsBonus = 500, FirstTierLevelForBonus = 6, UsualPercent = 100, MostPercent = 1000;
-    private const float PlatinumFactor = 1.5f, AceTankFactor = 1.25f, koefCoinsForBattles = 0.85f, koefCoinsForBrigadeBattles = 1.7f;
+    private const int BaseTierCoinsBonus = 1000, ExtraTierCoinsBonus = 500, FirstTierLevelForBonus = 6;
+    private const int UsualPercent = 100, MostPercent = 1000;
+    private const float PlatinumFactor = 1.5f, AceTankFactor = 1.25f;
+    private const float koefCoinsForBattles = 0.85f, koefCoinsForBrigadeBattles = 1.7f;
 
     private float normalizedBR = -1;
 
@@ -14,8 +17,14 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public PlayerStats(int playerId, string playerName, int tankId, bool isEnemy, bool isMine, bool isPlatinum)
     {
-        (PlayerId, PlayerName, TankId, IsEnemy, IsMine, IsPlatinum) = (playerId, playerName, tankId, isEnemy, isMine, isPlatinum);
-        (TankName, TankTier) = (TankManager.Instance.ResolveNameById(tankId), TankManager.Instance.ResolveTierById(tankId));
+        PlayerId = playerId;
+        PlayerName = playerName;
+        TankId = tankId;
+        TankName = TankManager.Instance.ResolveNameById(tankId);
+        TankTier = TankManager.Instance.ResolveTierById(tankId);
+        IsEnemy = isEnemy;
+        IsMine = isMine;
+        IsPlatinum = isPlatinum;
     }
 
     public string PlayerName { get; set; } = "";
@@ -55,13 +64,35 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int BR => Round(NormalizedBR * MaxBrPerGame);
     public int XP => IsNobody ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
 
-    public int Coins => IsNobody ? 0 : Round((MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame)) * (IsPlatinum ? PlatinumFactor : 1) * GetAceTankBonus()
-        * (TeamPlay.IsBrigadeWar ? koefCoinsForBrigadeBattles : koefCoinsForBattles) * BackendCoef);
+    public int Coins
+    {
+        get
+        {
+            if (IsNobody) return 0;
+            var coins = MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame);
+            if (IsPlatinum) coins *= PlatinumFactor;
+            coins *= GetAceTankBonus();
+            coins *= TeamPlay.IsBrigadeWar ? koefCoinsForBrigadeBattles : koefCoinsForBattles;
+            return Round(coins * BackendCoef);
+        }
+    }
 
-    public int CtfBonus => CapturedPoints >= 1 ? (int)(CoinsForCapturedFlag * (CapturedPoints / 100f))
-        : (HasReturnedYouFlag ? CoinsForReturnedFlag : 0) + (HasCapturedEnemyFlag ? CoinsForCapturedFlag : 0) + (GameStats.Instance.HasMyTeamCapturedEnemyFlag ? TeamCoinsForCapturedFlag : 0);
+    public int CtfBonus
+    {
+        get
+        {
+            if (CapturedPoints >= 1) return (int)(CoinsForCapturedFlag * (CapturedPoints / 100f));
+            var coins = HasReturnedYouFlag ? CoinsForReturnedFlag : 0;
+            if (HasCapturedEnemyFlag) coins += CoinsForCapturedFlag;
+            if (GameStats.Instance.HasMyTeamCapturedEnemyFlag) coins += TeamCoinsForCapturedFlag;
+            return coins;
+        }
+    }
 
-    public int TierBonus => IsNobody || TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
+    public int TierBonus => IsNobody || TankTier < FirstTierLevelForBonus
+        ? 0
+        : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
+
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
     /// <summary>All coins of the battle as they are paid to a premium player and to others: whichever the player is.</summary>
@@ -69,8 +100,17 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
         : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
 
-    public int Gold => (Executioner ? StaticIdentifiers.GoldForExecutioner : 0) + (TankKiller ? StaticIdentifiers.GoldForDroneKiller : 0)
-        + (AceGunner ? StaticIdentifiers.GoldForAceGunner : 0) + (Defender ? StaticIdentifiers.GoldForDefender : 0);
+    public int Gold
+    {
+        get
+        {
+            var gold = Executioner ? StaticIdentifiers.GoldForExecutioner : 0;
+            if (TankKiller) gold += StaticIdentifiers.GoldForDroneKiller;
+            if (AceGunner) gold += StaticIdentifiers.GoldForAceGunner;
+            if (Defender) gold += StaticIdentifiers.GoldForDefender;
+            return gold;
+        }
+    }
 
     /// <summary>The server may pay more or less for all battles.</summary>
     public static float BackendCoef => Math.Clamp(Preferences.Whole("proinbat", UsualPercent), 0, MostPercent) / 100f;
@@ -85,11 +125,13 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     private float Rate()
     {
-        const float forDamage = 0.55f, forVictory = 0.3f, forDraw = 0.09f, forKills = 0.15f, forFighting = 0.01f, withoutFighting = 0.1f;
+        const float forDamage = 0.55f, forKills = 0.15f, forVictory = 0.3f, forDraw = 0.09f;
+        const float forFighting = 0.01f, withoutFighting = 0.1f;
         var battle = GameStats.Instance;
         if (IsEnemy || (IsMine && !battle.IsMyPlayerStatsValid)) return 0;
         var sum = battle.TotalEnemiesHP >= 1 ? Damage * forDamage / battle.TotalEnemiesHP : 0;
-        sum += battle.GameResult switch { GameResultEnum.Victory => forVictory, GameResultEnum.Draw => forDraw, _ => 0 };
+        if (battle.GameResult == GameResultEnum.Victory) sum += forVictory;
+        else if (battle.GameResult == GameResultEnum.Draw) sum += forDraw;
         if (battle.TotalMyTeamKills >= 1) sum += Kills * forKills / battle.TotalMyTeamKills;
         return Math.Clamp(Damage <= 0 ? sum * withoutFighting : sum + forFighting, 0, 1);
     }
