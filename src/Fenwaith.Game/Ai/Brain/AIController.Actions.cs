@@ -10,7 +10,10 @@ public sealed partial class AIController
     private double _setOutAt;
     private double? _hidesUntil;
 
-    /// <summary>For a while, in which it looks for cover. Then it fights on, or the last ones would hide from each other until the time is up.</summary>
+    /// <summary>
+    /// For a while, in which it looks for cover. Then it fights on, or the last ones would hide from each other
+    /// until the time is up.
+    /// </summary>
     private bool IsBadlyHurt
     {
         get
@@ -37,12 +40,13 @@ public sealed partial class AIController
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsAI: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
-        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || AIManager.Instance?.IsSpared(by) == true, // his first target stands still for him
+        // His first target stands still for a newcomer.
+        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || AIManager.Instance?.IsSpared(by) == true,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
         AISituation.NotFire => GetActiveCommand<AICommand_FireAt>() == null,
         AISituation.FireRocket => GetActiveCommand<AICommand_RocketLocking>() != null,
-        AISituation.IHaveRocket => tankController is { rocketLocking: not null } && tankController.GetSecondaryWeapon() is { Capacity: > 0 } launcher && !launcher.IsReloadingShell(),
+        AISituation.IHaveRocket => HasRocket,
         AISituation.Locked => tankController?.rocketLocking?.lockState == LockState.locked,
         AISituation.Locking => tankController?.rocketLocking?.lockState == LockState.locking,
         AISituation.Unlock => tankController?.rocketLocking?.lockState == LockState.unlock,
@@ -55,6 +59,10 @@ public sealed partial class AIController
         AISituation.IAmFit => !IsBadlyHurt,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
+
+    private bool HasRocket => tankController is { rocketLocking: not null } tank
+        && tank.GetSecondaryWeapon() is { Capacity: > 0 } launcher
+        && !launcher.IsReloadingShell();
 
     public void SetCommand(AIAction action)
     {
@@ -87,7 +95,8 @@ public sealed partial class AIController
 
     private void LockRockets(VehicleController? enemy)
     {
-        if (enemy == null || tankController?.rocketLocking == null || GetActiveCommand<AICommand_RocketLocking>() != null || GetActiveCommand<AICommand_FireRocketAt>() != null) return;
+        if (enemy == null || tankController?.rocketLocking == null) return;
+        if (GetActiveCommand<AICommand_RocketLocking>() != null || GetActiveCommand<AICommand_FireRocketAt>() != null) return;
         DoCommand(DistanceTo(enemy) < NearMetres ? new AICommand_FireRocketAt(enemy) : new AICommand_RocketLocking(enemy));
     }
 
@@ -97,14 +106,16 @@ public sealed partial class AIController
         if (GetActiveCommand<AICommand_Order>() != null) return; // it backs out of somewhere, and would drive right in again
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameWay = action == _lastMove && !IsAfterCarrier;
-        if (AIManager.Instance is not { } manager || (IsOnItsWay && (isSameWay || Clock.Now < _setOutAt + LeastSecondsAWay))) return;
+        var hasJustSetOut = Clock.Now < _setOutAt + LeastSecondsAWay;
+        if (AIManager.Instance is not { } manager || (IsOnItsWay && (isSameWay || hasJustSetOut))) return;
         Vector3? place = action switch
         {
             AIAction.MoveToEnemyUnit => manager.FindPlaceNear(this, VisibleTank),
             AIAction.MoveToHumanEnemyUnit => manager.FindPlaceNear(this, VisibleTank is { IsAI: false } ? VisibleTank : null),
             AIAction.MoveToAgresor => manager.FindPlaceNear(this, Aggressor),
             AIAction.GoAround => manager.FindFlank(this, VisibleTank),
-            AIAction.TakeCover => Dice.Real(0, 1) < Setting(ParameterType.CoverChance) ? manager.FindCover(this, VisibleTank) : manager.FindFlank(this, VisibleTank),
+            AIAction.TakeCover when Dice.Real(0, 1) < Setting(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),
+            AIAction.TakeCover => manager.FindFlank(this, VisibleTank),
             AIAction.RotateBack => Node.Position - Node.Forward * NearMetres,
             AIAction.MoveToEnemyPortal => manager.FindPlaceFor(Errand.Raid, this),
             AIAction.MoveToMyPortal => manager.FindPlaceFor(Errand, this),
@@ -113,7 +124,8 @@ public sealed partial class AIController
         };
         if (place is { } there)
         {
-            (_lastMove, _setOutAt) = (action, Clock.Now);
+            _lastMove = action;
+            _setOutAt = Clock.Now;
             MoveTo(goal?.Keep(there) ?? there);
         }
         else if (IsCommitted) Stand();

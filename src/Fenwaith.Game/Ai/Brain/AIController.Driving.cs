@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 // How it gets on: it asks for a way, looks for what stands in it, and breaks loose when it hangs on something.
 public sealed partial class AIController
 {
-    /// <summary>A bot that comes no farther than these metres in these seconds hangs on something, unless it still turns to its course.</summary>
+    /// <summary>
+    /// A bot that comes no farther than these metres in these seconds hangs on something, unless it still turns to its course.
+    /// </summary>
     private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
 
     /// <summary>Cosine: one that looks along its course so well should be off, and hangs after these seconds.</summary>
@@ -61,7 +63,8 @@ public sealed partial class AIController
         _isAsking = false;
         if (!isStarted || trackController is not { } driver) return;
         driver.FollowNewPath(way);
-        (_movedAt, _bestAim) = (Clock.Now, -1); // it may have to turn round first
+        _movedAt = Clock.Now;
+        _bestAim = -1; // it may have to turn round first
         if (way.Count < 2) DecideSoon();
     }
 
@@ -86,11 +89,17 @@ public sealed partial class AIController
         if (GetActiveCommand<AICommand_Order>() != null) return;
         if (_isBreakingLoose)
         {
-            (_isBreakingLoose, _setOutAt, _lastMove) = (false, 0, AIAction.Stop);
+            _isBreakingLoose = false;
+            _setOutAt = 0;
+            _lastMove = AIAction.Stop;
             Move(AIAction.Search);
         }
         _isStuck = false;
-        if (!IsOnItsWay || Vector3.Distance(Node.Position, _swaysAt) > SwayMetres) (_swaysAt, _swaysSince) = (Node.Position, Clock.Now);
+        if (!IsOnItsWay || Vector3.Distance(Node.Position, _swaysAt) > SwayMetres)
+        {
+            _swaysAt = Node.Position;
+            _swaysSince = Clock.Now;
+        }
         if (!IsOnItsWay || _isAsking)
         {
             _movedAt = Clock.Now;
@@ -106,7 +115,8 @@ public sealed partial class AIController
     {
         if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres)
         {
-            (_lastPlace, _bestAim) = (Node.Position, -1);
+            _lastPlace = Node.Position;
+            _bestAim = -1;
             return true;
         }
         if (driver.Course is not { } course) return false;
@@ -118,28 +128,45 @@ public sealed partial class AIController
 
     private void LookAhead(VehicleController tank, AITracksController driver)
     {
-        var (place, target) = (Flat(Node.Position), default(Vector2));
-        if (AIManager.Instance?.Ways is { } ways && (tank.MyVehiclesDataInDamagedCollider != null || IsOnHotBank(tank, ways))) target = Flat(ways.Ashore(Node.Position));
+        var place = Flat(Node.Position);
+        Vector2 target;
+        if (AIManager.Instance?.Ways is { } ways && HasToGetAshore(tank, ways)) target = Flat(ways.Ashore(Node.Position));
         else if (!driver.GetPathTarget(place, out target, out _)) target = place;
         driver.Course = target == place ? null : _feelers!.Past(target - place);
         driver.IsBackingOut = Clock.Now > _aheadUntil && driver.Course is { } course && _feelers!.MustBackOut(course);
     }
 
-    /// <summary>So near lava that it would soon slide in.</summary>
-    private static bool IsOnHotBank(VehicleController tank, WayFinder ways) => tank.ParametersController is not FlightParameters && ways.IsLava(tank.Node.Position);
+    /// <summary>It stands in the fire, or so near lava that it would soon slide in.</summary>
+    private static bool HasToGetAshore(VehicleController tank, WayFinder ways)
+    {
+        if (tank.MyVehiclesDataInDamagedCollider != null) return true;
+        return tank.ParametersController is not FlightParameters && ways.IsLava(tank.Node.Position);
+    }
 
-    /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns away from its course. Then it backs out in any case.</summary>
+    /// <summary>
+    /// Backwards at first; what has it wedged from both ends lets go when it turns away from its course.
+    /// Then it backs out in any case.
+    /// </summary>
     private void BreakLoose(AITracksController driver)
     {
-        const float behind = 7, secondsAhead = 8;
+        const float secondsAhead = 8;
         var isStuckBackwards = driver.IsBackingOut;
         if (isStuckBackwards) _aheadUntil = Clock.Now + secondsAhead;
-        var isWedged = !_hasTurned && (isStuckBackwards || _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind);
+        var isWedged = !_hasTurned && (isStuckBackwards || _timesStuck++ % 3 == 2 || IsBarredBehind());
         if (driver.Course is { } course) _feelers!.Avoid(isStuckBackwards ? -Flat(Node.Forward) : course);
-        (_hasTurned, _isStuck, _isBreakingLoose, _bestAim, _swaysSince) = (isWedged, true, true, -1, Clock.Now);
+        _hasTurned = isWedged;
+        _isStuck = _isBreakingLoose = true;
+        _bestAim = -1;
+        _swaysSince = Clock.Now;
         if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.Real(1.5f, 3)));
         else if (Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.Real(0.6f, 2)));
         else DoCommand(new AICommand_RotateRight(Dice.Real(0.6f, 2)));
+    }
+
+    private bool IsBarredBehind()
+    {
+        const float metres = 7;
+        return _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), metres) < metres;
     }
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);

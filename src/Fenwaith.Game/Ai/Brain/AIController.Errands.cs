@@ -19,15 +19,24 @@ public sealed partial class AIController
     private bool IsThief(VehicleController enemy) => MyPortal is { } own && (own.IsOn(enemy) || own.CanBeTakenBy(enemy));
 
     /// <summary>Where it goes does not stay in one place.</summary>
-    private bool IsAfterCarrier => (Errand == Errand.Raid ? EnemyPortal : Errand == Errand.Save ? MyPortal : null) is CtfFlag { Carrier: not null };
+    private bool IsAfterCarrier
+    {
+        get
+        {
+            var goal = Errand switch { Errand.Raid => EnemyPortal, Errand.Save => MyPortal, _ => null };
+            return goal is CtfFlag { Carrier: not null };
+        }
+    }
 
     private void LookForErrand(VehicleController tank)
     {
         var errand = AIManager.Instance?.FindErrand(this) ?? Errand.None;
         if (errand != Errand)
         {
-            (Errand, _setOutAt) = (errand, 0);
-            SetGoal(errand == Errand.Guard && settings.defaultGoal != "" ? AIGoalFactory.CreateByName(settings.defaultGoal) : null);
+            Errand = errand;
+            _setOutAt = 0;
+            var hasGoal = errand == Errand.Guard && settings.defaultGoal != "";
+            SetGoal(hasGoal ? AIGoalFactory.CreateByName(settings.defaultGoal) : null);
             DecideSoon();
         }
         if (Errand == Errand.Raid && !IsAfterCarrier) StopAt(EnemyPortal!, tank);
@@ -38,7 +47,8 @@ public sealed partial class AIController
     private void StopAt(CtfPortal goal, VehicleController tank)
     {
         if (GetActiveCommand<AICommand_Order>() != null) return;
-        var (speed, metres) = (tank.CurrentSpeed / 3.6f, Vector3.Distance(tank.Node.Position, goal.Node.Position));
+        var speed = tank.CurrentSpeed / 3.6f;
+        var metres = Vector3.Distance(tank.Node.Position, goal.Node.Position);
         if (speed > AICommand_Brake.Rolling && metres < speed * speed / (2 * Braking)) DoCommand(new AICommand_Brake());
         else if (IsCommitted && goal.Holds(tank)) Stand();
     }

@@ -13,7 +13,8 @@ public sealed partial class AIController
     {
         this.goal = goal;
         FinishActiveCommand<AICommand_Follow>();
-        (ActiveState, _pendingState) = (goal == null ? null : new AIState_Start { controller = this }, null);
+        ActiveState = goal == null ? null : new AIState_Start { controller = this };
+        _pendingState = null;
         goal?.Begin(this);
     }
 
@@ -28,7 +29,8 @@ public sealed partial class AIController
         if (_pendingState is { } next)
         {
             ActiveState?.OnLeave();
-            (ActiveState, _pendingState) = (next, null);
+            ActiveState = next;
+            _pendingState = null;
             next.OnEnter();
         }
         UpdateCommands();

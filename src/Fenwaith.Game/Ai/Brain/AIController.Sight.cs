@@ -12,8 +12,12 @@ public sealed partial class AIController
     /// <summary>How much nearer whom it fights already, who has hit it, and who takes its side's flag or base count.</summary>
     private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f, WorthOfThief = 0.4f;
 
-    /// <summary>Metres by which a shot goes wide, and what makes that likelier: the distance, a target that drives, haste, and a newcomer.</summary>
-    private const float WideShot = 15, FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.9f, HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.1f;
+    /// <summary>Metres by which a shot goes wide.</summary>
+    private const float WideShot = 15;
+
+    /// <summary>What makes that likelier: the distance, a target that drives, haste, and a newcomer.</summary>
+    private const float FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.9f;
+    private const float HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.1f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
@@ -34,7 +38,8 @@ public sealed partial class AIController
         get
         {
             if (VisibleTank is not { } target) return WideShot;
-            var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarShare * Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres));
+            var far = Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres);
+            var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarShare * far);
             if (target.CurrentSpeed > MovingKmh) exact *= MovingShare;
             if (AIManager.Instance?.IsSpared(target) == true) exact *= SparedShare;
             if (Clock.Now < _seenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyShare;
@@ -42,7 +47,14 @@ public sealed partial class AIController
         }
     }
 
-    private VehicleController? Aggressor => _agresorTankController is { IsGone: false, IsDestroyed: false } shooter && Clock.Now < _hitAt + NoticesShooter ? shooter : null;
+    private VehicleController? Aggressor
+    {
+        get
+        {
+            if (_agresorTankController is not { IsGone: false, IsDestroyed: false } shooter) return null;
+            return Clock.Now < _hitAt + NoticesShooter ? shooter : null;
+        }
+    }
 
     /// <summary>A shot took hit points.</summary>
     public void HitMe(VehicleController shooter)
@@ -50,13 +62,15 @@ public sealed partial class AIController
         if (!IsEnemy(shooter)) return;
         if (Aggressor == null && VisibleTank == null) DecideSoon();
         if (Aggressor != null && Aggressor != shooter) return;
-        (_agresorTankController, _hitAt) = (shooter, Clock.Now);
+        _agresorTankController = shooter;
+        _hitAt = Clock.Now;
     }
 
     /// <summary>A rocket is on its way here.</summary>
     public void RocketFireToMe()
     {
-        if (tankController?.IsShieldReload() == true && Dice.Real(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
+        if (tankController?.IsShieldReload() != true) return;
+        if (Dice.Real(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
     }
 
     // Who is near, also behind it: the battle's bots are told in turn.
@@ -81,7 +95,8 @@ public sealed partial class AIController
         for (var i = 0; i < manager.Vehicles.Count; i++)
         {
             var other = manager.Vehicles[_next++ % manager.Vehicles.Count];
-            if (other.IsDestroyed || other == VisibleTank || !IsEnemy(other) || !IsInView(other) || Weigh(other) > Weigh(VisibleTank)) continue;
+            if (other.IsDestroyed || other == VisibleTank || !IsEnemy(other)) continue;
+            if (!IsInView(other) || Weigh(other) > Weigh(VisibleTank)) continue;
             if (Sees(other))
             {
                 manager.Spot(other);
@@ -93,7 +108,8 @@ public sealed partial class AIController
 
     private void Choose(VehicleController? enemy)
     {
-        (VisibleTank, _seenSince, _seenAt) = (enemy, Clock.Now, Clock.Now);
+        VisibleTank = enemy;
+        _seenSince = _seenAt = Clock.Now;
         DecideSoon();
     }
 
@@ -120,8 +136,11 @@ public sealed partial class AIController
     /// <summary>Whether it sees any part of a body, not only the turret: another one with each call.</summary>
     public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
     {
-        var (body, right, ahead, up) = (enemyTankCtrl.Node, settings.visRightExtent, settings.visForwardExtent, settings.visUpExtent);
-        visTankPoint = body.Position + body.Right * Dice.Real(-right, right) + body.Forward * Dice.Real(-ahead, ahead) + body.Up * Dice.Real(0.5f * up, up);
+        var body = enemyTankCtrl.Node;
+        var right = Dice.Real(-settings.visRightExtent, settings.visRightExtent);
+        var ahead = Dice.Real(-settings.visForwardExtent, settings.visForwardExtent);
+        var up = Dice.Real(0.5f * settings.visUpExtent, settings.visUpExtent);
+        visTankPoint = body.Position + body.Right * right + body.Forward * ahead + body.Up * up;
         return !enemyTankCtrl.IsDestroyed && Sees(enemyTankCtrl, visTankPoint);
     }
 
@@ -133,7 +152,10 @@ public sealed partial class AIController
         var distance = Vector3.Distance(from, to);
         if (distance > tankController.viewRange) return false;
         foreach (var hit in Rays.All(from, (to - from) / distance, distance, _sightMask))
-            if (GameLayerUtils.IsInTheWay(hit.Collider) && !tankController.IsItMyChild(hit.Collider.Node)) return other.IsItMyChild(hit.Collider.Node);
+        {
+            var node = hit.Collider.Node;
+            if (GameLayerUtils.IsInTheWay(hit.Collider) && !tankController.IsItMyChild(node)) return other.IsItMyChild(node);
+        }
         return true;
     }
 }

@@ -40,8 +40,11 @@ public sealed partial class AIController : Component
         if (tankController == null) return;
         _feelers = new(tankController);
         settings = AIManager.Instance?.GetSettings(settingsName) ?? settings;
-        (tankController.ExternalTurretControl, tankController.EnableExternalTurretRotation) = (true, true);
-        (isStarted, _isOnStart, _frame, _movedAt, _decidesAt) = (true, true, Dice.Whole(0, maxUpdateIndex), Clock.Now, Clock.Now);
+        tankController.ExternalTurretControl = true;
+        tankController.EnableExternalTurretRotation = true;
+        isStarted = _isOnStart = true;
+        _frame = Dice.Whole(0, maxUpdateIndex);
+        _movedAt = _decidesAt = Clock.Now;
     }
 
     public void StopPlayer()

@@ -15,13 +15,17 @@ public sealed partial class AIManager
     /// <summary>Metres within which a bot comes back to its flag as soon as somebody begins to take it.</summary>
     private const float NearFlag = 150;
 
-    /// <summary>Seconds for which bots wait where an enemy must bring their flag. Who has not come by then hides, and they go for him.</summary>
+    /// <summary>
+    /// Seconds for which bots wait where an enemy must bring their flag. Who has not come by then hides, and they go for him.
+    /// </summary>
     private const double WaitsForThief = 60;
 
     /// <summary>Metres from whoever carries the enemies' flag at which others go with him.</summary>
     private const float NearCarrier = 8, FarFromCarrier = 20;
 
-    /// <summary>When the time has come, the fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.</summary>
+    /// <summary>
+    /// When the time has come, the fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.
+    /// </summary>
     public Errand FindErrand(AIController bot)
     {
         if (bot is not { tankController: { } tank, MyPortal: { } own, EnemyPortal: { } theirs }) return Errand.None;
@@ -40,7 +44,8 @@ public sealed partial class AIManager
         var isTime = IsTimeToRaid(bot) && _left > Duel;
         var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);
         if (isRaider && !isCarried) return Errand.Raid;
-        if (isInDanger) return isMany && IsBefore(tank, own, theirs) ? Errand.Intercept : Errand.Save; // without the own flag the other one is worth nothing
+        // Without the own flag the other one is worth nothing.
+        if (isInDanger) return isMany && IsBefore(tank, own, theirs) ? Errand.Intercept : Errand.Save;
         if (isRaider) return Errand.Raid;
         return isMany && slower == 0 && isTime ? Errand.Guard : Errand.None;
     }
@@ -52,7 +57,8 @@ public sealed partial class AIManager
         return errand switch
         {
             Errand.Raid when theirs.CanBeTakenBy(tank) => null,
-            Errand.Raid when theirs is CtfFlag { Carrier.IsDestroyed: false } => FindPlaceAround(bot, theirs.Whereabouts, NearCarrier, FarFromCarrier),
+            Errand.Raid when theirs is CtfFlag { Carrier.IsDestroyed: false } =>
+                FindPlaceAround(bot, theirs.Whereabouts, NearCarrier, FarFromCarrier),
             Errand.Raid => Beyond(theirs.Whereabouts, tank),
             Errand.BringHome => own.Holds(tank) ? null : Beyond(own.Node.Position, tank),
             Errand.Intercept => FindPlaceAround(bot, theirs.Node.Position, 0, GuardMetres),
@@ -62,16 +68,22 @@ public sealed partial class AIManager
     }
 
     /// <summary>Whether it can be at the enemies' place before the one who brings its own flag there, unless he takes too long.</summary>
-    private static bool IsBefore(VehicleController tank, CtfPortal own, CtfPortal theirs) => own is CtfFlag { Carrier: { IsDestroyed: false } thief } flag
-        && Clock.Now < flag.MovedAt + WaitsForThief
-        && Vector3.DistanceSquared(tank.Node.Position, theirs.Node.Position) < Vector3.DistanceSquared(thief.Node.Position, theirs.Node.Position);
+    private static bool IsBefore(VehicleController tank, CtfPortal own, CtfPortal theirs)
+    {
+        if (own is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
+        if (Clock.Now >= flag.MovedAt + WaitsForThief) return false;
+        var goal = theirs.Node.Position;
+        return Vector3.DistanceSquared(tank.Node.Position, goal) < Vector3.DistanceSquared(thief.Node.Position, goal);
+    }
 
     /// <summary>A newcomer gets his fight before anybody runs off with his flag.</summary>
-    private static bool IsTimeToRaid(AIController bot) => GameManager.Instance?.GetGameTimeElapsed() > bot.Setting(ParameterType.SecondsToRaid);
+    private static bool IsTimeToRaid(AIController bot) =>
+        GameManager.Instance?.GetGameTimeElapsed() > bot.Setting(ParameterType.SecondsToRaid);
 
     private (int Faster, int Slower) CompareWithFriends(AIController bot, VehicleController tank)
     {
-        var (faster, slower, isBefore) = (0, 0, true);
+        var (faster, slower) = (0, 0);
+        var isBefore = true;
         foreach (var friend in _aiControllers)
         {
             if (friend == bot) isBefore = false;

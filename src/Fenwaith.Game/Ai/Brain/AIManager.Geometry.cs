@@ -8,18 +8,22 @@ public sealed partial class AIManager
     /// <param name="extent">Metres from the middle to the front, and to a side.</param>
     public static bool PointInTank(Vector2 point, VehicleController tank, Vector2 extent)
     {
-        var (offset, forward) = (point - ToVector2(tank.Node.Position), Vector2.Normalize(ToVector2(tank.Node.Forward)));
-        return MathF.Abs(Vector2.Dot(offset, forward)) <= extent.X && MathF.Abs(Vector2.Dot(offset, new(forward.Y, -forward.X))) <= extent.Y;
+        var offset = point - ToVector2(tank.Node.Position);
+        var forward = Vector2.Normalize(ToVector2(tank.Node.Forward));
+        var right = new Vector2(forward.Y, -forward.X);
+        return MathF.Abs(Vector2.Dot(offset, forward)) <= extent.X && MathF.Abs(Vector2.Dot(offset, right)) <= extent.Y;
     }
 
     /// <summary>Whether the way from p1 to p2 crosses the line from s1 to s2.</summary>
     /// <param name="hitDistance">Metres from p1.</param>
     public static bool LineLineIntersection(Vector2 p1, Vector2 p2, Vector2 s1, Vector2 s2, out float hitDistance)
     {
-        var (way, side) = (Vector2.Normalize(p2 - p1), s2 - s1);
+        var way = Vector2.Normalize(p2 - p1);
+        var side = s2 - s1;
         var across = new Vector2(side.Y, -side.X);
         hitDistance = -Vector2.Dot(p1 - s1, across) / Vector2.Dot(way, across);
-        if (!(hitDistance >= 0) || hitDistance * hitDistance >= Vector2.DistanceSquared(p1, p2)) return false; // also when they are parallel
+        if (!(hitDistance >= 0)) return false; // also when they are parallel
+        if (hitDistance * hitDistance >= Vector2.DistanceSquared(p1, p2)) return false;
         var along = Vector2.Dot(p1 + way * hitDistance - s1, side);
         return along >= 0 && along < side.LengthSquared();
     }
@@ -29,12 +33,17 @@ public sealed partial class AIManager
     {
         hitPoint = p1;
         if (PointInTank(p1, tank, extent)) return true;
-        var (middle, ahead) = (ToVector2(tank.Node.Position), Vector2.Normalize(ToVector2(tank.Node.Forward)));
-        var (front, right) = (ahead * extent.X, new Vector2(ahead.Y, -ahead.X) * extent.Y);
+        var middle = ToVector2(tank.Node.Position);
+        var ahead = Vector2.Normalize(ToVector2(tank.Node.Forward));
+        var front = ahead * extent.X;
+        var right = new Vector2(ahead.Y, -ahead.X) * extent.Y;
         ReadOnlySpan<Vector2> corners = [middle + front + right, middle + front - right, middle - front - right, middle - front + right];
         var nearest = float.PositiveInfinity;
         for (var i = 0; i < corners.Length; i++)
-            if (LineLineIntersection(p1, p2, corners[i], corners[(i + 1) % corners.Length], out var distance)) nearest = MathF.Min(nearest, distance);
+        {
+            var next = corners[(i + 1) % corners.Length];
+            if (LineLineIntersection(p1, p2, corners[i], next, out var distance)) nearest = MathF.Min(nearest, distance);
+        }
         if (nearest == float.PositiveInfinity) return false;
         hitPoint = p1 + Vector2.Normalize(p2 - p1) * nearest;
         return true;

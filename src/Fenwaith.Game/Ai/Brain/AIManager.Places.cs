@@ -6,7 +6,10 @@ public sealed partial class AIManager
     /// <summary>Metres by which it is wrong about enemies whom nobody has seen for these seconds.</summary>
     private const float WrongMetres = 70, WrongMetresLate = 25, SightingLasts = 12;
 
-    /// <summary>After so many seconds, or when so few are left, nobody hides any more, and all hear better: the last ones must find each other.</summary>
+    /// <summary>
+    /// After so many seconds, or when so few are left, nobody hides any more, and all hear better:
+    /// the last ones must find each other.
+    /// </summary>
     private const double SecondsOfPatience = 200;
     private const int FewLeft = 3;
     private const int Tries = 4;
@@ -52,16 +55,21 @@ public sealed partial class AIManager
     /// <summary>Near an enemy whom its side has seen, or else to where the noise of one comes from; without one, some checkpoint.</summary>
     public Vector3 FindNewTargetPos(AIController bot)
     {
-        if (FindSighting(bot) is { } place) return FindPlaceAround(bot, place, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+        var least = bot.settings.minDistanceToEnemy;
+        if (FindSighting(bot) is { } place) return FindPlaceAround(bot, place, least, bot.settings.maxDistanceToEnemy);
         var enemies = 0;
         VehicleController? heard = null;
         foreach (var tank in _tankCtrls)
             if (!tank.IsDestroyed && bot.IsEnemy(tank) && Dice.Whole(0, ++enemies) == 0) heard = tank;
-        return heard == null ? ResolveRandomCheckPointPosition(bot) : FindPlaceAround(bot, heard.Node.Position, bot.settings.minDistanceToEnemy, IsLate ? WrongMetresLate : WrongMetres);
+        if (heard == null) return ResolveRandomCheckPointPosition(bot);
+        return FindPlaceAround(bot, heard.Node.Position, least, IsLate ? WrongMetresLate : WrongMetres);
     }
 
-    public Vector3? FindPlaceNear(AIController bot, VehicleController? enemy) =>
-        enemy == null ? null : FindPlaceAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+    public Vector3? FindPlaceNear(AIController bot, VehicleController? enemy)
+    {
+        if (enemy == null) return null;
+        return FindPlaceAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+    }
 
     /// <summary>Beside the enemy or behind him.</summary>
     public Vector3? FindFlank(AIController bot, VehicleController? enemy)
@@ -74,13 +82,19 @@ public sealed partial class AIManager
         for (var i = 0; i < Tries; i++)
         {
             var (sine, cosine) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.Real(leastTurn, mostTurn));
-            Take(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * Dice.Real(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy), ref best, ref most);
+            var metres = Dice.Real(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+            Take(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * metres, ref best, ref most);
         }
         return best;
     }
 
     /// <summary>Behind something; where nothing is it stays in motion.</summary>
-    public Vector3? FindCover(AIController bot, VehicleController? enemy) => enemy == null ? null : (IsLate ? null : FindHidden(bot.Node.Position, enemy)) ?? FindFlank(bot, enemy);
+    public Vector3? FindCover(AIController bot, VehicleController? enemy)
+    {
+        if (enemy == null) return null;
+        var hidden = IsLate ? null : FindHidden(bot.Node.Position, enemy);
+        return hidden ?? FindFlank(bot, enemy);
+    }
 
     /// <summary>The nearest place around that an enemy doesn't see.</summary>
     public Vector3? FindHidden(Vector3 from, VehicleController enemy)
@@ -126,7 +140,9 @@ public sealed partial class AIManager
         foreach (var friend in _aiControllers)
         {
             if (friend == bot || friend.tankController is not { IsDestroyed: false } tank || bot.IsEnemy(tank)) continue;
-            alone = Math.Min(alone, Math.Min(Vector3.DistanceSquared(friend.Node.Position, place), Vector3.DistanceSquared(friend.pathTo, place)));
+            var away = Vector3.DistanceSquared(friend.Node.Position, place);
+            var awayLater = Vector3.DistanceSquared(friend.pathTo, place);
+            alone = Math.Min(alone, Math.Min(away, awayLater));
         }
         if (!Ways.IsFree(place)) alone /= 100;
         if (alone > farthest) (best, farthest) = (place, alone);

@@ -13,7 +13,8 @@ public abstract class AICommand
 
     internal void Begin(AIController bot)
     {
-        (Bot, status) = (bot, Status.Active);
+        Bot = bot;
+        status = Status.Active;
         OnActivate();
     }
 

@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Aims at a vehicle and fires in bursts, for as long as it is in sight.</summary>
 public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 {
-    /// <summary>Cosines between the barrel and the target: it begins to fire when it is on him, and holds fire when it has lost him.</summary>
+    /// <summary>
+    /// Cosines between the barrel and the target: it begins to fire when it is on him, and holds fire when it has lost him.
+    /// </summary>
     private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
 
     /// <summary>Seconds; the longest pause is the league's, or that many times as long while a newcomer is spared.</summary>
@@ -16,18 +18,21 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 
     public override void Update()
     {
-        if (targetTank is not { IsGone: false, IsDestroyed: false } || Bot.VisibleTank != targetTank || Bot.tankController is not { } tank)
+        var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.VisibleTank == targetTank;
+        if (!isInSight || Bot.tankController is not { } tank)
         {
             Finish();
             return;
         }
         Bot.lookAtPosition = targetTank.LockPosition;
-        var aim = tank.GetJointGunBarrel() is { } barrel ? Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) : -1;
         var isLeft = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
-        if (_isFiring && (Clock.Now > _changesAt || aim < Lost || isLeft)) HoldFire(tank);
-        else if (!_isFiring && !isLeft && Clock.Now > _changesAt && aim > MaxFireDeviation && Bot.HasReacted)
+        var isTime = Clock.Now > _changesAt;
+        var aim = Aim(tank);
+        if (_isFiring && (isTime || aim < Lost || isLeft)) HoldFire(tank);
+        else if (!_isFiring && !isLeft && isTime && aim > MaxFireDeviation && Bot.HasReacted)
         {
-            (_isFiring, _changesAt) = (true, Clock.Now + Dice.Real(ShortestBurst, LongestBurst));
+            _isFiring = true;
+            _changesAt = Clock.Now + Dice.Real(ShortestBurst, LongestBurst);
             tank.Fire();
         }
     }
@@ -37,11 +42,18 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         if (_isFiring && Bot.tankController is { } tank) HoldFire(tank);
     }
 
+    private float Aim(VehicleController tank)
+    {
+        if (tank.GetJointGunBarrel() is not { } barrel) return -1;
+        return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));
+    }
+
     private void HoldFire(VehicleController tank)
     {
         var longest = MathF.Max(ShortestPause, Bot.Setting(ParameterType.SecondsToPause));
         if (AIManager.Instance?.IsSpared(targetTank) == true) longest *= SparedPauses;
-        (_isFiring, _changesAt) = (false, Clock.Now + Dice.Real(ShortestPause, longest));
+        _isFiring = false;
+        _changesAt = Clock.Now + Dice.Real(ShortestPause, longest);
         tank.StopFire();
     }
 }

@@ -8,7 +8,8 @@ public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICom
 
     public override void Update()
     {
-        if (targetTank is not { IsGone: false, IsDestroyed: false } || Bot.VisibleTank != targetTank || Bot.tankController is not { } tank || tank.GetJointGunBarrel() is not { } barrel)
+        var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.VisibleTank == targetTank;
+        if (!isInSight || Bot.tankController is not { } tank || tank.GetJointGunBarrel() is not { } barrel)
         {
             Finish();
             return;

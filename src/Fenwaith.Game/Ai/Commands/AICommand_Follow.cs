@@ -29,5 +29,6 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
 
     protected override void OnActivate() => _seenAt = Clock.Now;
 
-    public Vector3 GetPosAround(float minDistance, float maxDistance) => AIManager.GenerateRandomPositionAround(target.Node.Position, minDistance, maxDistance);
+    public Vector3 GetPosAround(float minDistance, float maxDistance) =>
+        AIManager.GenerateRandomPositionAround(target.Node.Position, minDistance, maxDistance);
 }

@@ -35,7 +35,11 @@ public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duratio
     public override void Update()
     {
         base.Update();
-        if (_placeSince == 0 || Vector3.Distance(Bot.Node.Position, _place) > Metres) (_place, _placeSince) = (Bot.Node.Position, Clock.Now);
+        if (_placeSince == 0 || Vector3.Distance(Bot.Node.Position, _place) > Metres)
+        {
+            _place = Bot.Node.Position;
+            _placeSince = Clock.Now;
+        }
         else if (Clock.Now > _placeSince + Seconds) Finish();
     }
 

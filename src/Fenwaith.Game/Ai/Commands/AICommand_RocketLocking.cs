@@ -10,7 +10,8 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
 
     public override void Update()
     {
-        if (targetTank is not { IsGone: false, IsDestroyed: false } || Bot.tankController is not { rocketLocking: { } sight } tank || Clock.Now > _firedAt + SecondsOfSalvo)
+        var isOver = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firedAt + SecondsOfSalvo;
+        if (isOver || Bot.tankController is not { rocketLocking: { } sight } tank)
         {
             Finish();
             return;
@@ -19,7 +20,8 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         if (_firedAt < Clock.Now) return;
         if (Bot.VisibleTank != targetTank) _startLocking = Clock.Now; // it begins anew when he is back
         if (Clock.Now < _startLocking + sight.timeToLock) return;
-        (sight.lockState, sight.locketVehicle, _firedAt) = (LockState.locked, targetTank, Clock.Now);
+        (sight.lockState, sight.locketVehicle) = (LockState.locked, targetTank);
+        _firedAt = Clock.Now;
         if (Dice.Real(0, 1) < Bot.Setting(ParameterType.RocketChance))
         {
             tank.Fire(WeaponType.rocket);

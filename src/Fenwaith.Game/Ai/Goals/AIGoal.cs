@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What a bot is there for besides the next fight. It says where the bot goes while nobody is in sight, and how far a fight may lead it away;
-/// how it fights remains a matter of the rules. Who has no goal is led by these alone.
+/// What a bot is there for besides the next fight. It says where the bot goes while nobody is in sight, and how far a fight may lead
+/// it away; how it fights remains a matter of the rules. Who has no goal is led by these alone.
 /// </summary>
 public abstract class AIGoal
 {

@@ -10,8 +10,11 @@ public sealed class AIGoal_Attack : AIGoal
     protected override void Activated()
     {
         var settings = aiController.settings;
-        (_follows, _guards) = (new(settings.probAttackFollow, SecondsToChoose), new(settings.probAttackGoesToGuard, SecondsToGuard));
-        (_fires, _firesAtChased, _firesAtOthers) = (new(settings.probFireInAttack, SecondsToChoose), new(settings.probFireAtChasedEnemy, SecondsToChoose), new(settings.probFireAtNonChasedEnemy, SecondsToChoose));
+        _follows = new(settings.probAttackFollow, SecondsToChoose);
+        _guards = new(settings.probAttackGoesToGuard, SecondsToGuard);
+        _fires = new(settings.probFireInAttack, SecondsToChoose);
+        _firesAtChased = new(settings.probFireAtChasedEnemy, SecondsToChoose);
+        _firesAtOthers = new(settings.probFireAtNonChasedEnemy, SecondsToChoose);
     }
 
     public override void RequestCommand(RequestReason reason)
@@ -19,7 +22,9 @@ public sealed class AIGoal_Attack : AIGoal
         var chased = aiController.GetActiveCommand<AICommand_Follow>()?.Target;
         switch (reason)
         {
-            case RequestReason.HitByEnemy when _fires.Toss() > 0: aiController.SetCommand(AIAction.FireToAgresor); break;
+            case RequestReason.HitByEnemy when _fires.Toss() > 0:
+                aiController.SetCommand(AIAction.FireToAgresor);
+                break;
             case RequestReason.EnemyVisible when aiController.VisibleTank is { } enemy:
                 if (chased == null && _follows.Toss() > 0) aiController.DoCommand(new AICommand_Follow(enemy));
                 if ((enemy == chased ? _firesAtChased : _firesAtOthers).Toss() > 0) aiController.SetCommand(AIAction.FireToEnemy);

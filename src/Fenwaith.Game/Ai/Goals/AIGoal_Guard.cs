@@ -17,8 +17,10 @@ public sealed class AIGoal_Guard : AIGoal
     protected override void Activated()
     {
         var settings = aiController.settings;
-        (_stops, _moves) = (new(settings.probStopInGuard, SecondsToStop), new(settings.probMoveInGuard, SecondsToStop));
-        (_fires, _attacks) = (new(settings.probFireInGuard, SecondsToFire), new(settings.probGuardGoesToAttack, SecondsToAttack));
+        _stops = new(settings.probStopInGuard, SecondsToStop);
+        _moves = new(settings.probMoveInGuard, SecondsToStop);
+        _fires = new(settings.probFireInGuard, SecondsToFire);
+        _attacks = new(settings.probGuardGoesToAttack, SecondsToAttack);
         _post = aiController.Node.Position;
         Patrol();
     }
@@ -27,13 +29,27 @@ public sealed class AIGoal_Guard : AIGoal
     {
         switch (reason)
         {
-            case RequestReason.HitByEnemy when AIManager.GetChance(aiController.settings.probReturnFireInGuard): aiController.SetCommand(AIAction.FireToAgresor); break;
-            case RequestReason.EnemyVisible when _fires.Toss() > 0: aiController.SetCommand(AIAction.FireToEnemy); break;
-            case RequestReason.TargetReached when _stops.Toss() > 0: aiController.DoCommand(new AICommand_Stop(SecondsToStop)); break;
-            case RequestReason.Waiting when _attacks.Toss() > 0: aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Attack())); break;
-            case RequestReason.Waiting when _moves.Toss() > 0: Patrol(); break;
+            case RequestReason.HitByEnemy when AIManager.GetChance(aiController.settings.probReturnFireInGuard):
+                aiController.SetCommand(AIAction.FireToAgresor);
+                break;
+            case RequestReason.EnemyVisible when _fires.Toss() > 0:
+                aiController.SetCommand(AIAction.FireToEnemy);
+                break;
+            case RequestReason.TargetReached when _stops.Toss() > 0:
+                aiController.DoCommand(new AICommand_Stop(SecondsToStop));
+                break;
+            case RequestReason.Waiting when _attacks.Toss() > 0:
+                aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Attack()));
+                break;
+            case RequestReason.Waiting when _moves.Toss() > 0:
+                Patrol();
+                break;
         }
     }
 
-    private void Patrol() => aiController.DoCommand(new AICommand_Move(AIManager.GenerateRandomPositionAround(Post, 0, AIManager.GuardMetres)));
+    private void Patrol()
+    {
+        var place = AIManager.GenerateRandomPositionAround(Post, 0, AIManager.GuardMetres);
+        aiController.DoCommand(new AICommand_Move(place));
+    }
 }

@@ -6,7 +6,8 @@ public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIG
     /// <summary>Metres from him, in a fight.</summary>
     private const float Farthest = 40;
 
-    public override Vector3 Keep(Vector3 place) => humanTankController is { IsGone: false } leader ? Keep(place, leader.Node.Position, Farthest) : place;
+    public override Vector3 Keep(Vector3 place) =>
+        humanTankController is { IsGone: false } leader ? Keep(place, leader.Node.Position, Farthest) : place;
 
     protected override void Activated() => Follow();
 
@@ -18,7 +19,9 @@ public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIG
 
     private void Follow()
     {
-        if (humanTankController is not { IsGone: false, IsDestroyed: false } leader) aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));
-        else if (aiController.GetActiveCommand<AICommand_Follow>() == null) aiController.DoCommand(new AICommand_Follow(leader));
+        if (humanTankController is not { IsGone: false, IsDestroyed: false } leader)
+            aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));
+        else if (aiController.GetActiveCommand<AICommand_Follow>() == null)
+            aiController.DoCommand(new AICommand_Follow(leader));
     }
 }

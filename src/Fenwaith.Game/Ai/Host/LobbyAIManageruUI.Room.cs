@@ -15,14 +15,16 @@ public sealed partial class LobbyAIManageruUI
     {
         if (GameNetwork.Client.Room is not { Others: [var player, ..] } room) return;
         FWDebug.Log($"OnJoinedRoom: {room}");
-        (lobbyStartTime, _nextBotAt) = (Clock.Now, 0);
+        lobbyStartTime = Clock.Now;
+        _nextBotAt = 0;
         if (MenuAiManager.SelectedTankId == 0) Drive(BotRecruiter.VehicleFor(player));
         if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene); // the land is ready when the others are
     }
 
     private void Serve(Room room)
     {
-        if (room.Others.Count == 0 || GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot))) LookElsewhere("nobody waits for its bots");
+        var hasOthersBots = GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot));
+        if (room.Others.Count == 0 || hasOthersBots) LookElsewhere("nobody waits for its bots");
         else if (_start.Holds(room, Clock.Now - lobbyStartTime))
         {
             if (Clock.Now < _startsAgainAt) return;
@@ -37,27 +39,39 @@ public sealed partial class LobbyAIManageruUI
     private void BringBot(Room room)
     {
         BotRecruiter.Take(room, places: 1);
-        var (free, left) = (GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount, GameNetwork.SecondsToBots(room));
-        _nextBotAt = Clock.Now + Math.Clamp(double.IsNaN(left) ? MostSecondsBetweenBots : left / free, LeastSecondsBetweenBots, MostSecondsBetweenBots);
+        var free = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
+        var left = GameNetwork.SecondsToBots(room);
+        var pause = double.IsNaN(left) ? MostSecondsBetweenBots : left / free;
+        _nextBotAt = Clock.Now + Math.Clamp(pause, LeastSecondsBetweenBots, MostSecondsBetweenBots);
     }
 
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        var bots = GameNetwork.LobbyAiPlayers;
-        nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(GameNetwork.DepackNickNameFromNetPlayerName)]);
-        VehiclesOfAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(static bot => TankManager.Instance.GetTank(GameNetwork.DepackTankIdFromNetPlayerName(bot)).Name)]);
-        if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList) || GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
+        ShowBots();
+        if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList)) return;
+        if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
         var list = GameNetwork.GetRoomStartingList(room);
         // All that it brings are bots, its own vehicle too: they go on fighting when this game is gone.
-        GameConfig.AiPlayers.AddRange(GameNetwork.LobbyAiPlayers.Where(GameNetwork.IsOwnBot).Prepend(GameNetwork.NetPlayerName).Where(list.Has).Select(list.GetPlayer));
+        var bots = GameNetwork.LobbyAiPlayers.Where(GameNetwork.IsOwnBot).Prepend(GameNetwork.NetPlayerName);
+        GameConfig.AiPlayers.AddRange(bots.Where(list.Has).Select(list.GetPlayer));
         if (GameConfig.AiPlayers.Count == 0) LookElsewhere("the battle has begun without its bots");
         else if (GameNetwork.GetRoomGameScene() is { } scene) EnterBattle(list, scene);
         else LookElsewhere("the room has no map");
     }
 
+    private void ShowBots()
+    {
+        var bots = GameNetwork.LobbyAiPlayers;
+        var vehicles = bots.Select(GameNetwork.DepackTankIdFromNetPlayerName).Select(TankManager.Instance.GetTank);
+        nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(GameNetwork.DepackNickNameFromNetPlayerName)]);
+        VehiclesOfAIs.Text = StringUtils.JoinByNewLine([.. vehicles.Select(static vehicle => vehicle.Name)]);
+    }
+
     private void EnterBattle(StartingList list, string scene)
     {
-        (GameConfig.startingList, GameConfig.JoinedRoomName, GameConfig.Player) = (list, GameNetwork.GetJoinedRoomName(), default);
+        GameConfig.startingList = list;
+        GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
+        GameConfig.Player = default;
         GameConfig.PrepareGameSceneForLoading(scene);
         MenuAiManager.GamesPlayed++;
         AppManager.LoadGameScene(scene);
@@ -71,7 +85,8 @@ public sealed partial class LobbyAIManageruUI
 
     private void Drive(Tank tank)
     {
-        GameNetwork.SetupLobby(MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, isPlatinum: Dice.Whole(0, 100) < PremiumHostsPercent);
+        var isPremium = Dice.Whole(0, 100) < PremiumHostsPercent;
+        GameNetwork.SetupLobby(MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, isPremium);
         tankLabel.Text = tank.Name;
         Vehicle.Show(tank);
     }

@@ -29,7 +29,9 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 
     public override void Started()
     {
-        nickLabel.Text = MenuAiManager.PlayerName = MenuAiManager.ChosenName is { Length: > 0 } chosen ? chosen : new UserName().CreateNickAI();
+        var chosen = MenuAiManager.ChosenName;
+        MenuAiManager.PlayerName = chosen != "" ? chosen : new UserName().CreateNickAI();
+        nickLabel.Text = MenuAiManager.PlayerName;
         gameStatsLabel.Text = NumberFormatter.Grouped(MenuAiManager.GamesPlayed);
         GameConfig.ResetAiPlayers();
         GameNetwork.DisconnectFromServer(); // whatever an earlier battle has left
@@ -71,7 +73,8 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 
     void IRoomListener.RandomJoinFailed(RoomFailure cause, string message) => After(SecondsToNextSearch, Search);
 
-    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain(cause == LossCause.SignInRefused ? Words.HostKeyRefused : Words.ServerIsSilent, $"{cause}");
+    void IRoomListener.ConnectFailed(LossCause cause) =>
+        TryAgain(cause == LossCause.SignInRefused ? Words.HostKeyRefused : Words.ServerIsSilent, $"{cause}");
 
     void IRoomListener.Disconnected()
     {

@@ -16,14 +16,22 @@ public sealed class MenuAiManager : Component
     private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
 
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
-        [(AppManager.EuropeanRegion, Words.Europe), ("asia", Words.Asia), ("au", Words.Australia), ("jp", Words.Japan), ("us", Words.UnitedStates)];
+    [
+        (AppManager.EuropeanRegion, Words.Europe),
+        ("asia", Words.Asia),
+        ("au", Words.Australia),
+        ("jp", Words.Japan),
+        ("us", Words.UnitedStates),
+    ];
 
     private double _beginsAt;
     private int _secondsLeft;
 
     static MenuAiManager() => GameHost.Fresh += static () =>
     {
-        (IsActiveAI, SelectedTankId, IsOnlyOneTankSelected, PlayerName, ChosenName, GamesPlayed) = (false, 0, false, "", "", 0);
+        IsActiveAI = IsOnlyOneTankSelected = false;
+        SelectedTankId = GamesPlayed = 0;
+        PlayerName = ChosenName = "";
         Array.Fill(SelectedAggressivity, UsualAggressivity);
     };
 
@@ -62,7 +70,8 @@ public sealed class MenuAiManager : Component
     public override void Created()
     {
         IsActiveAI = true;
-        (UserSettings.Instance.IsGameGraphicsLowQuality, UserSettings.Instance.IsVoiceMesagesEnabled) = (true, false);
+        UserSettings.Instance.IsGameGraphicsLowQuality = true;
+        UserSettings.Instance.IsVoiceMesagesEnabled = false;
         OnToggleAudio(isOn: false);
     }
 
@@ -100,10 +109,12 @@ public sealed class MenuAiManager : Component
     }
 
     public void OnSelectOnlyOneTankValueChanged(bool isOn) => IsOnlyOneTankSelected = isOn;
+
     public void OnAggressivityChange(int league, int step)
     {
-        var value = SelectedAggressivity[league] = Math.Clamp(SelectedAggressivity[league] + step * StepOfAggressivity, 0, MostAggressivity);
-        AggressivityLabels[league].Text = value.ToString(CultureInfo.InvariantCulture);
+        var value = SelectedAggressivity[league] + step * StepOfAggressivity;
+        SelectedAggressivity[league] = Math.Clamp(value, 0, MostAggressivity);
+        AggressivityLabels[league].Text = SelectedAggressivity[league].ToString(CultureInfo.InvariantCulture);
     }
 
     public static void OnInputNickEdited(string nick) => ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);

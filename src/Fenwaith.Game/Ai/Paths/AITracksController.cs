@@ -1,12 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Drives a bot's vehicle: a plain order of its brain comes first, then the points of its way. Heights don't matter here.</summary>
+/// <summary>
+/// Drives a bot's vehicle: a plain order of its brain comes first, then the points of its way. Heights don't matter here.
+/// </summary>
 public sealed class AITracksController : Component
 {
     /// <summary>Metres.</summary>
     private const float CheckRadius = 10, BrakeDistance = 5, ReturnAhead = 2;
 
-    /// <summary>Metres from a leg at which it goes back to it. Farther than the corner from which it set out, or it would turn back there.</summary>
+    /// <summary>
+    /// Metres from a leg at which it goes back to it. Farther than the corner from which it set out, or it would turn back there.
+    /// </summary>
     private const float FarAstray = 14;
 
     /// <summary>Metres from the leg at which it then heads on, well inside, or what drove it off would do so again at once.</summary>
@@ -41,7 +45,12 @@ public sealed class AITracksController : Component
     public List<Vector3> path { get; } = [];
     public bool HasReachedPathTarget => path.Count < 2;
 
-    public void SetUp(TrackController tracksCtrlr) => (tracksController, _vehicle, _body) = (tracksCtrlr, Node.Get<VehicleController>(), Node.Get<Body>());
+    public void SetUp(TrackController tracksCtrlr)
+    {
+        tracksController = tracksCtrlr;
+        _vehicle = Node.Get<VehicleController>();
+        _body = Node.Get<Body>();
+    }
 
     public void FollowNewPath(IReadOnlyList<Vector3> newPath)
     {
@@ -66,7 +75,8 @@ public sealed class AITracksController : Component
     private static void Order(TrackController drive, float brake, float accel, float steer)
     {
         drive.Brake = brake;
-        (drive.accelG, drive.steerG) = (accel, steer);
+        drive.accelG = accel;
+        drive.steerG = steer;
         drive.UpdateWheels(accel, steer);
     }
 
@@ -79,14 +89,19 @@ public sealed class AITracksController : Component
             var distance = Vector2.Distance(target, place);
             var way = Course ?? target - place;
             var angle = MathF.Atan2(Vector2.Dot(way, Flat(Node.Right)), Vector2.Dot(way, Flat(Node.Forward)));
-            if (MathF.Abs(angle) < AngleToMove && (distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance)) accel = 1;
-            if (MathF.Abs(angle) > AngleThreshold) steer = MathF.Abs(angle) > AngleToHold && _turn != 0 ? _turn : MathF.Sign(angle);
+            var deviation = MathF.Abs(angle);
+            if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
+            if (deviation > AngleThreshold) steer = deviation > AngleToHold && _turn != 0 ? _turn : MathF.Sign(angle);
             _turn = steer;
             if (drive.TurnsTheOtherWay) steer = -steer; // it has begun to roll down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
         Order(drive, brake: 1, accel, steer);
     }
+
+    /// <summary>To come to a stand at the next point.</summary>
+    private bool IsSlowEnough(TrackController drive, float distance) =>
+        distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance;
 
     /// <summary>Where to steer now. Points that were passed are dropped.</summary>
     /// <returns>False at the end of the way.</returns>

@@ -18,7 +18,10 @@ public sealed class Feelers
     /// <summary>Ground that not every vehicle climbs.</summary>
     private const float SteepestUp = 0.86f, HighestStep = 1;
 
-    /// <summary>What a free course is worth against a turn by half a circle, and what holding the last course is: who keeps choosing anew gets nowhere.</summary>
+    /// <summary>
+    /// What a free course is worth against a turn by half a circle, and what holding the last course is:
+    /// who keeps choosing anew gets nowhere.
+    /// </summary>
     private const float WorthOfRoom = 2.5f, WorthOfHolding = 0.6f, MetresPerSecond = 3.6f;
     private const int Courses = 8;
 
@@ -40,9 +43,11 @@ public sealed class Feelers
 
     public Feelers(VehicleController tank)
     {
-        (_tank, _isFlying) = (tank, tank.ParametersController is FlightParameters);
+        _tank = tank;
+        _isFlying = tank.ParametersController is FlightParameters;
         if (tank.Node.Find(tank.TankClashColliderName) is not { } hull || hull.Get<Collider>() is not { } box) return;
-        (_halfWidth, _underside) = (box.Form.Size.X / 2, hull.LocalPosition.Y - box.Form.Size.Y / 2);
+        _halfWidth = box.Form.Size.X / 2;
+        _underside = hull.LocalPosition.Y - box.Form.Size.Y / 2;
     }
 
     /// <summary>The way to drive now, for one who wants to go there.</summary>
@@ -51,12 +56,13 @@ public sealed class Feelers
         var distance = wanted.Length();
         if (distance < 0.1f) return wanted;
         var reach = MathF.Min(distance + _halfWidth, Reach + _tank.CurrentSpeed / MetresPerSecond * SecondsAhead);
-        var (straight, best, most) = (wanted / distance, default(Vector2), float.NegativeInfinity);
+        var straight = wanted / distance;
         if (Free(straight, reach) >= reach)
         {
             _last = default;
             return straight;
         }
+        var (best, most) = (default(Vector2), float.NegativeInfinity);
         for (var i = 0; i <= Courses; i++)
         {
             var turn = (float)i / Courses;
@@ -85,22 +91,30 @@ public sealed class Feelers
     public void Avoid(Vector2 course)
     {
         const float seconds = 10;
-        (_badPlace, _badCourse, _badUntil, _last) = (new(_tank.Node.Position.X, _tank.Node.Position.Z), Vector2.Normalize(course), Clock.Now + seconds, default);
+        _badPlace = Place;
+        _badCourse = Vector2.Normalize(course);
+        _badUntil = Clock.Now + seconds;
+        _last = default;
     }
+
+    private Vector2 Place => new(_tank.Node.Position.X, _tank.Node.Position.Z);
 
     private bool IsBad(Vector2 course)
     {
         const float metres = 9, cosine = 0.75f;
-        return Clock.Now < _badUntil && Vector2.Dot(course, _badCourse) > cosine && Vector2.Distance(new(_tank.Node.Position.X, _tank.Node.Position.Z), _badPlace) < metres;
+        var isBarred = Clock.Now < _badUntil && Vector2.Dot(course, _badCourse) > cosine;
+        return isBarred && Vector2.Distance(Place, _badPlace) < metres;
     }
 
     /// <summary>Metres that the whole width of the vehicle can go.</summary>
     public float Free(Vector2 course, float reach)
     {
         if (IsBad(course)) return 0;
-        var (place, ahead) = (_tank.Node.Position, new Vector3(course.X, 0, course.Y));
+        var place = _tank.Node.Position;
+        var ahead = new Vector3(course.X, 0, course.Y);
         var free = FreeGround(place, ahead, reach);
-        var (aside, height) = (new Vector3(course.Y, 0, -course.X) * (_halfWidth * BallsApart), HeightAbove(place));
+        var aside = new Vector3(course.Y, 0, -course.X) * (_halfWidth * BallsApart);
+        var height = HeightAbove(place);
         for (var metres = StepMetres; metres < free; metres += StepMetres)
         {
             var there = place + ahead * metres;
@@ -112,8 +126,12 @@ public sealed class Feelers
     }
 
     /// <summary>Metres above the ground while it follows the land.</summary>
-    private float? HeightAbove(Vector3 place) =>
-        Terrain.Active is { } ground && place.Y - ground.HeightAt(place) is var above && above < (_isFlying ? HighInTheAir : OnABridge) ? above : null;
+    private float? HeightAbove(Vector3 place)
+    {
+        if (Terrain.Active is not { } ground) return null;
+        var above = place.Y - ground.HeightAt(place);
+        return above < (_isFlying ? HighInTheAir : OnABridge) ? above : null;
+    }
 
     /// <summary>Balls are felt for, not lines: trunks are thin.</summary>
     private bool IsTaken(Vector3 place)

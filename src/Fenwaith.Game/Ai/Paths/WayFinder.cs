@@ -7,9 +7,12 @@ namespace Fenwaith.Game;
 public sealed class WayFinder
 {
     private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
-    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, TakenCost = 8, LavaCost = 200, BlockedCost = 400;
+    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f;
+    private const float NearWallCost = 1.5f, TakenCost = 8, LavaCost = 200, BlockedCost = 400;
 
-    /// <summary>Metres around the middle of a vehicle that it takes up, and km/h above which it will be gone before anybody comes.</summary>
+    /// <summary>
+    /// Metres around the middle of a vehicle that it takes up, and km/h above which it will be gone before anybody comes.
+    /// </summary>
     private const float RoomOfVehicle = 3, Leaving = 6;
 
     /// <summary>Who hangs on a slope gets off it downwards: the free ground above may as well be out of reach.</summary>
@@ -20,6 +23,7 @@ public sealed class WayFinder
 
     /// <summary>Metres above lava that count as lava: who drives there soon slides in.</summary>
     private const float HotMetres = 2.4f, HighestBank = 6;
+
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
     private readonly Ground[] _ground = new Ground[All];
@@ -28,8 +32,10 @@ public sealed class WayFinder
     private readonly PriorityQueue<int, float> _open = new(All);
     private readonly List<Collider> _near = [];
     private readonly List<Vector3> _corners = [];
-    private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer(); // lava is on the second
     private readonly Queue<AIController> _asking = [];
+
+    /// <summary>Lava is on the second layer.</summary>
+    private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
     private int _search, _reached;
 
     private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
@@ -63,8 +69,9 @@ public sealed class WayFinder
     {
         _corners.Clear();
         if (Terrain.Active == null) return _corners;
-        var (start, goal) = (SquareAt(from), NearestFree(SquareAt(to)));
-        if (goal < 0 || !(Search(start, goal, isCaught: false) || (_reached < LargestPocket && Search(start, goal, isCaught: true)))) return _corners;
+        var start = SquareAt(from);
+        var goal = NearestFree(SquareAt(to));
+        if (goal < 0 || !Search(start, goal)) return _corners;
         for (var square = goal; square != start; square = _cameFrom[square]) _corners.Add(MiddleOf(square));
         _corners.Add(from);
         _corners.Reverse();
@@ -74,16 +81,27 @@ public sealed class WayFinder
 
     /// <summary>Whether somebody can fight there, which needs more room before lava than to pass by.</summary>
     public bool IsFree(Vector3 place) => SquareAt(place) is var square && IsFree(square) && !IsBesideLava(square);
-    public bool IsLava(Vector3 place) => GroundAt(SquareAt(place)) == Ground.Lava;
+    public bool IsLava(Vector3 place) => IsLava(SquareAt(place));
 
     /// <summary>The nearest place that can be driven on, but not one on top of a cliff; the same place when there is none.</summary>
-    public Vector3 Ashore(Vector3 place) => NearestFree(SquareAt(place), place.Y + HighestBank) is >= 0 and var square ? MiddleOf(square) : place;
+    public Vector3 Ashore(Vector3 place)
+    {
+        var square = NearestFree(SquareAt(place), place.Y + HighestBank);
+        return square < 0 ? place : MiddleOf(square);
+    }
 
     /// <summary>For the next search.</summary>
     private void Take(Vector3 place)
     {
         foreach (var x in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle])
-            foreach (var z in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle]) _takenIn[SquareAt(place + new Vector3(x, 0, z))] = _search + 1;
+            foreach (var z in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle])
+                _takenIn[SquareAt(place + new Vector3(x, 0, z))] = _search + 1;
+    }
+
+    private bool Search(int start, int goal)
+    {
+        if (Search(start, goal, isCaught: false)) return true;
+        return _reached < LargestPocket && Search(start, goal, isCaught: true);
     }
 
     private bool Search(int start, int goal, bool isCaught)
@@ -91,24 +109,31 @@ public sealed class WayFinder
         _search++;
         _reached = 0;
         _open.Clear();
-        (_cost[start], _cameFrom[start], _foundIn[start]) = (0, start, _search);
+        _cost[start] = 0;
+        _cameFrom[start] = start;
+        _foundIn[start] = _search;
         _open.Enqueue(start, 0);
         while (_open.TryDequeue(out var square, out _))
         {
             if (square == goal) return true;
             _reached++;
             var (x, z) = (square % Side, square / Side);
-            var isAstray = IsBlocked(square) || (isCaught && _cost[square] < BlockedCost); // it was pushed onto a slope or against a rock, and any way off will do
+            // It was pushed onto a slope or against a rock, and any way off will do.
+            var isAstray = IsBlocked(square) || (isCaught && _cost[square] < BlockedCost);
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
                 {
                     if ((dx == 0 && dz == 0) || x + dx is < 0 or >= Side || z + dz is < 0 or >= Side) continue;
                     var next = square + dz * Side + dx;
-                    if (!isAstray && (IsBlocked(next) || (dx != 0 && dz != 0 && (IsBlocked(square + dx) || IsBlocked(square + dz * Side))))) continue;
+                    var isDiagonal = dx != 0 && dz != 0;
+                    if (!isAstray && IsBlocked(next)) continue;
+                    if (!isAstray && isDiagonal && (IsBlocked(square + dx) || IsBlocked(square + dz * Side))) continue;
                     var isClimb = isAstray && MiddleOf(next).Y > MiddleOf(square).Y + SteepestAstray * SquareMetres;
-                    var cost = _cost[square] + (dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1) * CostOf(next) + (isClimb ? ClimbCost : 0);
+                    var cost = _cost[square] + (isDiagonal ? MathF.Sqrt(2) : 1) * CostOf(next) + (isClimb ? ClimbCost : 0);
                     if (_foundIn[next] == _search && _cost[next] <= cost) continue;
-                    (_cost[next], _cameFrom[next], _foundIn[next]) = (cost, square, _search);
+                    _cost[next] = cost;
+                    _cameFrom[next] = square;
+                    _foundIn[next] = _search;
                     _open.Enqueue(next, cost + Vector2.Distance(new(x + dx, z + dz), new(goal % Side, goal / Side)));
                 }
         }
@@ -127,7 +152,10 @@ public sealed class WayFinder
     {
         var steps = (int)(Vector3.Distance(from, to) / (SquareMetres / 2)) + 1;
         for (var i = 1; i < steps; i++)
-            if (SquareAt(Vector3.Lerp(from, to, (float)i / steps)) is var square && (!IsFree(square) || IsTaken(square) || IsBesideLava(square))) return false;
+        {
+            var square = SquareAt(Vector3.Lerp(from, to, (float)i / steps));
+            if (!IsFree(square) || IsTaken(square) || IsBesideLava(square)) return false;
+        }
         return true;
     }
 
@@ -139,7 +167,9 @@ public sealed class WayFinder
                 for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : Math.Max(2 * ring, 1))
                 {
                     var (x, z) = (square % Side + dx, square / Side + dz);
-                    if (x is >= 0 and < Side && z is >= 0 and < Side && IsFree(z * Side + x) && MiddleOf(z * Side + x).Y <= highest) return z * Side + x;
+                    if (x is < 0 or >= Side || z is < 0 or >= Side) continue;
+                    var found = z * Side + x;
+                    if (IsFree(found) && MiddleOf(found).Y <= highest) return found;
                 }
         return -1;
     }
@@ -148,18 +178,22 @@ public sealed class WayFinder
     {
         Ground.Blocked => BlockedCost,
         Ground.Lava => LavaCost,
-        _ => IsTaken(square) || IsBesideLava(square) ? TakenCost : IsBesideWall(square) ? NearWallCost : 1,
+        _ when IsTaken(square) || IsBesideLava(square) => TakenCost,
+        _ when IsBesideWall(square) => NearWallCost,
+        _ => 1,
     };
 
     private bool IsTaken(int square) => _takenIn[square] == _search;
 
     /// <summary>Who fights there is soon pushed in, or slides.</summary>
     private bool IsBesideLava(int square) =>
-        GroundAt(square - 1) == Ground.Lava || GroundAt(square + 1) == Ground.Lava || GroundAt(square - Side) == Ground.Lava || GroundAt(square + Side) == Ground.Lava;
+        IsLava(square - 1) || IsLava(square + 1) || IsLava(square - Side) || IsLava(square + Side);
 
-    private bool IsBesideWall(int square) => !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - Side) || !IsFree(square + Side);
+    private bool IsBesideWall(int square) =>
+        !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - Side) || !IsFree(square + Side);
 
     private bool IsFree(int square) => GroundAt(square) == Ground.Free;
+    private bool IsLava(int square) => GroundAt(square) == Ground.Lava;
     private bool IsBlocked(int square) => GroundAt(square) == Ground.Blocked;
 
     private Ground GroundAt(int square)
@@ -171,20 +205,25 @@ public sealed class WayFinder
 
     private Ground LookAt(Vector3 place)
     {
-        if (Terrain.Active is not { } ground || place.X < Border || place.Z < Border || place.X > ground.Width - Border || place.Z > ground.Length - Border) return Ground.Blocked;
+        if (Terrain.Active is not { } ground) return Ground.Blocked;
+        if (place.X < Border || place.X > ground.Width - Border) return Ground.Blocked;
+        if (place.Z < Border || place.Z > ground.Length - Border) return Ground.Blocked;
         var (isSteep, lowest) = Measure(ground, place);
         if (isSteep) return Ground.Blocked;
         _near.Clear();
         Rays.Around(place + Vector3.UnitY * (ClearMetres + 0.5f), ClearMetres, _mask, _near);
         if (_near.Exists(static thing => !thing.IsVolume && thing.Body == null)) return Ground.Blocked;
-        var isLava = Liquid.Instance is { IsLava: true } liquid && lowest < liquid.Level + HotMetres;
-        return isLava || _near.Exists(static thing => thing.IsVolume && thing.Node.Get<DamageController>() != null) ? Ground.Lava : Ground.Free;
+        if (Liquid.Instance is { IsLava: true } liquid && lowest < liquid.Level + HotMetres) return Ground.Lava;
+        var isHot = _near.Exists(static thing => thing.IsVolume && thing.Node.Get<DamageController>() != null);
+        return isHot ? Ground.Lava : Ground.Free;
     }
 
     /// <summary>Also asks beside the middle, or a wall could stand between two squares unseen.</summary>
     private static (bool IsSteep, float Lowest) Measure(Terrain ground, Vector3 place)
     {
-        var (aside, isSteep, lowest) = (SquareMetres * 0.4f, false, place.Y);
+        var aside = SquareMetres * 0.4f;
+        var isSteep = false;
+        var lowest = place.Y;
         foreach (var way in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
         {
             isSteep |= ground.NormalAt(place + way * aside).Y < SteepestUp;

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>How a bot goes about its goal and how near it goes to its enemies. Vehicles can name other settings of the battle than the usual ones.</summary>
+/// <summary>
+/// How a bot goes about its goal and how near it goes to its enemies.
+/// Vehicles can name other settings of the battle than the usual ones.
+/// </summary>
 public sealed record AISettings(string Name = AISettings.Usual)
 {
     public const string Usual = "default";

@@ -4,7 +4,11 @@ namespace Fenwaith.Game;
 public enum BotLeague { Novice, League1, League2, League3 }
 
 /// <summary>What differs between the leagues.</summary>
-public enum ParameterType { Agresivity, ScatteringOfShotting, SecondsToReact, SecondsToPause, SecondsToHalt, DegreesInSight, RocketChance, ShieldChance, CoverChance, SecondsToRaid }
+public enum ParameterType
+{
+    Agresivity, ScatteringOfShotting, SecondsToReact, SecondsToPause, SecondsToHalt,
+    DegreesInSight, RocketChance, ShieldChance, CoverChance, SecondsToRaid,
+}
 
 /// <summary>One value for each league.</summary>
 public sealed record BotParameter(ParameterType Type, params float[] Values);
