@@ -32,7 +32,8 @@ public sealed class ClearView : Component
     private static bool Holds(VehicleController vehicle, Vector3 eye)
     {
         if (vehicle.lod0_tank is not { } body || body.Get<Model>()?.Mesh is not { } mesh) return false;
-        var ((low, high), place) = (mesh.Box, body.ToLocal(eye));
+        var (low, high) = mesh.Box;
+        var place = body.ToLocal(eye);
         return Vector3.Clamp(place, low - new Vector3(Margin), high + new Vector3(Margin)) == place;
     }
 }

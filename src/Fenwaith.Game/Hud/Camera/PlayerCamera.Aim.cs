@@ -35,12 +35,20 @@ public sealed partial class PlayerCamera
     public void UpdateCameraPositionBySemiAim(float axisY)
     {
         if (Target.OrNone() == null) return;
-        if (Outside.MotionController is { IsConnected: true } controller) (x, y) = (MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax), controller.Yaw);
+        if (Outside.MotionController is { IsConnected: true } controller)
+        {
+            x = MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax);
+            y = controller.Yaw;
+        }
         else Turn(PlayersTurn().X * rotationSpeedX * rotationSpeedFactor, axisY * rotationSpeedFactor);
     }
 
     /// <summary>After the player has chosen another kind of aim help.</summary>
-    public void RestartAutoaim() => (IsAutoAim, SelectedAutoAimTank) = (false, null);
+    public void RestartAutoaim()
+    {
+        IsAutoAim = false;
+        SelectedAutoAimTank = null;
+    }
 
     public void DisableIsAutoAim()
     {

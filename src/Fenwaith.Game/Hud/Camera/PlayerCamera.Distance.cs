@@ -26,7 +26,15 @@ public sealed partial class PlayerCamera
     /// <summary>Larger vehicles are seen from farther away: a factor for each tier, from 1.</summary>
     public float[] TierKoeficients { get; set; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
-    private float TierFactor => TierKoeficients.ElementAtOrDefault(TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) - 1) is > 0 and var factor ? factor : 1;
+    private float TierFactor
+    {
+        get
+        {
+            var tier = TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId);
+            var factor = TierKoeficients.ElementAtOrDefault(tier - 1);
+            return factor > 0 ? factor : 1;
+        }
+    }
 
     /// <summary>Who looks up sees over the own vehicle, not into its back.</summary>
     private Vector3 Raise => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
@@ -80,10 +88,12 @@ public sealed partial class PlayerCamera
     /// <summary>Takes the measures of the vehicle that is followed: with a level view its lower rear edge is just in the picture.</summary>
     private void Measure(VehicleController? vehicle)
     {
-        (_size, _middle, _half) = (1, default, default);
+        _size = 1;
+        _middle = _half = default;
         if (vehicle is not { CameraTarget: { } top, lod0_tank: { } body } || body.Get<Model>()?.Mesh is not { } mesh) return;
         var slope = MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2)) * FilledBelowAim;
         _size = Math.Max((top.LocalPosition.Y / slope - mesh.Box.Low.Z) / UsualDistance, 1);
-        (_middle, _half) = ((mesh.Box.Low + mesh.Box.High) / 2, (mesh.Box.High - mesh.Box.Low) / 2);
+        _middle = (mesh.Box.Low + mesh.Box.High) / 2;
+        _half = (mesh.Box.High - mesh.Box.Low) / 2;
     }
 }

@@ -29,7 +29,11 @@ public sealed partial class PlayerCamera : IBattleListener
     private void Swing()
     {
         var since = (float)(Clock.Now - _swingStart);
-        if (since < SwingSeconds) Node.LocalRotation *= Turns.FromAngles(new(0, 0, SwingDegrees * (1 - since / SwingSeconds) * MathF.Sin(since * SwingsPerSecond * MathF.Tau)));
+        if (since < SwingSeconds)
+        {
+            var degrees = SwingDegrees * (1 - since / SwingSeconds) * MathF.Sin(since * SwingsPerSecond * MathF.Tau);
+            Node.LocalRotation *= Turns.FromAngles(new(0, 0, degrees));
+        }
         _hit.HideWhenFaded();
         _ricochet.HideWhenFaded();
     }
@@ -51,7 +55,8 @@ public sealed partial class PlayerCamera : IBattleListener
 
         public void Show(Motions? motions)
         {
-            (_shown, _since) = (motions, Clock.Now);
+            _shown = motions;
+            _since = Clock.Now;
             motions?.Set(IndicatorStateName, State);
             motions?.Set(IndicatorStateName, Fade);
         }

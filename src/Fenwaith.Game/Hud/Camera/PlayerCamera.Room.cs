@@ -10,12 +10,16 @@ public sealed partial class PlayerCamera
 
     private const float PostRadius = 1.2f, FromWall = 0.02f;
 
-    /// <summary>Over what stands behind the vehicle the camera rises in such steps, in metres, when that gives it this part of its distance.</summary>
+    /// <summary>
+    /// Over what stands behind the vehicle the camera rises in such steps, in metres, when that gives it this part of its distance.
+    /// </summary>
     private const float RiseStep = 0.9f, EnoughRoom = 0.8f;
     private const int RiseSteps = 3;
     private const float RisePace = 5;
 
-    /// <summary>Degrees. With a wall behind the vehicle the camera sees more at once and bows, so that the vehicle stays in the picture.</summary>
+    /// <summary>
+    /// Degrees. With a wall behind the vehicle the camera sees more at once and bows, so that the vehicle stays in the picture.
+    /// </summary>
     private const float WidestView = 68, DeepestBow = 21, BelowVehicle = 4, LooksUp = 25;
 
     private const float BowPace = 6;
@@ -27,7 +31,10 @@ public sealed partial class PlayerCamera
     private const float HeightKeptClear = 0.8f;
 
     // Vehicles, trees and volumes don't push the camera: one that drives past behind would throw the view to and fro.
-    private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~(1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
+    private static readonly int _passing =
+        1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle");
+
+    private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~_passing;
 
     /// <summary>All but the ground can turn to glass.</summary>
     private static readonly int _ground = 1 << Layers.Number("Terrain"), _things = _walls & ~_ground;
@@ -35,13 +42,17 @@ public sealed partial class PlayerCamera
     private readonly List<Collider> _aroundEye = [];
     private float _rise, _bow;
 
-    /// <summary>The point that the camera turns about is above the vehicle, also when this leans on a rock; through its guns it looks from where they are.</summary>
+    /// <summary>
+    /// The point that the camera turns about is above the vehicle, also when this leans on a rock;
+    /// through its guns it looks from where they are.
+    /// </summary>
     private Vector3 PointOver(Node target)
     {
         if (_isSniper || targetVehicle is not { lod0_tank: { } body } vehicle || _half == default) return target.Position;
-        var (right, up, ahead) = (vehicle.Node.Right.Y, vehicle.Node.Up.Y, vehicle.Node.Forward.Y);
-        var height = Vector3.Dot(Vector3.Abs(new(right, up, ahead)), _half) * HeightKeptClear;
-        return body.ToWorld(_middle) + new Vector3(0, Math.Max(height, _half.Y) + target.LocalPosition.Y - _middle.Y - _half.Y, 0);
+        var upwards = new Vector3(vehicle.Node.Right.Y, vehicle.Node.Up.Y, vehicle.Node.Forward.Y);
+        var height = Vector3.Dot(Vector3.Abs(upwards), _half) * HeightKeptClear;
+        var above = Math.Max(height, _half.Y) + target.LocalPosition.Y - _middle.Y - _half.Y;
+        return body.ToWorld(_middle) + new Vector3(0, above, 0);
     }
 
     /// <summary>Walls beside or above the vehicle also hold that point; along one that leans over it, it goes on upwards.</summary>
@@ -52,7 +63,8 @@ public sealed partial class PlayerCamera
         if (reached == wanted || _isSniper) return reached;
         var rest = wanted - reached;
         // A rock that the vehicle touches would hold the ball at once.
-        if (Vector3.Distance(reached, inside.Position) < EyeRadius && !Rays.First(reached, rest, rest.Length(), _walls, out _) && IsFree(wanted)) return wanted;
+        var isHeldAtOnce = Vector3.Distance(reached, inside.Position) < EyeRadius;
+        if (isHeldAtOnce && !Rays.First(reached, rest, rest.Length(), _walls, out _) && IsFree(wanted)) return wanted;
         reached += wall * FromWall;
         return Reach(reached, reached + rest - wall * Vector3.Dot(rest, wall), out _);
     }
@@ -79,7 +91,11 @@ public sealed partial class PlayerCamera
     {
         var wanted = FreeDistance;
         for (var step = 0; step <= RiseSteps; step++)
-            if (RoomBehind(ReachCentre(point + new Vector3(0, step * RiseStep, 0)), back, wanted) >= wanted * EnoughRoom) return step * RiseStep;
+        {
+            var rise = step * RiseStep;
+            var centre = ReachCentre(point + new Vector3(0, rise, 0));
+            if (RoomBehind(centre, back, wanted) >= wanted * EnoughRoom) return rise;
+        }
         return null;
     }
 
@@ -89,8 +105,14 @@ public sealed partial class PlayerCamera
         var wanted = FreeDistance;
         correctTargetDistance = Math.Clamp(RoomBehind(centre, back, wanted), minDistance, Math.Max(wanted, minDistance));
         var isBlocked = correctTargetDistance < Math.Min(wanted, targetDistance);
-        targetDistance = isBlocked ? correctTargetDistance : MathUtils.Lerp(targetDistance, correctTargetDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);
-        if (targetDistance < correctTargetDistance && !IsFree(centre + back * targetDistance)) targetDistance = correctTargetDistance; // past a post, not through it
+        if (isBlocked) targetDistance = correctTargetDistance;
+        else
+        {
+            var share = MathUtils.ShareOfWay(DistancePace, Clock.Delta);
+            targetDistance = MathUtils.Lerp(targetDistance, correctTargetDistance, share, targetLerpPrecision);
+        }
+        var isInPost = targetDistance < correctTargetDistance && !IsFree(centre + back * targetDistance);
+        if (isInPost) targetDistance = correctTargetDistance; // past it, not through it
         return targetDistance;
     }
 
@@ -113,12 +135,16 @@ public sealed partial class PlayerCamera
         return Rays.First(inside.Position, way, length, _ground, out var hit) ? hit.Distance / length : 1;
     }
 
-    /// <summary>Whether the eye is free and sees past both sides of what is in its way: a trunk or a post hides less than a camera that is pushed up to it.</summary>
+    /// <summary>
+    /// Whether the eye is free and sees past both sides of what is in its way:
+    /// a trunk or a post hides less than a camera that is pushed up to it.
+    /// </summary>
     private bool IsPost(Vector3 eye, Vector3 ahead, float distance)
     {
         var aside = Vector3.Cross(Vector3.UnitY, ahead);
         aside *= PostRadius / MathF.Max(aside.Length(), 0.01f);
-        if (Rays.First(eye + aside, ahead, distance, _walls, out _) || Rays.First(eye - aside, ahead, distance, _walls, out _)) return false;
+        if (Rays.First(eye + aside, ahead, distance, _walls, out _)) return false;
+        if (Rays.First(eye - aside, ahead, distance, _walls, out _)) return false;
         return IsFree(eye);
     }
 
@@ -139,8 +165,10 @@ public sealed partial class PlayerCamera
     /// <summary>Degrees from the aim down to the middle of the vehicle; 0 where there is room, and for who looks up on purpose.</summary>
     private float DepthOfVehicle(Quaternion aim)
     {
-        var isLifted = Node.Position.Y > targetPosition.Y + Raise.Y + FreeDistance * MathF.Sin(float.DegreesToRadians(x)) + LiftedBy;
-        if (_isSniper || targetVehicle is not { TargetLockPoint: { } inside } || (!isLifted && correctTargetDistance >= FreeDistance * EnoughRoom)) return 0;
+        var usualHeight = targetPosition.Y + Raise.Y + FreeDistance * MathF.Sin(float.DegreesToRadians(x));
+        var isLifted = Node.Position.Y > usualHeight + LiftedBy;
+        var hasRoom = !isLifted && correctTargetDistance >= FreeDistance * EnoughRoom;
+        if (_isSniper || hasRoom || targetVehicle is not { TargetLockPoint: { } inside }) return 0;
         var way = Vector3.Transform(inside.Position - Node.Position, Quaternion.Conjugate(aim));
         var depth = float.RadiansToDegrees(MathF.Atan2(-way.Y, Math.Max(way.Z, 0.01f))) + BelowVehicle;
         return depth * Math.Clamp(1 + MathUtils.AngleFromTo180(x) / LooksUp, 0, 1);
@@ -151,9 +179,12 @@ public sealed partial class PlayerCamera
     {
         var depth = DepthOfVehicle(aim);
         _wideFieldOfView = Math.Clamp(depth * 2, _usualFieldOfView, Math.Max(WidestView, _usualFieldOfView));
-        _bow = MathUtils.Lerp(_bow, Math.Clamp(depth - _wideFieldOfView / 2, 0, DeepestBow), MathUtils.ShareOfWay(BowPace, Clock.Delta), targetLerpPrecision);
+        var bow = Math.Clamp(depth - _wideFieldOfView / 2, 0, DeepestBow);
+        _bow = MathUtils.Lerp(_bow, bow, MathUtils.ShareOfWay(BowPace, Clock.Delta), targetLerpPrecision);
         Node.LocalRotation = aim * Turns.FromAngles(new(_bow, 0, 0));
         EaseFieldOfView();
-        if (_camera != null) GameGuiManager.Instance?.RaiseAim(MathF.Tan(float.DegreesToRadians(_bow)) / MathF.Tan(float.DegreesToRadians(_camera.FieldOfView / 2)));
+        if (_camera == null) return;
+        var halfPicture = MathF.Tan(float.DegreesToRadians(_camera.FieldOfView / 2));
+        GameGuiManager.Instance?.RaiseAim(MathF.Tan(float.DegreesToRadians(_bow)) / halfPicture);
     }
 }

@@ -27,14 +27,16 @@ public sealed partial class PlayerCamera
     public void ActivateSniperCamera(Vector3 gunSightTarget)
     {
         if (!_isSniper) savedOptimalDistance = optimalDistance;
-        (_isSniper, rotationSpeedFactor) = (true, sniperRotationSpeedFactor);
+        _isSniper = true;
+        rotationSpeedFactor = sniperRotationSpeedFactor;
         ChangeView(SniperDistance, gunSightTarget);
     }
 
     public void DeactivateSniperCamera(Vector3 gunSightTarget)
     {
         if (!_isSniper) return;
-        (_isSniper, rotationSpeedFactor) = (false, 1);
+        _isSniper = false;
+        rotationSpeedFactor = 1;
         ChangeView(savedOptimalDistance, gunSightTarget);
     }
 
@@ -61,6 +63,9 @@ public sealed partial class PlayerCamera
 
     private void EaseFieldOfView()
     {
-        if (_camera != null) _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, _isSniper ? sniperFieldOfView : _wideFieldOfView, MathUtils.ShareOfWay(FieldOfViewPace, Clock.Delta), FieldOfViewPrecision);
+        if (_camera == null) return;
+        var wanted = _isSniper ? sniperFieldOfView : _wideFieldOfView;
+        var share = MathUtils.ShareOfWay(FieldOfViewPace, Clock.Delta);
+        _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, wanted, share, FieldOfViewPrecision);
     }
 }

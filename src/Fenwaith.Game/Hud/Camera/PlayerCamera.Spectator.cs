@@ -45,7 +45,9 @@ public sealed partial class PlayerCamera
         GameGuiManager.Instance?.SetupSpectatedTankInfo(vehicle);
     }
 
-    /// <summary>Who only watches can do so from any side: with a wall behind the vehicle the camera goes round to where there is room.</summary>
+    /// <summary>
+    /// Who only watches can do so from any side: with a wall behind the vehicle the camera goes round to where there is room.
+    /// </summary>
     private void GoRound()
     {
         if (targetVehicle is null or { isMine: true, IsDestroyed: false } || Clock.Now < _turnedAt + SecondsAsTurned)
@@ -70,5 +72,9 @@ public sealed partial class PlayerCamera
         return null;
     }
 
-    private bool HasRoomAt(float heading) => BestRise(targetPosition, -Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(x, heading, 0)))) != null;
+    private bool HasRoomAt(float heading)
+    {
+        var ahead = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(x, heading, 0)));
+        return BestRise(targetPosition, -ahead) != null;
+    }
 }

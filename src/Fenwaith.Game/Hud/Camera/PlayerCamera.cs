@@ -68,7 +68,8 @@ public sealed partial class PlayerCamera : OptimBehaviour
         Place();
         Target = null;
         Node.Position += new Vector3(0, SinkHeight, 0);
-        (startPosY, isMovingDownToStartPos) = (startPos!.Position.Y, true);
+        startPosY = startPos!.Position.Y;
+        isMovingDownToStartPos = true;
     }
 
     /// <summary>After everything else has moved.</summary>
@@ -87,12 +88,22 @@ public sealed partial class PlayerCamera : OptimBehaviour
 
     private void TurnByPlayer()
     {
-        if (Outside.MotionController is { IsConnected: true } controller) TurnByMotion(controller);
-        else if (PlayersTurn() is var turn && turn != default) Turn(turn.X * rotationSpeedY * rotationSpeedFactor, turn.Y * rotationSpeedX * rotationSpeedFactor);
+        if (Outside.MotionController is { IsConnected: true } controller)
+        {
+            TurnByMotion(controller);
+            return;
+        }
+        var turn = PlayersTurn();
+        if (turn == default) return;
+        Turn(turn.X * rotationSpeedY * rotationSpeedFactor, turn.Y * rotationSpeedX * rotationSpeedFactor);
     }
 
     /// <summary>By the mouse or by a finger. A free pointer is on its way to a button.</summary>
-    private Vector2 PlayersTurn() => Controls.IsPointerCaptured ? new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y")) : joyCtrl?.GetAndNullPosition() ?? default;
+    private Vector2 PlayersTurn()
+    {
+        if (Controls.IsPointerCaptured) return new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y"));
+        return joyCtrl?.GetAndNullPosition() ?? default;
+    }
 
     /// <param name="right">Degrees, as is the next one.</param>
     private void Turn(float right, float up)
@@ -106,8 +117,11 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private void Place()
     {
         if (Target.OrNone() is not { } target) return;
+        var point = PointOver(target);
         // A wreck may be thrown about or fall out of the sky: the camera goes after it calmly.
-        targetPosition = targetVehicle is { IsDestroyed: true } ? Vector3.Lerp(targetPosition, PointOver(target), MathUtils.ShareOfWay(WreckPace, Clock.Delta)) : PointOver(target);
+        targetPosition = targetVehicle is { IsDestroyed: true }
+            ? Vector3.Lerp(targetPosition, point, MathUtils.ShareOfWay(WreckPace, Clock.Delta))
+            : point;
         if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
         _shift *= 1 - MathUtils.ShareOfWay(ShiftPace, Clock.Delta);
         GoRound();
