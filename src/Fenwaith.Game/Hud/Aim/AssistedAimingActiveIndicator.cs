@@ -20,7 +20,9 @@ public sealed class AssistedAimingActiveIndicator : Component
     /// <param name="isLeading">The gun points there.</param>
     public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
     {
-        (_enemy, _meeting, _isWanted) = (enemy, meeting, true);
+        _enemy = enemy;
+        _meeting = meeting;
+        _isWanted = true;
         gunsight.Node.Area.Size = new(size);
         gunsight.Color = isLeading ? ActiveColor : DefaultColor;
     }

@@ -8,7 +8,10 @@ public sealed class AssistedAimingStaticIndicator : Component
 {
     private const float SIZE_COEF = 1000, FarthestForSize = 2000, FadesInSeconds = 0.2f, ClosesInFrom = 1.35f, ZoomPace = 10;
 
-    /// <summary>Metres. Up to here it counts that the eye is behind the own vehicle, so that the sign stands around the enemy and not on him.</summary>
+    /// <summary>
+    /// Metres. Up to here it counts that the eye is behind the own vehicle, so that the sign stands around the enemy
+    /// and not on him.
+    /// </summary>
     private const float Near = 30, EyeBehind = 10;
 
     /// <summary>Units around the middle of the sight that its line leaves free, and over which it fades.</summary>
@@ -51,9 +54,12 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <param name="isLocked">The player has locked him.</param>
     public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
-        if (enemy != _enemy) (_enemy, _seen) = (enemy, 0);
+        if (enemy != _enemy) _seen = 0;
+        _enemy = enemy;
         if (distance < Near) distance = (distance + EyeBehind) * Near / (Near + EyeBehind);
-        (_middle, _side, _isWanted) = (enemy.LockPosition, radius * SIZE_COEF / Math.Min(distance, FarthestForSize), !GameNetwork.IsVeteranRoom());
+        _middle = enemy.LockPosition;
+        _side = radius * SIZE_COEF / Math.Min(distance, FarthestForSize);
+        _isWanted = !GameNetwork.IsVeteranRoom();
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
@@ -62,7 +68,12 @@ public sealed class AssistedAimingStaticIndicator : Component
     public bool Activated() => _isWanted || _seen > 0;
 
     /// <summary>At once; without this it fades when nobody wants it any more.</summary>
-    public void Deactivate() => (_isWanted, _seen, Turning.IsOn) = (false, 0, false);
+    public void Deactivate()
+    {
+        _isWanted = false;
+        _seen = 0;
+        Turning.IsOn = false;
+    }
 
     /// <summary>After the camera has moved.</summary>
     public override void LateFrame()
@@ -71,12 +82,14 @@ public sealed class AssistedAimingStaticIndicator : Component
         _seen = Math.Clamp(_seen + (_isWanted ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
         _isWanted = false;
         _zoom = MathUtils.Lerp(_zoom, IsSniper ? InSniperModeMultiplier : 1, MathUtils.ShareOfWay(ZoomPace, Clock.Delta));
-        var (at, side) = (camera.ToScreen(_middle), _side * _zoom * PercentualSize / 100);
+        var at = camera.ToScreen(_middle);
+        var side = _side * _zoom * PercentualSize / 100;
         Turning.IsOn = _seen > 0 && at.Z > 0;
         Turning.Position = new(MathF.Round(at.X), MathF.Round(at.Y), 0);
         Turning.Area.Size = new(MathF.Round(side * float.Lerp(ClosesInFrom, 1, _seen)));
         Turning.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
-        var toSight = Vector3.Distance(Turning.Position, GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 });
-        Fade.Strength = _seen * (IsSniper ? AlphaInSniperMode : 1) * Math.Clamp((MathF.Abs(toSight - side / 2) - FreeMiddle) / FadesOver, 0, 1);
+        var sight = GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 };
+        var toLine = MathF.Abs(Vector3.Distance(Turning.Position, sight) - side / 2);
+        Fade.Strength = _seen * (IsSniper ? AlphaInSniperMode : 1) * Math.Clamp((toLine - FreeMiddle) / FadesOver, 0, 1);
     }
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The button that switches aim help, and what it tells. With a helped gun there are two kinds; else help holds the camera, wholly or only its height.</summary>
+/// <summary>
+/// The button that switches aim help, and what it tells. With a helped gun there are two kinds; else help holds the camera,
+/// wholly or only its height.
+/// </summary>
 public sealed class AutoAimSwitcher : Component, IBattleListener
 {
     public const int Off = 0, HeightOnly = 1, Full = 2;
@@ -26,7 +29,11 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     private static bool HasHelpedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
 
-    private static int Mode { get => UserSettings.Instance.AutomaticGunSight; set => UserSettings.Instance.AutomaticGunSight = value; }
+    private static int Mode
+    {
+        get => UserSettings.Instance.AutomaticGunSight;
+        set => UserSettings.Instance.AutomaticGunSight = value;
+    }
 
     private static int Shown => Mode != Off && HasHelpedGun ? Full + 1 : Math.Clamp(Mode, Off, Full);
 
@@ -62,7 +69,8 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public void OnClick()
     {
         GameManager.Instance?.playerCamera?.RestartAutoaim();
-        Mode = HasHelpedGun ? Mode == Off ? HeightOnly : Off : (Mode + Full) % (Full + 1);
+        if (HasHelpedGun) Mode = Mode == Off ? HeightOnly : Off;
+        else Mode = (Mode + Full) % (Full + 1);
         BackEndManager.Instance?.UploadSetup();
         Tell(Messages[Shown]);
     }
@@ -85,6 +93,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         HideMessage();
         PanelGameChat.Instance?.HideMessage();
         message.IsOn = true;
-        (CurrentMessage, LastAction) = (message, Clock.Now);
+        CurrentMessage = message;
+        LastAction = Clock.Now;
     }
 }

@@ -37,7 +37,8 @@ public sealed class GunSightIndicator : Component
 
     public override void Created()
     {
-        (baseDimension, basicColor) = (Node.Area.Size, sprite[0].Color);
+        baseDimension = Node.Area.Size;
+        basicColor = sprite[0].Color;
         ChooseBounds();
     }
 
@@ -45,15 +46,21 @@ public sealed class GunSightIndicator : Component
     /// <param name="aspect_coef">How much of the way it opens or closes in a second.</param>
     /// <param name="burstFireDuration">Seconds.</param>
     /// <param name="percent_to_max_stretch">Part of the burst after which it is wide open.</param>
-    public void SetGunSightDimesions(int barrelId, float max_Dimension, float max_dimension_sniper, float aspect_coef, float min_Dimension, float min_Dimension_sniper, float min_on_robot, float max_on_robot, float sniper_multiplier, float burstFireDuration, float percent_to_max_stretch, bool is_burst_fire)
+    public void SetGunSightDimesions(
+        int barrelId, float max_Dimension, float max_dimension_sniper, float aspect_coef,
+        float min_Dimension, float min_Dimension_sniper, float min_on_robot, float max_on_robot,
+        float sniper_multiplier, float burstFireDuration, float percent_to_max_stretch, bool is_burst_fire)
     {
         is_burst |= is_burst_fire;
         if (barrelId == actualBarrelID) return;
         actualBarrelID = barrelId;
         max_fire_duration = Math.Max(max_fire_duration, burstFireDuration);
-        (time_in_percent_to_max_stretch, aspectCoef, this.sniper_multiplier) = (percent_to_max_stretch, aspect_coef, sniper_multiplier);
-        (maxDimension, maxDimensionSniper, maxDimensionOnRobot) = (max_Dimension, max_dimension_sniper, max_on_robot);
-        (minDimension, minDimensionSniper, minDimensionOnRobot) = (min_Dimension, min_Dimension_sniper, min_on_robot);
+        time_in_percent_to_max_stretch = percent_to_max_stretch;
+        aspectCoef = aspect_coef;
+        this.sniper_multiplier = sniper_multiplier;
+        (minDimension, maxDimension) = (min_Dimension, max_Dimension);
+        (minDimensionSniper, maxDimensionSniper) = (min_Dimension_sniper, max_dimension_sniper);
+        (minDimensionOnRobot, maxDimensionOnRobot) = (min_on_robot, max_on_robot);
         ChooseBounds();
     }
 
@@ -79,7 +86,8 @@ public sealed class GunSightIndicator : Component
             return;
         }
         var closed = actualMinDimension / actualMaxDimension;
-        actualFireAspect = Math.Clamp(closed + (1 - closed) * elapsed / (max_fire_duration * time_in_percent_to_max_stretch), 0, 1);
+        var opensIn = max_fire_duration * time_in_percent_to_max_stretch;
+        actualFireAspect = Math.Clamp(closed + (1 - closed) * elapsed / opensIn, 0, 1);
     }
 
     public bool IsTargetColor() => on_robot;
@@ -131,7 +139,9 @@ public sealed class GunSightIndicator : Component
     private void ChooseBounds()
     {
         var factor = IsZoomed ? sniper_multiplier : 1;
-        (actualMinDimension, actualMaxDimension) = on_robot ? (minDimensionOnRobot * factor, maxDimensionOnRobot * factor) : DrawnBounds;
+        (actualMinDimension, actualMaxDimension) = on_robot
+            ? (minDimensionOnRobot * factor, maxDimensionOnRobot * factor)
+            : DrawnBounds;
     }
 
     private (float Least, float Most) DrawnBounds => IsZoomed ? (minDimensionSniper, maxDimensionSniper) : (minDimension, maxDimension);
@@ -139,7 +149,8 @@ public sealed class GunSightIndicator : Component
     private void ResizeGunSinght()
     {
         var spread = actualMaxDimension;
-        if (on_robot && GameManager.Instance is { playerCamera.IsAutoAim: true } battle) spread *= battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
+        if (on_robot && GameManager.Instance is { playerCamera.IsAutoAim: true } battle)
+            spread *= battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
         ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
         var (least, most) = DrawnBounds;
         var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? DrawnOnRobot : 1);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The gun sight in the middle of the screen. The own vehicle has two, one of them for the sniper view. What a sight does not
-/// bring is left out.
+/// The gun sight in the middle of the screen. The own vehicle has two, one of them for the sniper view.
+/// What a sight does not bring is left out.
 /// </summary>
 public sealed class GunSightuUI : Component
 {
@@ -47,7 +47,8 @@ public sealed class GunSightuUI : Component
 
     public void Setup(VehicleController playerControler)
     {
-        (tankCtrl, _screen) = (playerControler, GameGuiManager.Instance);
+        tankCtrl = playerControler;
+        _screen = GameGuiManager.Instance;
         if (BurstFull == null || BurstEmpty == null) return;
         BurstFull.Fill = BurstEmpty.Fill = (float)playerControler.numberOfShotsInBurst / ShotsInSprite;
         BurstFull.IsOn = BurstEmpty.IsOn = playerControler.EnableBurstFire;
@@ -55,7 +56,7 @@ public sealed class GunSightuUI : Component
     }
 
     /// <summary>Everything is written again with the next refresh.</summary>
-    public void Reset() => (lastSetTankCurrHP, lastSetSpeed) = (Unknown, Unknown);
+    public void Reset() => lastSetTankCurrHP = lastSetSpeed = Unknown;
 
     public void Activate() => Node.IsOn = true;
     public void DeActivate() => Node.IsOn = false;
@@ -92,7 +93,9 @@ public sealed class GunSightuUI : Component
             var share = Loaded(weapon);
             if (tank.WeaponHubs[i].weaponType == WeaponType.rocket) rockets = Math.Max(rockets ?? 0, share);
             else guns = Math.Max(guns ?? 0, share);
-            if (i < reloadTimeIndicator.Count) (reloadTimeIndicator[i].Fill, reloadTimeIndicator[i].Color) = (share, share < 1 ? colorEmpty : colorFull);
+            if (i >= reloadTimeIndicator.Count) continue;
+            reloadTimeIndicator[i].Fill = share;
+            reloadTimeIndicator[i].Color = share < 1 ? colorEmpty : colorFull;
         }
         if (guns == 1) tank.ActiveShot = 0; // a new burst
         // A button fires all guns of its kind, so it is as far as the first of them.
@@ -103,8 +106,10 @@ public sealed class GunSightuUI : Component
     /// <summary>0 to 1. What a burst weapon can still fire counts too.</summary>
     private static float Loaded(Weapon weapon)
     {
-        var (remaining, whole, burst) = (weapon.GetReloadTimeRemaining(), weapon.GetReloadTime(), weapon.GetRemainingTimeToContinuousFire());
+        var remaining = weapon.GetReloadTimeRemaining();
+        var whole = weapon.GetReloadTime();
         if (remaining > 0 && whole > 0) return 1 - remaining / whole;
+        var burst = weapon.GetRemainingTimeToContinuousFire();
         return burst < 0 || weapon.BurstFireDuration <= 0 ? 1 : burst / weapon.BurstFireDuration;
     }
 
@@ -114,7 +119,17 @@ public sealed class GunSightuUI : Component
         lastSetTankCurrHP = tank.CurrentHP;
         tankHP?.Text = string.Create(CultureInfo.InvariantCulture, $"{tank.CurrentHP}/{tank.MaxHP}");
         var share = (float)tank.CurrentHP / Math.Max(tank.MaxHP, 1);
-        foreach (var bar in HpIndicator) (bar.Color, bar.Fill) = (share > MediumHealth ? HPcolorFull : share > LowHealth ? HPcolorMedium : HPcolorEmpty, share);
+        var color = share switch
+        {
+            > MediumHealth => HPcolorFull,
+            > LowHealth => HPcolorMedium,
+            _ => HPcolorEmpty,
+        };
+        foreach (var bar in HpIndicator)
+        {
+            bar.Fill = share;
+            bar.Color = color;
+        }
     }
 
     private void UpdateSpeed(VehicleController tank)

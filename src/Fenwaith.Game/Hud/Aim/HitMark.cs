@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the player at the aim, by sign and sound, that a shot has hit, glanced off or destroyed, and by sound that he was hit himself.</summary>
+/// <summary>
+/// Tells the player at the aim, by sign and sound, that a shot has hit, glanced off or destroyed,
+/// and by sound that he was hit himself.
+/// </summary>
 public sealed class HitMark : Component, IBattleListener
 {
     /// <summary>The motions of its node.</summary>

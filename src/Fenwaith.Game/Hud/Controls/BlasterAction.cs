@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>Something that a key of the motion controller does.</summary>
 /// <param name="Usual">The key that does it until the player chooses another one.</param>
-public sealed record BlasterAction(Phrase Name, BlasterKeyEnum Usual, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> Bind)
+public sealed record BlasterAction(
+    Phrase Name, BlasterKeyEnum Usual, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> Bind)
 {
     /// <summary>In the order in which the player is asked for them.</summary>
     public static readonly ImmutableArray<BlasterAction> All =

@@ -23,7 +23,8 @@ public sealed class BlasterSetControls : Component
     public void Show()
     {
         for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Key(UserSettings.Instance);
-        (_asked, _held) = (-1, PressedKey());
+        _asked = -1;
+        _held = PressedKey();
         Tell();
     }
 
@@ -40,7 +41,11 @@ public sealed class BlasterSetControls : Component
     /// <summary>Actions without a key get their usual one.</summary>
     public void OnClickConfirm()
     {
-        for (var i = 0; i < _keys.Length; i++) BlasterAction.All[i].Bind(UserSettings.Instance, _keys[i] == BlasterKeyEnum.NONE ? BlasterAction.All[i].Usual : _keys[i]);
+        for (var i = 0; i < _keys.Length; i++)
+        {
+            var action = BlasterAction.All[i];
+            action.Bind(UserSettings.Instance, _keys[i] == BlasterKeyEnum.NONE ? action.Usual : _keys[i]);
+        }
         BackEndManager.Instance?.UploadSetupBlaster();
         Hide();
     }
@@ -63,7 +68,8 @@ public sealed class BlasterSetControls : Component
 
     private void Tell()
     {
-        textInstruction.Text = _asked < 0 ? Words.PressAnyButton : Words.PressButton.With(BlasterAction.All[_asked].Name.ToString().ToUpperInvariant());
+        if (_asked < 0) textInstruction.Text = Words.PressAnyButton;
+        else textInstruction.Text = Words.PressButton.With(BlasterAction.All[_asked].Name.ToString().ToUpperInvariant());
         for (var i = 0; i < _keys.Length; i++) Values[i].Text = _keys[i] == BlasterKeyEnum.NONE ? "" : _keys[i].ToString();
     }
 

@@ -9,6 +9,8 @@ public sealed class ChatButtonsRectangle : Component
 
     public override void Frame()
     {
-        if (GameGuiManager.Instance?.Shooting?.joy is { } pad) (pad.notTapLeftTopConer, pad.notTapRightBottomConer) = (topLeftCorner, bottomRightCorner);
+        if (GameGuiManager.Instance?.Shooting?.joy is not { } pad) return;
+        pad.notTapLeftTopConer = topLeftCorner;
+        pad.notTapRightBottomConer = bottomRightCorner;
     }
 }

@@ -56,14 +56,18 @@ public static class ControlLayout
 
     private static void Put(Node control, int x, int y)
     {
-        var (area, corner) = (control.Area, new Vector2(x < 0 ? 0 : 1, y < 0 ? 0 : 1));
-        (area.Pivot, area.AnchorLow, area.AnchorHigh) = (_middle, corner, corner);
+        var area = control.Area;
+        var corner = new Vector2(x < 0 ? 0 : 1, y < 0 ? 0 : 1);
+        area.Pivot = _middle;
+        area.AnchorLow = corner;
+        area.AnchorHigh = corner;
         area.OffsetLow = new Vector2(x, y) - (corner - _middle) * _usualScreen;
     }
 
     private static (int X, int Y) PlaceAt(Vector3 pixel)
     {
-        var (at, screen) = (new Vector2(pixel.X, pixel.Y), new Vector2(Screen.Width, Screen.Height));
+        var at = new Vector2(pixel.X, pixel.Y);
+        var screen = new Vector2(Screen.Width, Screen.Height);
         var corner = new Vector2(at.X < screen.X / 2 ? 0 : 1, at.Y < screen.Y / 2 ? 0 : 1);
         var place = at - corner * screen + (corner - _middle) * _usualScreen;
         return (Whole(place.X), Whole(place.Y));

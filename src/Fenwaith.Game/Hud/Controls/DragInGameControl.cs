@@ -19,7 +19,8 @@ public sealed class DragInGameControl : Component
             if (touch.Phase == TouchPhase.Began) _grip = new Vector2(Node.Position.X, Node.Position.Y) - touch.Position;
             if (touch.Phase == TouchPhase.Moved) Moved?.Invoke();
             Indicator.IsOn = touch.Phase != TouchPhase.Ended;
-            var (area, half) = (Indicator.Area, Node.Area.Size / 2);
+            var area = Indicator.Area;
+            var half = Node.Area.Size / 2;
             ControlLayout.Move(Node, Vector2.Clamp(touch.Position + _grip, area.Corner(0) + half, area.Corner(2) - half));
         }
     }

@@ -5,7 +5,9 @@ public abstract class GuiButton : Component
 {
     public override void Created()
     {
-        if (Node.Get<Button>() is { } button) (button.Pressed, button.Clicked) = (OnPress, OnRelease);
+        if (Node.Get<Button>() is not { } button) return;
+        button.Pressed = OnPress;
+        button.Clicked = OnRelease;
     }
 
     public virtual void OnPress() { }

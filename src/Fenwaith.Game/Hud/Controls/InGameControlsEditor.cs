@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets players move the controls on the screen to where their fingers reach them. It stands in for the options, which come back after it.</summary>
+/// <summary>
+/// Lets players move the controls on the screen to where their fingers reach them. It stands in for the options,
+/// which come back after it.
+/// </summary>
 public sealed class InGameControlsEditor : Component
 {
     private const MainMenuPanelsSide Whole = (MainMenuPanelsSide)~0;

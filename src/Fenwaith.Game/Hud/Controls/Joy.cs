@@ -16,7 +16,8 @@ public abstract class Joy : Component, IKnown
     {
         foreach (var touch in Controls.Touches)
         {
-            if ((!IsFingerDown || TakesOver(touch)) && touch.Phase != TouchPhase.Ended && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
+            var mayTake = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesOver(touch));
+            if (mayTake && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
             Follow(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();

@@ -39,7 +39,11 @@ public sealed class JoyController : Joy
     /// <summary>Whoever has nothing to drive turns the view with either hand.</summary>
     public void TakeBothHalves() => Lie(0, 1);
 
-    private void Lie(float from, float to) => (Node.Area.AnchorLow, Node.Area.AnchorHigh) = (new(from, 0), new(to, 1));
+    private void Lie(float from, float to)
+    {
+        Node.Area.AnchorLow = new(from, 0);
+        Node.Area.AnchorHigh = new(to, 1);
+    }
 
     /// <summary>How far the finger has turned the view in this frame, in the measure of the mouse axes. Told once.</summary>
     public Vector2 GetAndNullPosition()
@@ -62,13 +66,16 @@ public sealed class JoyController : Joy
     /// <summary>What nobody has asked for is gone: no view jumps and no gun fires later.</summary>
     public override void Frame()
     {
-        (_turn, isTapTouchOnly, IsTouchedAnew, _hadFinger) = (default, false, false, IsFingerDown);
+        _turn = default;
+        isTapTouchOnly = IsTouchedAnew = false;
+        _hadFinger = IsFingerDown;
         base.Frame();
         if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedAlpha : IdleAlpha };
     }
 
     /// <summary>Fire buttons lie in its half too: who holds one can aim with the same finger, or with the next one beside them.</summary>
-    protected override bool Catches(in Touch touch) => !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
+    protected override bool Catches(in Touch touch) =>
+        !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
 
     protected override bool TakesOver(in Touch touch) => touch is { Phase: TouchPhase.Began, On: null };
 
@@ -78,8 +85,11 @@ public sealed class JoyController : Joy
         switch (touch.Phase)
         {
             case TouchPhase.Began:
-                (fingerDownPos, isFingerStacionary, IsTouchedAnew) = (touch.Position, true, touch.On == null);
-                fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart; // a tap would end the fire of the finger before
+                fingerDownPos = touch.Position;
+                isFingerStacionary = true;
+                IsTouchedAnew = touch.On == null;
+                // A tap would end the fire of the finger before.
+                fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart;
                 break;
             case TouchPhase.Moved when isFingerStacionary:
                 isFingerStacionary = false; // a finger that comes down slips a little
@@ -89,16 +99,26 @@ public sealed class JoyController : Joy
                 break;
             case TouchPhase.Ended:
                 tapPosition = touch.Position;
-                isTapTouchOnly = touch.On == null && !IsOnReadyMessage(tapPosition) && Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime
-                    && Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * LongestTapOfScreen;
+                var isShort = Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime;
+                var isStill = Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * LongestTapOfScreen;
+                isTapTouchOnly = isShort && isStill && touch.On == null && !IsOnReadyMessage(tapPosition);
                 break;
         }
     }
 
-    private bool IsOnReadyMessage(Vector2 pixel) => PanelGameChat.Instance is { IsLockFire: true }
-        && pixel.X > notTapLeftTopConer.X && pixel.X < notTapRightBottomConer.X && pixel.Y > notTapRightBottomConer.Y && pixel.Y < notTapLeftTopConer.Y;
+    private bool IsOnReadyMessage(Vector2 pixel)
+    {
+        var isInWidth = pixel.X > notTapLeftTopConer.X && pixel.X < notTapRightBottomConer.X;
+        var isInHeight = pixel.Y > notTapRightBottomConer.Y && pixel.Y < notTapLeftTopConer.Y;
+        return isInWidth && isInHeight && PanelGameChat.Instance is { IsLockFire: true };
+    }
 
-    private float Beyond(float dead, float turn) => MathF.Abs(turn) < dead ? 0 : normalize ? MathF.Sign(turn) * (MathF.Abs(turn) - dead) / (1 - dead) : turn;
+    private float Beyond(float dead, float turn)
+    {
+        var size = MathF.Abs(turn);
+        if (size < dead) return 0;
+        return normalize ? MathF.Sign(turn) * (size - dead) / (1 - dead) : turn;
+    }
 
     /// <summary>A quick stroke turns farther than a slow one of the same length.</summary>
     private static float Quicken(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));

@@ -40,8 +40,10 @@ public sealed class JoyManager
     /// <summary>A controller that is aimed by hand goes before all else.</summary>
     public void Setup()
     {
-        usedType = Outside.MotionController.IsConnected ? InputType.Blaster : AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
-        (_hud, analogJoyOnTouch) = (GameGuiManager.Instance?.gameHudController, GameGuiManager.Instance?.tankJoy); // each battle has its own screen
+        if (Outside.MotionController.IsConnected) usedType = InputType.Blaster;
+        else usedType = AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
+        _hud = GameGuiManager.Instance?.gameHudController; // each battle has its own screen
+        analogJoyOnTouch = GameGuiManager.Instance?.tankJoy;
         GameGuiManager.Instance?.DeActivateAnalogJoy();
         if (usedType == InputType.DigitalJoy) _hud?.ActivateDigitalJoy();
         else _hud?.DeActivateDigitalJoy();
@@ -55,6 +57,9 @@ public sealed class JoyManager
         _hud?.DeActivateDigitalJoy();
     }
 
-    private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low) =>
-        UserSettings.Instance.GetBlasterKey(high) ? 1 : UserSettings.Instance.GetBlasterKey(low) ? -1 : 0;
+    private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low)
+    {
+        if (UserSettings.Instance.GetBlasterKey(high)) return 1;
+        return UserSettings.Instance.GetBlasterKey(low) ? -1 : 0;
+    }
 }

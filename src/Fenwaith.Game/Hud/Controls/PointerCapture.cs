@@ -17,7 +17,8 @@ public sealed class PointerCapture : Component
     private static bool IsForView()
     {
         if (GameGuiManager.Instance?.gameHudController.onKillSPectate is not { IsOn: true } buttons) return true;
-        return Controls.IsPointerCaptured ? Controls.PointerIsDown() : Controls.PointerWentDown() && !buttons.Area.Contains(Controls.Pointer);
+        if (Controls.IsPointerCaptured) return Controls.PointerIsDown();
+        return Controls.PointerWentDown() && !buttons.Area.Contains(Controls.Pointer);
     }
 
     public override void Ended() => SystemUtils.UnlockCursor();

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>A short tap beside the buttons is one shot at what the player looks at. A picture shows for a moment where the finger was.</summary>
+/// <summary>
+/// A short tap beside the buttons is one shot at what the player looks at. A picture shows for a moment where the finger was.
+/// </summary>
 public sealed class Shooting : Component
 {
     private const float fade_delay = 0.667f;

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A picture that tells whether the player has a layout of his own for the controls on the screen. A click leads to the keys of the motion controller.</summary>
+/// <summary>
+/// A picture that tells whether the player has a layout of his own for the controls on the screen.
+/// A click leads to the keys of the motion controller.
+/// </summary>
 public sealed class SwitchEditor : Component
 {
     public required Sign image { get; init; }
@@ -16,5 +19,9 @@ public sealed class SwitchEditor : Component
 
     public static void OnClickSwitchEditor() => OptionsList.OnClickController();
 
-    private void Show(bool isOn) => (EditorOn, image.Color) = (isOn, isOn ? EditorOnColor : EditorOffColor);
+    private void Show(bool isOn)
+    {
+        EditorOn = isOn;
+        image.Color = isOn ? EditorOnColor : EditorOffColor;
+    }
 }

@@ -43,7 +43,8 @@ public sealed class BaseProgressbar : Component
 
     private void Warn(bool isOurs, bool isTheirs)
     {
-        (MyBaseCaptured, EnemyBaseCaptured) = (isOurs, isTheirs);
+        MyBaseCaptured = isOurs;
+        EnemyBaseCaptured = isTheirs;
         WarrningImage?.Color = isOurs ? WarrningColor : BasicColor;
         News?.Text = isOurs ? Words.OurBaseAttacked : Words.TakingTheirBase;
     }

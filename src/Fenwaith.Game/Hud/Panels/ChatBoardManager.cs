@@ -29,8 +29,11 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
 
     BattleTurn IBattleListener.Turn => BattleTurn.Board;
 
-    void IBattleListener.VehicleJoined(VehicleController vehicle) =>
-        AddLocalInfoMessage(Words.Joined.With(NameOf(vehicle), TankManager.Instance.ResolveNameById(vehicle.TankId)), messageBasicColor, with_audio: false);
+    void IBattleListener.VehicleJoined(VehicleController vehicle)
+    {
+        var line = Words.Joined.With(NameOf(vehicle), TankManager.Instance.ResolveNameById(vehicle.TankId));
+        AddLocalInfoMessage(line, messageBasicColor, with_audio: false);
+    }
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
     {
@@ -44,7 +47,9 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     {
         if (ChatSecurity.Instance.IsPlayerBanned(playerId)) return;
         ChatSecurity.Instance.RegisterNextChatCall(playerId);
-        if (Node.IsLive && GameManager.Instance?.GetTankControllerByPlayerId(playerId) is { IsEnemy: false }) AddLocalChatMessage(playerId, msgInt);
+        if (!Node.IsLive) return;
+        var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
+        if (sender is { IsEnemy: false }) AddLocalChatMessage(playerId, msgInt);
     }
 
     public void AddLocalChatMessage(int playerId, int msgInt)
@@ -74,7 +79,8 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     private static string NameOf(VehicleController vehicle, Phrase? you = null)
     {
         var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.Shown(vehicle.NickName);
-        return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), ColorUtils.ColorToMarkup(GameConfig.ColorOf(vehicle)));
+        var color = ColorUtils.ColorToMarkup(GameConfig.ColorOf(vehicle));
+        return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), color);
     }
 
     private void Add(string text, string color, bool with_audio)

@@ -25,13 +25,19 @@ public sealed class CtfMark : Component
 
     public required bool IsEnemy { get; init; }
 
-    /// <summary>Over the place, with an arrow that turns to it from the edge, the metres to go and a ring that fills while somebody takes it.</summary>
+    /// <summary>
+    /// Over the place, with an arrow that turns to it from the edge, the metres to go and a ring that fills
+    /// while somebody takes it.
+    /// </summary>
     public required Node Mark { get; init; }
     public required Node Arrow { get; init; }
     public required Label Metres { get; init; }
     public required Gauge Ring { get; init; }
 
-    /// <summary>Units between the oval that it keeps to and the sides of the screen, left and right, below, above. Buttons and map have the corners.</summary>
+    /// <summary>
+    /// Units between the oval that it keeps to and the sides of the screen, left and right, below, above.
+    /// Buttons and map have the corners.
+    /// </summary>
     public required Vector3 Edges { get; init; }
 
     /// <summary>The other side's, which this one steps aside for.</summary>
@@ -48,7 +54,8 @@ public sealed class CtfMark : Component
 
     public override void LateFrame()
     {
-        if (GameConfig.IsTutorial || Find() is not { } portal || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
+        var portal = GameConfig.IsTutorial ? null : Find();
+        if (portal == null || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
         {
             Hide();
             return;
@@ -85,7 +92,8 @@ public sealed class CtfMark : Component
         if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
             at.Y = other.Position.Y + (other.Position.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
         if (battle.otmManager is { } names) at = names.Above(at + _below, _room) - _below;
-        (Mark.Position, Arrow.IsOn) = (at, !isSeen);
+        Mark.Position = at;
+        Arrow.IsOn = !isSeen;
         var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
         Mark.LocalScale = new(Math.Clamp(toSight / AtSight, 0.5f, 1));
         if (!isSeen) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, heading);
@@ -98,8 +106,11 @@ public sealed class CtfMark : Component
     /// <summary>Where the mark stands in the window, and the arrow's turn when the place itself is out of sight.</summary>
     private bool Place(Camera camera, Vector3 place, out Vector3 at, out float heading)
     {
-        var (low, high) = (new Vector2(Edges.X, Edges.Y), new Vector2(Screen.Width - Edges.X, Screen.Height - Edges.Z));
-        var (seen, middle, half) = (camera.ToScreen(place), (low + high) / 2, (high - low) / 2);
+        var low = new Vector2(Edges.X, Edges.Y);
+        var high = new Vector2(Screen.Width - Edges.X, Screen.Height - Edges.Z);
+        var middle = (low + high) / 2;
+        var half = (high - low) / 2;
+        var seen = camera.ToScreen(place);
         var way = new Vector2(seen.X, seen.Y) - middle;
         var share = (way / half).Length(); // of the way to the oval
         heading = 0;
@@ -108,7 +119,8 @@ public sealed class CtfMark : Component
             at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
             return true;
         }
-        if (seen.Z <= 0) way = new(-way.X, -MathF.Abs(way.Y)); // what lies behind is projected upside down, and is looked for below
+        // What lies behind is projected upside down, and is looked for below.
+        if (seen.Z <= 0) way = new(-way.X, -MathF.Abs(way.Y));
         var onEdge = share > 0 ? way / share : new(0, -half.Y);
         heading = MathF.Atan2(-onEdge.X, onEdge.Y);
         at = new(MathF.Round(middle.X + onEdge.X), MathF.Round(middle.Y + onEdge.Y), 0);
@@ -119,7 +131,9 @@ public sealed class CtfMark : Component
     {
         var flag = portal as CtfFlag;
         var isClaimed = flag is { Carrier: null, Taken: > 0 };
-        var state = (flag?.Holder ?? 0, flag?.Carrier is { IsDestroyed: true }, isClaimed, flag == null ? 100 - (int)(100 * portal.Taken) : 0);
+        var isWreck = flag?.Carrier is { IsDestroyed: true };
+        var percentLeft = flag == null ? 100 - (int)(100 * portal.Taken) : 0;
+        var state = (flag?.Holder ?? 0, isWreck, isClaimed, percentLeft);
         if (state == _state) return;
         _state = state;
         State.Text = flag switch

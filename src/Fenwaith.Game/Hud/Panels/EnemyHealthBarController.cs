@@ -16,8 +16,9 @@ public sealed class EnemyHealthBarController : Component
     {
         var (before, after) = maxHP > 0 ? (hp / maxHP, (hp - damage) / maxHP) : (0, 0);
         progressbar.Fill = after;
-        (progressbar.Color, progressbar.Bottom) = (color.Mix(Color.White, 0.22f), color);
-        if (actual_drone_ID != actualDroneID) (startAnimationTime, lastShotTime) = (double.NegativeInfinity, double.NegativeInfinity);
+        progressbar.Color = color.Mix(Color.White, 0.22f);
+        progressbar.Bottom = color;
+        if (actual_drone_ID != actualDroneID) startAnimationTime = lastShotTime = double.NegativeInfinity;
         if (Clock.Now >= startAnimationTime + animationDelay)
         {
             if (after > 0)

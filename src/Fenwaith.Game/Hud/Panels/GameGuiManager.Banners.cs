@@ -35,7 +35,8 @@ public sealed partial class GameGuiManager
         DeactivateSecondaryProgressbar();
         HideBanners();
         OtmLayer?.IsOn = false; // the names over the vehicles would cross the result
-        var (isByAim, voice) = (gameResult == ctfGameResult, AudioController.Instance);
+        var voice = AudioController.Instance;
+        var isByAim = gameResult == ctfGameResult;
         var isByFlag = isByAim && CtfManager.Instance is { Flags.IsEmpty: false };
         switch (gameResult)
         {
@@ -90,7 +91,12 @@ public sealed partial class GameGuiManager
 
     private void HideBanners()
     {
-        foreach (var banner in new[] { start, draw, victory, defeat, friendlyFlagMissing, ctfFriendlyFlagReturned, ctfFriendlyFlagStolen, ctfEnemyFlagStolen, ctfDeliverTheFlag }) banner?.IsOn = false;
+        Node?[] banners =
+        [
+            start, draw, victory, defeat, friendlyFlagMissing,
+            ctfFriendlyFlagReturned, ctfFriendlyFlagStolen, ctfEnemyFlagStolen, ctfDeliverTheFlag,
+        ];
+        foreach (var banner in banners) banner?.IsOn = false;
     }
 
     private void ShowFor(Node? banner, float seconds)

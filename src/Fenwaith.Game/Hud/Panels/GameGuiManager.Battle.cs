@@ -122,7 +122,8 @@ public sealed partial class GameGuiManager
 
     private void ShowFps()
     {
-        if (debugFpsLabel == null || !(AppManager.IsDebugFps || IsFpsEnabled) || FpsMeter.Instance is not { } meter || meter.Fps == lastFps) return;
+        if (debugFpsLabel == null || !(AppManager.IsDebugFps || IsFpsEnabled)) return;
+        if (FpsMeter.Instance is not { } meter || meter.Fps == lastFps) return;
         lastFps = meter.Fps;
         debugFpsLabel.Text = StringCache.Instance.GetFPS(lastFps);
     }
@@ -131,7 +132,8 @@ public sealed partial class GameGuiManager
     {
         if ((int)elapsed == lastTimeElapsedSet) return;
         lastTimeElapsedSet = (int)elapsed;
-        timeLeft?.Text = DateTimeFormatter.ConvertTimeToMMSS(Math.Clamp(GameConfig.GameDurationInSeconds - elapsed, 0, GameConfig.GameDurationInSeconds));
+        var left = Math.Clamp(GameConfig.GameDurationInSeconds - elapsed, 0, GameConfig.GameDurationInSeconds);
+        timeLeft?.Text = DateTimeFormatter.ConvertTimeToMMSS(left);
     }
 
     private static void ShowNumber(IReadOnlyList<Label> labels, int number)

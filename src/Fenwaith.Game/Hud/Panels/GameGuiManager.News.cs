@@ -32,5 +32,6 @@ public sealed partial class GameGuiManager
         if (!GameConfig.IsTutorial) ShowStartFewSecs(SecondsOfStart);
     }
 
-    void IBattleListener.BattleEnded(GameResultEnum result) => ShowResults(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
+    void IBattleListener.BattleEnded(GameResultEnum result) =>
+        ShowResults(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
 }

@@ -18,7 +18,10 @@ public sealed partial class GameGuiManager
     private GunSightuUI? VisibleSight => IsActiveSniper() ? gunSightSniper : gunSightNormal;
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
 
-    /// <summary>Makes both sights from the vehicle's templates; they stay hidden until the battle shows one. After a lost connection they take over the new vehicle.</summary>
+    /// <summary>
+    /// Makes both sights from the vehicle's templates; they stay hidden until the battle shows one.
+    /// After a lost connection they take over the new vehicle.
+    /// </summary>
     private void SetupGunSights(VehicleController vehicle)
     {
         gunSightNormal ??= Make(vehicle.templateGunSight, gameHudController.centerGunSight);
@@ -60,6 +63,7 @@ public sealed partial class GameGuiManager
 
     /// <summary>An enemy came into the sight or left it.</summary>
     public void ActivateGunsightCenter() => VisibleSight?.ActivateCenter();
+
     public void DeactivateGunsightCenter()
     {
         gunSightNormal?.DeactivateCenter();
@@ -96,7 +100,8 @@ public sealed partial class GameGuiManager
         return new(Screen.Width / 2f, Screen.Height / 2f, 0);
     }
 
-    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => Reticle?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ResolveGunSightScreenPointForRaycast();
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() =>
+        Reticle?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ResolveGunSightScreenPointForRaycast();
 
     public void SetSpeedAspectGunSinghtIndicator(float aspect) => Reticle?.SetSpeedAspect(aspect);
     public void SetMoveAspectGunSinghtIndicator(float aspect) => Reticle?.SetMoveAspect(aspect);

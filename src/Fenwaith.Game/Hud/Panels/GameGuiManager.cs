@@ -108,13 +108,14 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     {
         if (myTankCtrl?.ParametersController is not { } drive) return;
         if (drive.IsStrafe) drive.StopStrafing();
-        (drive.LeftStrafing, drive.RightStrafing) = (false, false);
+        drive.LeftStrafing = drive.RightStrafing = false;
     }
 
     /// <summary>Shows the button of the ready messages, where the player has the chat on.</summary>
     public void ActivateChat()
     {
-        if (gameManager is { IsGameStarted: true } && PanelGameChat.Instance is { chatBoard.IsOn: true }) gameHudController.ActivateChat();
+        var isChatOn = PanelGameChat.Instance is { chatBoard.IsOn: true };
+        if (isChatOn && gameManager is { IsGameStarted: true }) gameHudController.ActivateChat();
     }
 
     public void DeActivateChat() => gameHudController.DeActivateChat();
@@ -145,8 +146,10 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
             var isDown = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
             if (isDown && !IsBlasterSniperPressed) ToggleSniper(battle);
             IsBlasterSniperPressed = isDown;
+            return;
         }
-        else if (own is { isMine: true, IsDestroyed: false } && IsControlled && (Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift))) ToggleSniper(battle);
+        var isToggled = Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift);
+        if (isToggled && IsControlled && own is { isMine: true, IsDestroyed: false }) ToggleSniper(battle);
     }
 
     private static void ReadZoomKeys(GameManager battle)

@@ -55,7 +55,10 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
-    /// <summary>While aim help is on: the ring around the enemy whom it has, the place where a shell meets him, and a mark for each of the others.</summary>
+    /// <summary>
+    /// While aim help is on: the ring around the enemy whom it has, the place where a shell meets him,
+    /// and a mark for each of the others.
+    /// </summary>
     public AssistedAimingStaticIndicator? assistedStaticAiming { get; init; }
     public AssistedAimingActiveIndicator? assistedActiveAiming { get; init; }
     public Template? assistedOtherAimingTemplate { get; init; }
@@ -102,7 +105,9 @@ public sealed class GameHudController : Panel, IBattleListener
         myTankCtrl = vehicle;
     }
 
-    /// <summary>Puts the controls where the player's fingers want them. With a mouse nothing is pressed there, and all stays in its place.</summary>
+    /// <summary>
+    /// Puts the controls where the player's fingers want them. With a mouse nothing is pressed there, and all stays in its place.
+    /// </summary>
     public void SetupDigitalJoy()
     {
         if (digitalJoy == null) return;
@@ -186,7 +191,8 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Keeps the ring, and aim help with it, on the enemy nearest to the sight, or lets him go.</summary>
     public void LockAiming()
     {
-        if (AssistedAimingController.Instance?.StaticVisual is { } ring) ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
+        if (AssistedAimingController.Instance?.StaticVisual is not { } ring) return;
+        ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
     }
 
     /// <summary>Makes the marks before the fight; whoever comes later gets his when he is first seen.</summary>
@@ -196,7 +202,8 @@ public sealed class GameHudController : Panel, IBattleListener
     }
 
     /// <summary>Called in each frame in which that enemy's mark shall be seen.</summary>
-    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) => OtherAiming(enemy)?.Activate(enemy, radius, distance);
+    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) =>
+        OtherAiming(enemy)?.Activate(enemy, radius, distance);
 
     public void DeactivateOtherAiming(int enemyID)
     {
@@ -213,9 +220,9 @@ public sealed class GameHudController : Panel, IBattleListener
     private AssistedAimingStaticIndicator? OtherAiming(VehicleController enemy)
     {
         if (assistedOtherAimingTemplate == null) return null;
-        if (!otherAimings.TryGetValue(enemy, out var mark))
-            otherAimings[enemy] = mark = assistedOtherAimingTemplate.Make(assistedStaticAiming?.Node).Get<AssistedAimingStaticIndicator>()!;
-        return mark;
+        if (otherAimings.TryGetValue(enemy, out var mark)) return mark;
+        var made = assistedOtherAimingTemplate.Make(assistedStaticAiming?.Node);
+        return otherAimings[enemy] = made.Get<AssistedAimingStaticIndicator>()!;
     }
 
     public void OnClickCameraButton() => playerCamera?.NextCameraPosition();
@@ -254,7 +261,9 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public void UpdateSpectatedTankInfo()
     {
-        if (spectatedTankCtrl is { } tank) spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{PlayerName.Shown(tank.NickName)} {tank.CurrentHP}/{tank.MaxHP}");
+        if (spectatedTankCtrl is not { } tank) return;
+        var name = PlayerName.Shown(tank.NickName);
+        spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {tank.CurrentHP}/{tank.MaxHP}");
     }
 
     private bool IsInControl => myTankCtrl.OrNone() != null && Battle is { IsEnabledMyTankControll: true };
@@ -263,7 +272,8 @@ public sealed class GameHudController : Panel, IBattleListener
     private void SetupBoosters(int tankId)
     {
         var slots = new BoosterManagerUUI(tankId);
-        BoosteruUI[] filled = [.. new[] { slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster }.Where(static booster => !booster.IsEmpty)];
+        BoosteruUI[] all = [slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster];
+        var filled = Array.FindAll(all, static booster => !booster.IsEmpty);
         for (var i = 0; i < boosterIcons.Count; i++)
         {
             boosterIcons[i].Node.Parent?.IsOn = i < filled.Length;

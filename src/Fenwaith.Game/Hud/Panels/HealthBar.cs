@@ -37,9 +37,11 @@ public sealed class HealthBar : Component, IKnown, IBattleListener
     public override void LateFrame()
     {
         var own = GameManager.Instance?.GetMyTankController();
-        if (own == null || SceneNodeUtils.GetMainCamera() is not { } camera || Target is not { IsCulled: false, CameraTarget: { } top } target)
+        var camera = SceneNodeUtils.GetMainCamera();
+        if (own == null || camera == null || Target is not { IsCulled: false, CameraTarget: { } top } target)
         {
-            (EnemyHealth.Node.IsOn, prevDrone) = (false, null);
+            EnemyHealth.Node.IsOn = false;
+            prevDrone = null;
             return;
         }
         if (target != prevDrone || _shownHealth != target.CurrentHP) UpdateValue(0);

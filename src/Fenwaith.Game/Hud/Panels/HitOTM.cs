@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>What hits in a row take from one vehicle. The sum stands beside the vehicle's label, and fades after the last of them.</summary>
+/// <summary>
+/// What hits in a row take from one vehicle. The sum stands beside the vehicle's label, and fades after the last of them.
+/// </summary>
 public sealed class HitOTM : Component
 {
     private const float Gathers = 0.9f, Pops = 0.14f, Stays = 0.8f, Ends = 1.3f, Near = 50, Far = 160;
@@ -41,7 +43,9 @@ public sealed class HitOTM : Component
         guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((view.Z - Near) / (Far - Near), 0, 1));
         var size = guiText.TextSize;
         var aside = Side * (label.Reach + BesideLabel + size.X / 2);
-        var place = new Vector3(MathF.Round(view.X * Screen.Width + aside), MathF.Round((view.Y + OtmManager.LabelAbove) * Screen.Height), 0);
+        var across = MathF.Round(view.X * Screen.Width + aside);
+        var up = MathF.Round((view.Y + OtmManager.LabelAbove) * Screen.Height);
+        var place = new Vector3(across, up, 0);
         for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, size); row++) place.Y += size.Y;
         Node.IsOn = IsImportant || !manager.IsTaken(place, size);
         if (!Node.IsOn) return;

@@ -9,13 +9,16 @@ public sealed class HudMapItem
     /// <param name="koefWidth">Units of the map's picture for each metre.</param>
     public HudMapItem(VehicleController tankControl, Node miniMapSprite, float koefWidth)
     {
-        (tankController, this.koefWidth, _width) = (tankControl, koefWidth, miniMapSprite.Area.Size.X);
+        tankController = tankControl;
+        this.koefWidth = koefWidth;
+        _width = miniMapSprite.Area.Size.X;
         if (tankControl.isMine)
         {
             miniMapEyeShotIcon = Make("2DUI/MiniMapEyeShot", miniMapSprite);
-            if (miniMapEyeShotIcon != null) (miniMapEyeShotIcon.IsOn, miniMapEyeShotIcon.Area.Size) = (false, new(tankControl.viewRange * koefWidth * 2));
+            miniMapEyeShotIcon?.IsOn = false;
+            miniMapEyeShotIcon?.Area.Size = new(tankControl.viewRange * koefWidth * 2);
         }
-        miniMapTankIcon = Make(tankControl.isMine ? "2DUI/MiniMapMyTank" : tankControl.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend", miniMapSprite);
+        miniMapTankIcon = Make(IconOf(tankControl), miniMapSprite);
     }
 
     public VehicleController tankController { get; }
@@ -28,7 +31,12 @@ public sealed class HudMapItem
     /// <summary>The minimap leaves the icon alone meanwhile.</summary>
     public bool isBlinking { get; set; }
 
-    public void SetupKoef(float width, float height, float distanc) => (koefWidth, koefHeight, distancHeight) = (width, height, distanc);
+    public void SetupKoef(float width, float height, float distanc)
+    {
+        koefWidth = width;
+        koefHeight = height;
+        distancHeight = distanc;
+    }
 
     public void UpdatePosition()
     {
@@ -54,7 +62,13 @@ public sealed class HudMapItem
         areIconsDestroyed = true;
         miniMapTankIcon?.Destroy();
         miniMapEyeShotIcon?.Destroy();
-        (miniMapTankIcon, miniMapEyeShotIcon) = (null, null);
+        miniMapTankIcon = miniMapEyeShotIcon = null;
+    }
+
+    private static string IconOf(VehicleController vehicle)
+    {
+        if (vehicle.isMine) return "2DUI/MiniMapMyTank";
+        return vehicle.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend";
     }
 
     private static Node? Make(string path, Node parent) => Library.Find<Template>(path)?.Make(parent);
@@ -71,7 +85,8 @@ public sealed class HudMapItem
     {
         const float shown = 0.32f;
         var reach = tankController.viewRange * koefWidth * shown;
-        var (toSide, toEnd) = (ahead.X > 0 ? _width - place.X : place.X, ahead.Z > 0 ? -place.Y : distancHeight + place.Y);
+        var toSide = ahead.X > 0 ? _width - place.X : place.X;
+        var toEnd = ahead.Z > 0 ? -place.Y : distancHeight + place.Y;
         return Math.Clamp(MathF.Min(toSide, toEnd) / MathF.Max(reach, 1), 0.2f, 1);
     }
 }

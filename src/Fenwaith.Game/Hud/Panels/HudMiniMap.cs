@@ -19,8 +19,13 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
     public override void Created()
     {
         mainCamera = SceneNodeUtils.GetMainCamera();
-        if (Terrain.Active is not { } terrain) FWDebug.LogError("Terrain must have tag - Terrain !");
-        else (koefWidth, koefHeight) = (miniMapSprite.Area.Size.X / terrain.Width, miniMapSprite.Area.Size.Y / terrain.Length);
+        if (Terrain.Active is not { } terrain)
+        {
+            FWDebug.LogError("Terrain must have tag - Terrain !");
+            return;
+        }
+        koefWidth = miniMapSprite.Area.Size.X / terrain.Width;
+        koefHeight = miniMapSprite.Area.Size.Y / terrain.Length;
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Map;
@@ -31,14 +36,16 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         isTankListReady = false;
         foreach (var item in tankItemArray) item.DestroyIcons();
         if (GameManager.Instance is not { } battle) return;
-        tankItemArray = [.. battle.GetAllTankControllers().Where(static tank => tank is { IsGone: false, IsDestroyed: false }).Select(tank => new HudMapItem(tank, miniMapSprite, koefWidth))];
+        var living = battle.GetAllTankControllers().Where(static tank => tank is { IsGone: false, IsDestroyed: false });
+        tankItemArray = [.. living.Select(tank => new HudMapItem(tank, miniMapSprite, koefWidth))];
         foreach (var item in tankItemArray)
         {
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
             item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // who is in sight already is no news
             Show(item);
         }
-        Array.Find(tankItemArray, static item => item.tankController.isMine)?.miniMapTankIcon?.MoveAmongSiblings(-1); // above the others
+        var own = Array.Find(tankItemArray, static item => item.tankController.isMine);
+        own?.miniMapTankIcon?.MoveAmongSiblings(-1); // above the others
         isTankListReady = true;
     }
 

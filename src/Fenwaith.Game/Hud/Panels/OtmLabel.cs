@@ -1,13 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>What floats over one vehicle: a triangle and, for the one that the player looks at, a plate with its name and hit points.</summary>
+/// <summary>
+/// What floats over one vehicle: a triangle and, for the one that the player looks at, a plate with its name and hit points.
+/// </summary>
 public sealed class OtmLabel : Component
 {
     public required Widget Triangle { get; init; }
     public required Node Plate { get; init; }
     public required Label Text { get; init; }
 
-    /// <summary>Units between the text and the plate's ends, the plate's height with its bar and without, and how far it lies above the triangle.</summary>
+    /// <summary>
+    /// Units between the text and the plate's ends, the plate's height with its bar and without,
+    /// and how far it lies above the triangle.
+    /// </summary>
     public float Margin { get; init; } = 14;
     public float Height { get; init; } = 28;
     public float HeightWithBar { get; init; } = 46;

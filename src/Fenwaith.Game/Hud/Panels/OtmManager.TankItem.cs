@@ -15,11 +15,14 @@ public sealed partial class OtmManager
 
         public TankItem(OtmManager manager, VehicleController tank, Node layer)
         {
-            (_manager, tankController, tankTextTransform) = (manager, tank, tank.CameraTarget!);
+            _manager = manager;
+            tankController = tank;
+            tankTextTransform = tank.CameraTarget!;
             otm = (tank.IsEnemy ? manager.otmEnemyTemplate : manager.otmFriendTemplate).Make(layer).Get<OtmLabel>()!;
             otm.Triangle.Color = GameConfig.ColorOf(tank);
             otm.Node.IsOn = false;
-            (_ownHits, _otherHits) = (manager.otmOwnHitTemplate.Make(layer).Get<HitOTM>()!, manager.otmHitTemplate.Make(layer).Get<HitOTM>()!);
+            _ownHits = manager.otmOwnHitTemplate.Make(layer).Get<HitOTM>()!;
+            _otherHits = manager.otmHitTemplate.Make(layer).Get<HitOTM>()!;
         }
 
         public VehicleController tankController { get; }
@@ -66,7 +69,8 @@ public sealed partial class OtmManager
         private bool IsShown(out Vector3 view)
         {
             view = default;
-            if (Clock.Now < _hiddenUntil || !tankController.IsSpotted || tankController.IsDestroyed || tankTextTransform == _manager.playerCamera?.Target) return false;
+            if (Clock.Now < _hiddenUntil || !tankController.IsSpotted || tankController.IsDestroyed) return false;
+            if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
             return _manager.TryProject(tankTextTransform.Position, out view) && _manager.IsAllowed(tankController);
         }
@@ -76,11 +80,20 @@ public sealed partial class OtmManager
         {
             var camera = _manager.playerCamera;
             var hasBar = camera?.TankToHealtProgressbar == tankController;
-            var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && camera?.NearestTankToOTM == tankController); // one plate at a time
+            // One plate at a time.
+            var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && camera?.NearestTankToOTM == tankController);
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;
-            (_hasText, _hasBar, _shownHP) = (hasText, hasBar, tankController.CurrentHP);
-            otm.Show(hasText ? string.Create(CultureInfo.InvariantCulture, $"{PlayerName.Shown(tankController.NickName)} ({tankController.CurrentHP}/{tankController.MaxHP})") : "", hasBar);
+            _hasText = hasText;
+            _hasBar = hasBar;
+            _shownHP = tankController.CurrentHP;
+            otm.Show(hasText ? TextOf(tankController) : "", hasBar);
             if (hasText) otm.Node.MoveAmongSiblings(-1); // in front of the others
+        }
+
+        private static string TextOf(VehicleController vehicle)
+        {
+            var name = PlayerName.Shown(vehicle.NickName);
+            return string.Create(CultureInfo.InvariantCulture, $"{name} ({vehicle.CurrentHP}/{vehicle.MaxHP})");
         }
     }
 }

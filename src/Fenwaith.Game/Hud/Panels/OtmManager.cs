@@ -22,7 +22,10 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>The own vehicle has a label too, for what harms it.</summary>
     public bool MagmaUsed { get; init; } = true;
 
-    /// <summary>Each with an <see cref="OtmLabel"/>; the last two with a <see cref="HitOTM"/>, for what the player's hits take and for all else.</summary>
+    /// <summary>
+    /// Each with an <see cref="OtmLabel"/>; the last two with a <see cref="HitOTM"/>,
+    /// for what the player's hits take and for all else.
+    /// </summary>
     public required Template otmEnemyTemplate { get; init; }
     public required Template otmFriendTemplate { get; init; }
     public required Template otmOwnHitTemplate { get; init; }
@@ -33,7 +36,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     public override void Started()
     {
         if (!Use) return;
-        (playerCamera, mainCamera) = (GameManager.Instance?.playerCamera, SceneNodeUtils.GetMainCamera());
+        playerCamera = GameManager.Instance?.playerCamera;
+        mainCamera = SceneNodeUtils.GetMainCamera();
         IsVeteranLegue = GameNetwork.IsVeteranRoom();
         var isSwitchedOn = Preferences.Whole(TopLeagueSwitch, 1);
         FWDebug.Log("SETUP OTM ", isSwitchedOn);
@@ -45,10 +49,13 @@ public sealed partial class OtmManager : Component, IBattleListener
     BattleTurn IBattleListener.Turn => BattleTurn.Labels;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
-    /// <summary>Numbers for each burn of the own fire would hide the own screen, and a shot on the own vehicle has signs of its own.</summary>
+    /// <summary>
+    /// Numbers for each burn of the own fire would hide the own screen, and a shot on the own vehicle has signs of its own.
+    /// </summary>
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
-        if (harm is not ({ Lost: 0 } or { Kind: HarmKind.Shot or HarmKind.Fire, Vehicle.isMine: true })) ShowTankHit(harm.Vehicle, harm.Lost, isOwn: harm.Shooter is { isMine: true });
+        if (harm is { Lost: 0 } or { Kind: HarmKind.Shot or HarmKind.Fire, Vehicle.isMine: true }) return;
+        ShowTankHit(harm.Vehicle, harm.Lost, isOwn: harm.Shooter is { isMine: true });
     }
 
     public void RefreshTankList()
@@ -56,8 +63,10 @@ public sealed partial class OtmManager : Component, IBattleListener
         foreach (var item in tankItemArray) item.Destroy();
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
         if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
-        tankItemArray = [.. battle.GetAllTankControllers().Where(tank => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine)).Select(tank => new TankItem(this, tank, layer))];
+        tankItemArray = [.. battle.GetAllTankControllers().Where(HasLabel).Select(tank => new TankItem(this, tank, layer))];
     }
+
+    private bool HasLabel(VehicleController tank) => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine);
 
     private void ShowTankHit(VehicleController hitted, int hitPoints, bool isOwn)
     {
@@ -112,13 +121,20 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     private static bool IsCovered((Vector2 Middle, Vector2 Half) other, Vector3 middle, Vector2 size) =>
-        MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2 && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
+        MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2 &&
+        MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
-    /// <summary>Where a point is seen, 0 to 1 across the window; not outside the battle's picture, which may have black bars beside it, nor too far away.</summary>
+    /// <summary>
+    /// Where a point is seen, 0 to 1 across the window; not outside the battle's picture,
+    /// which may have black bars beside it, nor too far away.
+    /// </summary>
     internal bool TryProject(Vector3 point, out Vector3 view)
     {
         view = mainCamera.OrNone()?.ToView(point) ?? new(0, 0, -1);
-        return view is { X: >= 0, Y: >= 0, Z: >= 0 } && GetOtmLayer?.Area.Contains(new(view.X * Screen.Width, view.Y * Screen.Height)) != false && Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
+        if (view is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
+        var pixel = new Vector2(view.X * Screen.Width, view.Y * Screen.Height);
+        if (GetOtmLayer?.Area.Contains(pixel) == false) return false;
+        return Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
     }
 
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;

@@ -43,7 +43,8 @@ public sealed class OwnVehiclePanel : Component
 
     public void Setup(VehicleController vehicle)
     {
-        (_vehicle, _health, _speed) = (vehicle, -1, -1);
+        _vehicle = vehicle;
+        _health = _speed = -1;
         Node.IsOn = true;
         Name.Text = TankManager.Instance.ResolveNameById(vehicle.TankId).ToUpperInvariant();
         (Tier.Text, TierPlate.Color) = TierLook(TankManager.Instance.ResolveTierById(vehicle.TankId));
@@ -56,7 +57,8 @@ public sealed class OwnVehiclePanel : Component
         ShowHealth(vehicle);
         ShowSpeed((int)vehicle.CurrentSpeed);
         ShowSigns();
-        if (LostBar.Fill > HealthBar.Fill && Clock.Now > _lostAt + LostFollowsAfter) LostBar.Fill = MathF.Max(HealthBar.Fill, LostBar.Fill - LostSharePerSecond * Clock.Delta);
+        if (LostBar.Fill <= HealthBar.Fill || Clock.Now <= _lostAt + LostFollowsAfter) return;
+        LostBar.Fill = MathF.Max(HealthBar.Fill, LostBar.Fill - LostSharePerSecond * Clock.Delta);
     }
 
     private void ShowHealth(VehicleController vehicle)
@@ -66,8 +68,15 @@ public sealed class OwnVehiclePanel : Component
         var share = (float)_health / Math.Max(vehicle.MaxHP, 1);
         if (share < HealthBar.Fill) _lostAt = Clock.Now;
         else LostBar.Fill = share;
-        var color = share > MediumHealth ? FullColor : share > LowHealth ? MediumColor : LowColor;
-        (HealthBar.Fill, HealthBar.Color, HealthBar.Bottom) = (share, color.Mix(Color.White, 0.22f), color);
+        var color = share switch
+        {
+            > MediumHealth => FullColor,
+            > LowHealth => MediumColor,
+            _ => LowColor,
+        };
+        HealthBar.Fill = share;
+        HealthBar.Color = color.Mix(Color.White, 0.22f);
+        HealthBar.Bottom = color;
         Health.Text = string.Create(CultureInfo.InvariantCulture, $"<b>{_health}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
     }
 
@@ -80,7 +89,8 @@ public sealed class OwnVehiclePanel : Component
 
     private void ShowSigns()
     {
-        var (vehicle, isAlive) = (_vehicle, _vehicle is { IsDestroyed: false });
+        var vehicle = _vehicle;
+        var isAlive = vehicle is { IsDestroyed: false };
         BurningSign?.IsOn = isAlive && vehicle!.Burning;
         ShieldSign?.IsOn = isAlive && vehicle!.ShieldActivated();
         DangerSign?.IsOn = isAlive && HealthBar.Fill <= LowHealth;

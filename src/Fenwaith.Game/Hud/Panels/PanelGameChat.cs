@@ -71,11 +71,12 @@ public sealed class PanelGameChat : Panel, IKnown
     {
         ChatBoardManager.Instance?.ClearMessagesOnBoard();
         SetChat(isOn: false);
-        (chatButton.IsOn, chatButtons.IsOn) = (false, false);
+        chatButton.IsOn = chatButtons.IsOn = false;
         ShowNotice(OffMessage);
     }
 
-    public static string ConvertChatMessageToString(int enumInt) => enumInt >= 0 && enumInt < UsualMessages.Length ? UsualMessages[enumInt] : "";
+    public static string ConvertChatMessageToString(int enumInt) =>
+        enumInt >= 0 && enumInt < UsualMessages.Length ? UsualMessages[enumInt] : "";
 
     private void Send(MessagesEnum message) => Send((int)message);
 
@@ -94,7 +95,11 @@ public sealed class PanelGameChat : Panel, IKnown
         IsLockFire = false;
     }
 
-    private void SetChat(bool isOn) => (chatOn.IsOn, chatOff.IsOn, chatBoard.IsOn) = (isOn, !isOn, isOn);
+    private void SetChat(bool isOn)
+    {
+        chatOn.IsOn = chatBoard.IsOn = isOn;
+        chatOff.IsOn = !isOn;
+    }
 
     public void HideMessage()
     {
@@ -108,6 +113,7 @@ public sealed class PanelGameChat : Panel, IKnown
         HideMessage();
         GameGuiManager.Instance?.AutoAimController?.HideMessage();
         notice?.IsOn = true;
-        (CurrentMessage, LastAction) = (notice, Clock.Now);
+        CurrentMessage = notice;
+        LastAction = Clock.Now;
     }
 }

@@ -24,9 +24,10 @@ public sealed class PanelTeamListuUI : Component
             return;
         }
         _isFilled = true;
-        var (own, rivals) = GameConfig.Player.IsTeamA ? (list.GetTeamAPlayers(), list.GetTeamBPlayers()) : (list.GetTeamBPlayers(), list.GetTeamAPlayers());
-        Fill(own, OwnSide, templateTeammate, list.NetPlayerName);
-        Fill(rivals, Enemies, templateRival, list.NetPlayerName);
+        var (a, b) = (list.GetTeamAPlayers(), list.GetTeamBPlayers());
+        var isTeamA = GameConfig.Player.IsTeamA;
+        Fill(isTeamA ? a : b, OwnSide, templateTeammate, list.NetPlayerName);
+        Fill(isTeamA ? b : a, Enemies, templateRival, list.NetPlayerName);
     }
 
     /// <summary>For a screen without a room.</summary>
@@ -34,7 +35,9 @@ public sealed class PanelTeamListuUI : Component
     {
         _isFilled = true;
         string[] names = ["Norway", "Iceland II", "Estonia III", "Portugal IV", "Denmark V", "Malta VI"];
-        var records = GameNetwork.SortPlayersForTeamMaking([.. names.Select(static (name, place) => GameNetwork.BuildNetPlayerName(name, 10101, 1010101, isPlatinum: place == 2))]);
+        var players = names.Select(static (name, place) =>
+            GameNetwork.BuildNetPlayerName(name, 10101, 1010101, isPlatinum: place == 2));
+        var records = GameNetwork.SortPlayersForTeamMaking([.. players]);
         Fill(records, OwnSide, templateTeammate, self: "");
         Fill(records, Enemies, templateRival, self: "");
     }

@@ -23,7 +23,12 @@ public sealed class PingLabel : Component
             {
                 _shown = milliseconds;
                 Label.Text = milliseconds == 0 ? "" : StringCache.Instance.GetInt(milliseconds) + " ms";
-                Label.Color = milliseconds <= Good ? GoodColor : milliseconds < Bad ? UsualColor : BadColor;
+                Label.Color = milliseconds switch
+                {
+                    <= Good => GoodColor,
+                    < Bad => UsualColor,
+                    _ => BadColor,
+                };
             }
             yield return Wait.Seconds(1);
         }
