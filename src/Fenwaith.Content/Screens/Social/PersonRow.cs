@@ -43,11 +43,12 @@ internal sealed class PersonRow : Component
         var user = list[number];
         var isChosen = list.ActualUser == user.UserName;
         var isFaint = user.ActualState == StaticIdentifiers.OFFLINE && !isChosen;
+        var isMe = user.UserName == UserSettings.Instance.PlayerName;
+        var ink = isFaint ? Theme.Faint : Theme.Text;
         _number = number;
         _isWaiting = user.IsWaiting;
         _name.Text = PlayerName.Shown(user.UserName);
-        _name.Color = isFaint ? Theme.Faint : Theme.Text;
-        if (user.UserName == UserSettings.Instance.PlayerName) _name.Color = Theme.Action;
+        _name.Color = isMe ? Theme.Action : ink;
         _note.Text = user.Note ?? "";
         _note.Color = user.IsWaiting ? Theme.Action : Theme.Soft;
         ShowRank(user.Role);
