@@ -23,7 +23,9 @@ public sealed class AchievementTests
         Fight(battles: 1, wins: 1, kills: 1);
         Assert.Equal((2, 1250, 7), Update());
 
-        (Settings.ActualOrder, Settings.ActualStep, Settings.LastUsedID) = (40, 1, 39);
+        Settings.ActualOrder = 40;
+        Settings.ActualStep = 1;
+        Settings.LastUsedID = 39;
         _ = new TankUpgrades(TankManager.AlwaysUnlockedTankId) { MobilityLevel = 5 };
         Assert.Null(Update()); // the vehicle is not his
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
@@ -56,7 +58,11 @@ public sealed class AchievementTests
         BackEndManager.SaveAchievementPrice("5x20x3000");
         BackEndManager.SaveAchievementPrice("41x1x1");
         var list = AchievementuUIList.Instance;
-        Assert.Equal((3000, 20, 54256, 1400, 40), (list.GetAchievement(5).Reward, list.GetAchievement(5).RewardGold, list.GetAchievement(40).Reward, list.GetAchievement(41).RewardGold, list.GetAchievementCount()));
+        Assert.Equal(3000, list.GetAchievement(5).Reward);
+        Assert.Equal(20, list.GetAchievement(5).RewardGold);
+        Assert.Equal(54256, list.GetAchievement(40).Reward);
+        Assert.Equal(1400, list.GetAchievement(41).RewardGold);
+        Assert.Equal(40, list.GetAchievementCount());
     }
 
     /// <summary>Whatever is on the disk when the game dies: what is paid there and what is reached there belong together.</summary>
@@ -64,14 +70,19 @@ public sealed class AchievementTests
     public void Two_hundred_kills_lose_no_reward_and_pay_none_twice()
     {
         const string profile = "stringpref";
-        var (chance, onDisk, last) = (new Random(5), Array.Empty<byte>(), 0);
+        var chance = new Random(5);
+        byte[] onDisk = [];
+        var last = 0;
         for (var life = 0; life < 200; life++)
         {
             using var game = TestGame.Start();
             if (life > 0) Files.Write(profile, onDisk);
             AppManager.ResolveFirstStartEver();
-            var paid = Enumerable.Range(1, last = Settings.LastUsedID).Select(AchievementuUIList.Instance.GetAchievement).ToArray();
-            Assert.Equal((4000 + paid.Sum(static row => row.Reward), 36 + paid.Sum(static row => row.RewardGold)), (Settings.Coins, Settings.Golds));
+            last = Settings.LastUsedID;
+            var paid = Enumerable.Range(1, last).Select(AchievementuUIList.Instance.GetAchievement).ToArray();
+            Assert.Equal(4000 + paid.Sum(static row => row.Reward), Settings.Coins);
+            Assert.Equal(36 + paid.Sum(static row => row.RewardGold), Settings.Golds);
+
             Update(); // as the menu does when it opens
             for (var steps = chance.Next(1, 40); steps > 0; steps--)
             {

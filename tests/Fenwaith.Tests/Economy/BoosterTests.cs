@@ -44,12 +44,19 @@ public sealed class BoosterTests
         using var game = TestGame.Start();
         Store.WriteString("tbs10101", "3,8,15,19");
         var boosters = new BoosterManagerUUI(10101);
-        var tank = boosters.ApplyBoosters(new() { HP = 100, shieldHP = 190, MaxSpeed = 40, engineSpeed = 40, MaxReverseSpeed = 41, ViewRange = 270, flamabilityResist = 1, SniperFieldOfView = 10 });
+        var tank = boosters.ApplyBoosters(new()
+        {
+            HP = 100, shieldHP = 190,
+            MaxSpeed = 40, engineSpeed = 40, MaxReverseSpeed = 41,
+            ViewRange = 270, SniperFieldOfView = 10,
+            flamabilityResist = 1,
+        });
         Assert.Equal("115|0|50|51|8.00|278|218|0|0|62|0|0|0|0|0|", tank.Serialize());
         var cannon = boosters.ApplyWeaponBoosters(new() { ShellDamageMin = 6, ShellDamageMax = 20 });
         Assert.Equal((6, 23), (cannon.ShellDamageMin, cannon.ShellDamageMax));
         boosters.Slot1Booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);
-        Assert.Equal(11, boosters.ApplyWeaponBoosters(new() { ShellDamageMin = 6, ShellDamageMax = 10 }).ShellDamageMax); // beginners get something for their coins
+        var weak = boosters.ApplyWeaponBoosters(new() { ShellDamageMin = 6, ShellDamageMax = 10 });
+        Assert.Equal(11, weak.ShellDamageMax); // beginners get something for their coins
         boosters.Slot3Booster = BoosteruUI.CreateBooster(BoosterId.Fuel, 10101);
         Assert.Equal(1, boosters.ApplyBoosters(new()).flamabilityResist);
     }

@@ -17,6 +17,9 @@ public sealed class LeaderBoardTests
         var board = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down") };
         _ = new Node("Plus") { board.PlusText };
         foreach (var answer in answers.Split(' ')) board.SetArrows(answer);
-        Assert.Equal((place, change), (board.MyOrder.Text, board.ArrowUp.IsOn ? $"+{board.PlusText.Text}" : board.ArrowDown.IsOn ? "-" : ""));
+        Assert.Equal(place, board.MyOrder.Text);
+        var shown = board.ArrowDown.IsOn ? "-" : "";
+        if (board.ArrowUp.IsOn) shown = $"+{board.PlusText.Text}";
+        Assert.Equal(change, shown);
     }
 }

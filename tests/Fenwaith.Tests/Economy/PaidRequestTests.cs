@@ -5,7 +5,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The server sells names and clans. Whatever happens between question and answer, it and the game end with the same balance.</summary>
+/// <summary>
+/// The server sells names and clans. Whatever happens between question and answer, it and the game end with the same balance.
+/// </summary>
 [Trait("Category", "Server")]
 [ExpectsErrors("Connection refused", "error occurred while sending")]
 public sealed class PaidRequestTests
@@ -49,7 +51,8 @@ public sealed class PaidRequestTests
         var page = AccountPanelController.Instance!;
         page.Nick.Entry.Text = "Falcon";
         page.OnClickNickOk();
-        Assert.True(await Patience.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice))));
+        var price = NumberFormatter.Grouped(Scripts.NickPrice);
+        Assert.True(await Patience.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(price)));
         page.OnClickNickOk();
         Assert.True(await Patience.Until(game, static () => (Preferences.Text(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
     }
@@ -99,7 +102,9 @@ public sealed class PaidRequestTests
         BackEndManager.Instance!.ChangeNick("Falcon");
         Assert.Equal(100_000, UserManager.Instance.Coins);
         await Patience.Until(game, static () => UserManager.Instance.Coins >= 800_000);
-        Assert.Equal((800_000, SystemMessages.CheckConnection.Text), (UserManager.Instance.Coins, Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.TextLabel.Text));
+        Assert.Equal(800_000, UserManager.Instance.Coins);
+        var message = Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!;
+        Assert.Equal(SystemMessages.CheckConnection.Text, message.TextLabel.Text);
     }
 
     [Theory]
@@ -112,7 +117,8 @@ public sealed class PaidRequestTests
     public async Task A_clan_costs_its_price_once_or_nothing(int before, string name, Loss loss, int after, bool isSceneLeft = false)
     {
         await using var server = new TestServer();
-        var (other, player) = (await server.Join("Kestrel"), await server.Join("Hunter"));
+        var other = await server.Join("Kestrel");
+        var player = await server.Join("Hunter");
         await server.ProfileOf(other, put: Profile(other, 1_000_000));
         Assert.Equal(Answers.Ok, await other.Ask(Scripts.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
         using var line = new LossyLine(server.Port, Scripts.CreateClan, loss);
@@ -136,10 +142,14 @@ public sealed class PaidRequestTests
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
         for (var i = 0; i < 20; i++) await Step(game); // until nothing else changes
-        await server.Open(static transaction => transaction.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')"));
+        await server.Open(static transaction => transaction.Do(
+            $"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')"));
         BackEndManager.Instance!.GetTierPrice();
-        await Patience.Until(game, static () => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins == 17_000);
-        Assert.Equal((17_000, NumberFormatter.Grouped(17_000)), (new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins, PanelSelectorInfouUI.Instance.Offer.Price.Text));
+        await Patience.Until(game, static () => Price() == 17_000);
+        Assert.Equal(17_000, Price());
+        Assert.Equal(NumberFormatter.Grouped(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
+
+        static int Price() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }
 
     /// <summary>The player goes on before the answer comes, and in the end all agree.</summary>
@@ -150,9 +160,12 @@ public sealed class PaidRequestTests
         if (isSceneLeft) Scenes.Load(AppConstant.SceneMainMenu);
         await Patience.Until(IsSettled, () => game.Advance(0.1));
         for (var i = 0; i < 10; i++) await Step(game); // nothing comes after it
-        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.CoinsAside} aside, {(await server.ProfileOf(player))[ProfileKeys.Coins]} on the server");
+        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.CoinsAside} aside, {await AtServer()} on the server");
 
-        async Task<bool> IsSettled() => (Coins, UserManager.Instance.Coins, (await server.ProfileOf(player))[ProfileKeys.Coins]) == (after, after, after.ToString(CultureInfo.InvariantCulture));
+        async Task<bool> IsSettled() =>
+            (Coins, UserManager.Instance.Coins, await AtServer()) == (after, after, after.ToString(CultureInfo.InvariantCulture));
+
+        async Task<string> AtServer() => (await server.ProfileOf(player))[ProfileKeys.Coins];
     }
 
     /// <summary>A player whose profile the server knows.</summary>
@@ -161,7 +174,8 @@ public sealed class PaidRequestTests
         await server.ProfileOf(player, put: Profile(player, coins));
         var game = GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
         });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
         Secrets.Set(ProfileKeys.Password, player.Password);
@@ -174,7 +188,10 @@ public sealed class PaidRequestTests
 
     private static Server.Profile Profile(ServerPlayer player, int coins) => new(new()
     {
-        [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.XP] = "100", [ProfileKeys.Coins] = coins.ToString(CultureInfo.InvariantCulture), [ProfileKeys.IsFreeNickChange] = "1",
+        [ProfileKeys.PlayerName] = player.Nick,
+        [ProfileKeys.XP] = "100",
+        [ProfileKeys.Coins] = coins.ToString(CultureInfo.InvariantCulture),
+        [ProfileKeys.IsFreeNickChange] = "1",
     });
 
     /// <summary>However slowly the server answers: its player doesn't mind.</summary>

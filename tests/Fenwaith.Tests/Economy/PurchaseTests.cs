@@ -13,7 +13,9 @@ public sealed class PurchaseTests
     [Fact]
     public void Whatever_is_bought_survives_kills_and_comes_once()
     {
-        var (till, random, folder) = (new Till(), new Random(7), Directory.CreateTempSubdirectory("purchases-"));
+        var till = new Till();
+        var random = new Random(7);
+        var folder = Directory.CreateTempSubdirectory("purchases-");
         for (var kill = 0; kill <= 200; kill++)
         {
             using var game = Open(till, Folder(kill));
@@ -25,7 +27,8 @@ public sealed class PurchaseTests
             if (random.Next(2) == 0) Files.Finish();
             game.Advance(random.Next(3) / 60.0);
             Directory.CreateDirectory(Folder(kill + 1));
-            if (File.Exists(Path.Combine(Folder(kill), Profile))) File.Copy(Path.Combine(Folder(kill), Profile), Path.Combine(Folder(kill + 1), Profile)); // all that a kill leaves
+            var left = Path.Combine(Folder(kill), Profile); // all that a kill leaves
+            if (File.Exists(left)) File.Copy(left, Path.Combine(Folder(kill + 1), Profile));
         }
         using (var last = Open(till, Folder(201)))
         {
@@ -35,7 +38,8 @@ public sealed class PurchaseTests
             Assert.Empty(till.Unfinished);
             Assert.True(till.Sold.Golds > 0 && till.Sold.Coins > 0);
             Assert.Equal(Coins + till.Sold.Coins, Settings.Coins);
-            Assert.Equal(Golds + till.Sold.Golds + GoldsForBattle * till.Sold.PremiumBattles, Settings.Golds + GoldsForBattle * Settings.PlatinumBattles);
+            var worth = Golds + till.Sold.Golds + GoldsForBattle * till.Sold.PremiumBattles;
+            Assert.Equal(worth, Settings.Golds + GoldsForBattle * Settings.PlatinumBattles);
         }
         folder.Delete(recursive: true);
 

@@ -10,7 +10,8 @@ public sealed class ResultsOffersTests : IDisposable
     /// <summary>The next tests of this program begin without them.</summary>
     public void Dispose()
     {
-        foreach (var name in (string[])["RATE", "WEB", "PROMOTED_HV", "PROMOTED_PL"]) Environment.SetEnvironmentVariable($"FENWAITH_{name}", null);
+        string[] names = ["RATE", "WEB", "PROMOTED_HV", "PROMOTED_PL"];
+        foreach (var name in names) Environment.SetEnvironmentVariable($"FENWAITH_{name}", null);
     }
 
     [Theory]
@@ -20,7 +21,8 @@ public sealed class ResultsOffersTests : IDisposable
     [InlineData(GameResultEnum.Victory, 9, false, 0, "")]
     [InlineData(GameResultEnum.Victory, 7, true, 1, "MeetPlayers")]
     [InlineData(GameResultEnum.Victory, 6, true, 1, "")]
-    public void Only_winners_are_asked_and_only_what_they_have_not_answered(GameResultEnum result, int victories, bool isRated, int isOn, string question)
+    public void Only_winners_are_asked_and_only_what_they_have_not_answered(
+        GameResultEnum result, int victories, bool isRated, int isOn, string question)
     {
         using var game = Open(out var asking);
         GameStats.Instance.GameIsOver(result, 100, 30);
@@ -28,7 +30,8 @@ public sealed class ResultsOffersTests : IDisposable
         Settings.IsAppRated = isRated;
         Preferences.Set("rateus", isOn);
         asking.Ask();
-        Assert.Equal(question switch { "DoYouLikeIt" => Words.DoYouLikeIt, "MeetPlayers" => Words.MeetPlayers, _ => "" }, asking.Question.Text);
+        var asked = question switch { "DoYouLikeIt" => Words.DoYouLikeIt, "MeetPlayers" => Words.MeetPlayers, _ => "" };
+        Assert.Equal(asked, asking.Question.Text);
     }
 
     [Theory, ExpectsErrors("No program opens https://fenwaith.example/rate", "There is no window")]
@@ -58,8 +61,11 @@ public sealed class ResultsOffersTests : IDisposable
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://a.example A");
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_PL", "https://b.example B");
         Assert.Null(CommercialSettings.Draw());
-        foreach (var (weight, percent) in new[] { ("procHV", 50), ("procPL", 20), ("procFW", 20) }) Preferences.Set(weight, percent);
-        var drawn = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.Draw()?.Name).CountBy(static name => name ?? "").ToDictionary();
+        Preferences.Set("procHV", 50);
+        Preferences.Set("procPL", 20);
+        Preferences.Set("procFW", 20);
+        var draws = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.Draw()?.Name ?? "");
+        var drawn = draws.CountBy(static name => name).ToDictionary();
         Assert.InRange(drawn["A"], 900, 1100);
         Assert.InRange(drawn["B"], 330, 470);
         Assert.InRange(drawn[""], 520, 680); // the third game is not there, and ten percent are left

@@ -17,13 +17,14 @@ public sealed class ShopTests
         await using var server = new TestServer();
         const string password = "secret77";
         string nick;
-        (int, int, int) purse;
+        (int Coins, int Golds, int PremiumBattles) purse;
         using (var game = Open(server.Port, static () => Secrets.Set(ProfileKeys.Password, password)))
         {
             await Until(game, IsSignedIn);
             nick = Preferences.Text(ProfileKeys.AccountName);
             UserManager.Instance.BeginWith(1000, 0);
-            foreach (var product in new[] { Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven })
+            Sku[] wishes = [Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven];
+            foreach (var product in wishes)
             {
                 Shop.Open(Products.All.First(one => one.Sku == product).Page);
                 game.Advance(0.5);
@@ -33,12 +34,15 @@ public sealed class ShopTests
             }
             purse = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
             Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), purse);
-            Assert.Equal(NumberFormatter.Grouped(purse.Item1), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
+            Assert.Equal(NumberFormatter.Grouped(purse.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
             Press(game, Key.Enter); // takes it along
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
+
             var player = new ServerPlayer(server.Port, nick, password);
-            await Patience.Until(async () => (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] == "120", () => game.Advance(0.1));
+            await Patience.Until(IsAllSent, () => game.Advance(0.1));
+
+            async Task<bool> IsAllSent() => (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] == "120";
         }
         using var other = Open(server.Port, () =>
         {
@@ -171,7 +175,8 @@ public sealed class ShopTests
         Click(game, Scenes.Find(Words.Gift.Name)!); // the videos come after it
         game.Advance(4);
 
-        var (coins, reward) = (Settings.Coins, RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().Coins));
+        var coins = Settings.Coins;
+        var reward = RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().Coins);
         var button = Scenes.Find(Words.FreeCoins.Name)!;
         Click(game, button);
         Press(game, Key.Escape); // skips it
@@ -192,18 +197,25 @@ public sealed class ShopTests
     [InlineData(3000, 1100)]
     [InlineData(0, 500)]
     [InlineData(2502, 1000)]
-    public void A_video_pays_more_after_a_good_battle(int ofBattle, int coins) => Assert.Equal(coins, RewardedAdsManager.GetCoins(ofBattle));
+    public void A_video_pays_more_after_a_good_battle(int ofBattle, int coins) =>
+        Assert.Equal(coins, RewardedAdsManager.GetCoins(ofBattle));
 
     /// <summary>A battle that has brought medals, and a bonus that no video counts.</summary>
     private static void FightAlone()
     {
         var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Make().Get<VehicleController>()!;
-        (vehicle.NickName, vehicle.PlayerId, vehicle.isMine, vehicle.isTeamA, vehicle.TankId) = ("Ann", 1, true, true, Tanks.Mosquito.GetTankID());
+        vehicle.NickName = "Ann";
+        vehicle.PlayerId = 1;
+        vehicle.isMine = true;
+        vehicle.isTeamA = true;
+        vehicle.TankId = Tanks.Mosquito.GetTankID();
         GameConfig.Player = new() { ID = 1, IsTeamA = true };
         GameStats.Instance.RefreshPlayers([vehicle]);
         vehicle.Node.Destroy();
         var own = GameStats.Instance.GetMyPlayerStats();
-        (own.Damage, own.Kills, own.HasReturnedYouFlag) = (2000, 6, true);
+        own.Damage = 2000;
+        own.Kills = 6;
+        own.HasReturnedYouFlag = true;
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 60);
         GameStats.Instance.SetMyMedals();
     }
@@ -213,7 +225,8 @@ public sealed class ShopTests
         var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 };
         if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
         var game = GameHost.Start(options);
-        (Outside.Store, Outside.Videos) = (new TrialStore(), new TrialVideos());
+        Outside.Store = new TrialStore();
+        Outside.Videos = new TrialVideos();
         Settings.IsSelectVoiceLanguage = true;
         before?.Invoke();
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -22,7 +22,7 @@ public sealed class GarageCameraTests
     {
         using var game = TestGame.Start();
         var camera = new Node("Camera");
-        CameraPath[] paths = [.. Enumerable.Range(0, 3).Select(static i => new CameraPath { Points = [new(i * 10, 0, 0), new(i * 10 + 10, 0, 0)] })];
+        CameraPath[] paths = [Way(from: 0), Way(from: 10), Way(from: 20)];
         var set = new GaragePaths { pathAnimators = paths };
         var node = new Node("Set") { set, camera };
         foreach (var path in paths) node.Add(new Node("Path") { path });
@@ -40,6 +40,8 @@ public sealed class GarageCameraTests
         set.NextTank();
         Assert.True(set.IsPlayOtherPath());
         Assert.Equal(10, Place());
+
+        static CameraPath Way(float from) => new() { Points = [new(from, 0, 0), new(from + 10, 0, 0)] };
 
         float Place()
         {

@@ -7,7 +7,8 @@ namespace Fenwaith.Tests;
 public sealed class GarageTests
 {
     private static readonly int _mosquito = Tanks.Mosquito.GetTankID(), _hawker = Tanks.Hawker.GetTankID();
-    private static readonly TankUpgradeEnum[] _kinds = [TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
+    private static readonly TankUpgradeEnum[] _kinds =
+        [TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
 
     private static GameHost Open(string? folder = null, int coins = 0, int golds = 0)
     {
@@ -25,6 +26,7 @@ public sealed class GarageTests
     public void What_a_player_buys_upgrades_and_mounts_goes_into_battle_as_shown_and_is_there_after_a_restart()
     {
         var folder = Directory.CreateTempSubdirectory("garage").FullName;
+        var cannon = Tanks.Mosquito.DefaultPrimaryWeapon;
         string shown;
         using (var game = Open(folder, coins: 60_000, golds: 100))
         {
@@ -32,7 +34,8 @@ public sealed class GarageTests
             Press(game, Key.Enter); // buys it
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
             Press(game, Key.Enter); // takes it along
-            Assert.Equal((_hawker, 48_000), (UserSettings.Instance.SelectedTankId, UserSettings.Instance.Coins));
+            Assert.Equal(_hawker, UserSettings.Instance.SelectedTankId);
+            Assert.Equal(48_000, UserSettings.Instance.Coins);
 
             foreach (var kind in _kinds)
             {
@@ -44,13 +47,15 @@ public sealed class GarageTests
             Assert.Equal((1, false), (Subject(TankUpgradeEnum.Range).Level, Subject(TankUpgradeEnum.Range).IsRunning));
             Clock.Local += TimeSpan.FromHours(1);
             game.Advance(1);
-            Assert.All([TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine], kind => Assert.Equal(1, Subject(kind).Level));
+            Assert.All(_kinds[..^1], kind => Assert.Equal(1, Subject(kind).Level)); // time has ended the others
 
-            UpgradeuUI.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
+            UpgradeuUI.Instance!.ShowWeapon(cannon);
             UpgradeuUI.Instance.OnClickEquip();
             game.Advance(0.5);
             Press(game, Key.Enter); // the other vehicle may lose it
-            Assert.Equal((Tanks.Mosquito.DefaultPrimaryWeapon, -1), (TankManager.Instance.GetCannonId(_hawker), TankManager.Instance.GetCannonId(_mosquito)));
+            Assert.Equal(cannon, TankManager.Instance.GetCannonId(_hawker));
+            Assert.Equal(-1, TankManager.Instance.GetCannonId(_mosquito));
+
             UpgradeuUI.Instance.OnClickWeaponShowRoom();
             game.Advance(0.5);
             game.Press(Key.Space); // tries it out
@@ -67,22 +72,26 @@ public sealed class GarageTests
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot02);
             Press(game, Key.Enter); // buys and equips the first one
             Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id);
-            shown = string.Join(' ', VehicleFigures.Of(_hawker).Select(static figure => figure.Text));
+            shown = Figures(_hawker);
         }
         using (var game = Open(folder))
         {
-            Assert.Equal(shown, string.Join(' ', VehicleFigures.Of(UserSettings.Instance.SelectedTankId).Select(static figure => figure.Text)));
+            Assert.Equal(shown, Figures(UserSettings.Instance.SelectedTankId));
+
             BottomPanelController.StartTutorial(); // the nearest way to a vehicle on a map
             game.Advance(1);
             var own = GameManager.Instance!.GetMyTankController()!;
             var vehicle = TankManager.Instance.GetCurrentTankSettingsById(_hawker);
             Assert.Equal((_hawker, vehicle.shieldHP, (float)vehicle.MaxSpeed), (own.TankId, (int)own.MaxHP, own.maxSpeed));
-            Assert.Equal(WeaponManager.Instance.GetCurrentWeaponSettingsById(Tanks.Mosquito.DefaultPrimaryWeapon).ShotsPerMinute, own.WeaponHubs[0].weapon!.shotsPerMinute);
+            var mounted = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon);
+            Assert.Equal(mounted.ShotsPerMinute, own.WeaponHubs[0].weapon!.shotsPerMinute);
             Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id); // kept for a real battle
         }
         Directory.Delete(folder, recursive: true);
 
         static UpgradeSubject Subject(TankUpgradeEnum kind) => new(kind, _hawker, TankManager.Instance.GetCannonId(_hawker));
+
+        static string Figures(int vehicle) => string.Join(' ', VehicleFigures.Of(vehicle).Select(static figure => figure.Text));
     }
 
     private static void Press(GameHost game, Key key)
@@ -123,7 +132,8 @@ public sealed class GarageTests
         using var game = Open(coins: 5_000, golds: 50);
         var (first, second) = (Subject(), Subject()); // two clicks see the same state
         Assert.True(first.TryStart());
-        var (coins, ends) = (UserSettings.Instance.Coins, Subject().Ends);
+        var coins = UserSettings.Instance.Coins;
+        var ends = Subject().Ends;
         Assert.False(Subject().TryStart());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
@@ -211,7 +221,9 @@ public sealed class GarageTests
     {
         using var game = Open(coins: 100);
         Clock.Local = new(2027, 6, 1); // in the night when summer time ends, nobody knows which two o'clock it was
-        UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", (Clock.Local + TimeSpan.FromSeconds(20)).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture));
+        var ends = Clock.Local + TimeSpan.FromSeconds(20);
+        var stored = ends.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", stored);
         var shield = new UpgradeSubject(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
         Assert.InRange(shield.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
         Assert.InRange(shield.Now().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
@@ -236,7 +248,8 @@ public sealed class GarageTests
         using var game = Open(coins: 5_000, golds: 50);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         Twice(UpgradeuUI.Instance.Offer.Button); // begins an upgrade, and then offers to end it for gold
-        Assert.Equal((50, true), (UserManager.Instance.Golds, new UpgradeSubject(TankUpgradeEnum.Shield, _mosquito, cannonId: 0).IsRunning));
+        Assert.True(new UpgradeSubject(TankUpgradeEnum.Shield, _mosquito, cannonId: 0).IsRunning);
+        Assert.Equal(50, UserManager.Instance.Golds);
 
         TankSelectorController.Instance!.ShowPanel();
         new TankUpgrades(_hawker).PurchaseTank();
@@ -351,7 +364,8 @@ public sealed class GarageTests
         using var game = Open(coins: 1_000);
         TankViewerControlleruUI.Instance!.ShowTank(_mosquito);
         game.Advance(2);
-        var (middle, lens) = (new Vector2(Screen.Width / 2f, Screen.Height / 2f), GarageManager.Instance!.pathsManager.Lens);
+        var middle = new Vector2(Screen.Width / 2f, Screen.Height / 2f);
+        var lens = GarageManager.Instance!.pathsManager.Lens;
         var before = lens.Camera.FieldOfView;
         game.MovePointer(middle);
         game.PressPointer();
@@ -375,7 +389,9 @@ public sealed class GarageTests
         ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
         game.Advance(1);
         var weapon = GarageManager.Instance!.Shown!.Weapon;
-        (weapon.IsBurstFire, weapon.BurstFireDuration, weapon.MinimumBurstFireDuration) = (true, 5, 1);
+        weapon.IsBurstFire = true;
+        weapon.BurstFireDuration = 5;
+        weapon.MinimumBurstFireDuration = 1;
         weapon.SetupOnBench();
         ShowroomPage.StartTestFire();
         game.Advance(held);
@@ -422,7 +438,8 @@ public sealed class GarageTests
         foreach (var tank in Tanks.ForPlayers) new TankUpgrades(tank.GetTankID()).PurchaseTank();
         VehicleInfoDynauUI.Instance!.ShowPanel();
         game.Advance(0.5);
-        var (own, other) = (VehicleInfoDynauUI.Instance.Selected.TankName.Text, VehicleInfoDynauUI.Instance.Compared.TankName.Text);
+        var own = VehicleInfoDynauUI.Instance.Selected.TankName.Text;
+        var other = VehicleInfoDynauUI.Instance.Compared.TankName.Text;
         Assert.Equal([own, other], Tanks.ForPlayers.Select(static tank => tank.Name).Intersect([own, other]));
 
         game.Advance(4); // the light behind them is out
