@@ -12,7 +12,10 @@ public enum LossCause : byte
     /// <summary>No connection could be opened.</summary>
     ExceptionOnConnect,
 
-    /// <summary>The sign-in was not accepted, or has ended since then. Before a connection, others may have said so in the server's name.</summary>
+    /// <summary>
+    /// The sign-in was not accepted, or has ended since then.
+    /// Before a connection, others may have said so in the server's name.
+    /// </summary>
     SignInRefused,
 
     /// <summary>The server speaks another version of this protocol.</summary>

@@ -7,7 +7,10 @@ namespace Fenwaith.Net;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class RemoteCallAttribute : Attribute
 {
-    /// <summary>More calls through one view than an honest player can send are ignored. After a slow line those of some seconds may come at once.</summary>
+    /// <summary>
+    /// More calls through one view than an honest player can send are ignored.
+    /// After a slow line those of some seconds may come at once.
+    /// </summary>
     public double MostPerSecond { get; init; } = 100;
 }
 

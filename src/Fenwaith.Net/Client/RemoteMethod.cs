@@ -17,7 +17,10 @@ internal sealed class RemoteMethod
         _secondsBetween = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MostPerSecond;
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
         _wantsInfo = types.LastOrDefault() == typeof(CallInfo);
-        _parameters = [.. types.Take(types.Length - (_wantsInfo ? 1 : 0)).Select(type => KindOf(type) ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called by others: {type.Name} does not travel."))];
+        _parameters = [.. types.SkipLast(_wantsInfo ? 1 : 0).Select(KindThatTravels)];
+
+        ValueKind KindThatTravels(Type type) => KindOf(type)
+            ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called by others: {type.Name} does not travel.");
     }
 
     public string Name { get; }

@@ -62,10 +62,13 @@ public sealed partial class RoomClient
 
     private void BeginConnecting(ConnectSettings settings)
     {
-        (_settings, _refusal, _pings) = (settings, null, 0);
+        _settings = settings;
+        _refusal = null;
+        _pings = 0;
         State = ClientState.Connecting;
         _clock.BeginConnection();
-        foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port))) _trying.Add((server, net.Connect(server.Address, server.Port, settings.SignIn)));
+        foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port)))
+            _trying.Add((server, net.Connect(server.Address, server.Port, settings.SignIn)));
         if (_trying.Count == 0) EndLink(LossCause.ExceptionOnConnect);
     }
 

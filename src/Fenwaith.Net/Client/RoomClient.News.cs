@@ -9,7 +9,10 @@ public sealed partial class RoomClient
     /// <summary>What one record still has to tell before the next one's turn comes.</summary>
     private Action? _next;
 
-    /// <summary>Leaves a note behind all that has arrived. It is read in the next step at the earliest: no event comes from inside the call that causes it.</summary>
+    /// <summary>
+    /// Leaves a note behind all that has arrived. It is read in the next step at the earliest:
+    /// no event comes from inside the call that causes it.
+    /// </summary>
     private void Note(RecordKind record, byte what)
     {
         _inbox.Record(record);
@@ -19,7 +22,9 @@ public sealed partial class RoomClient
     private void ForgetNews()
     {
         _inbox.Clear();
-        (_taken, _known, _next) = (0, 0, null);
+        _taken = 0;
+        _known = 0;
+        _next = null;
     }
 
     private void Deliver()
@@ -211,13 +216,26 @@ public sealed partial class RoomClient
 
     private void TakeObject(WireReader reader)
     {
-        var (id, owner, isMadeHere) = (reader.Int(), reader.Int(), reader.Bool());
-        var (path, position, rotation) = (reader.Text(), reader.Vector(), reader.Turn());
+        var (id, owner) = (reader.Int(), reader.Int());
+        var isMadeHere = reader.Bool();
+        var path = reader.Text();
+        var (position, rotation) = (reader.Vector(), reader.Turn());
         var data = reader.Values();
         if (!Took(reader)) return;
         if (Room == null) return;
-        if (IsObjectPath(path)) Keep(new(this, id, Room.Find(owner)) { Path = path, Position = position, Rotation = rotation, Data = data, IsMadeHere = isMadeHere });
-        else Tell($"An object of \"{path}\" is not made: only templates below {Wire.ObjectPaths} may be.");
+        if (!IsObjectPath(path))
+        {
+            Tell($"An object of \"{path}\" is not made: only templates below {Wire.ObjectPaths} may be.");
+            return;
+        }
+        Keep(new(this, id, Room.Find(owner))
+        {
+            Path = path,
+            Position = position,
+            Rotation = rotation,
+            Data = data,
+            IsMadeHere = isMadeHere,
+        });
     }
 
     private void TakeCall(WireReader reader)

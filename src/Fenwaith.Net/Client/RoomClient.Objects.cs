@@ -35,7 +35,15 @@ public sealed partial class RoomClient
             Tell($"Can't make \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
-        var view = new NetView(this, Room.Me.Actor * Wire.ViewsOfPlayer + ++_made, Room.Me) { Path = path, Position = position, Rotation = rotation, Data = data.ToArray(), IsMadeHere = true };
+        var id = Room.Me.Actor * Wire.ViewsOfPlayer + ++_made;
+        var view = new NetView(this, id, Room.Me)
+        {
+            Path = path,
+            Position = position,
+            Rotation = rotation,
+            Data = data.ToArray(),
+            IsMadeHere = true,
+        };
         var draft = Draft(RecordKind.Instantiate);
         draft.Int(view.Id);
         draft.Text(path);
@@ -52,7 +60,10 @@ public sealed partial class RoomClient
     /// <param name="id">From 1 to 999.</param>
     public NetView PlaceView(int id) => _views[id] = new(this, id, owner: null);
 
-    /// <summary>Forgets all objects on this client only, so that a room that is joined again can bring them anew. The game removes their nodes.</summary>
+    /// <summary>
+    /// Forgets all objects on this client only, so that a room that is joined again can bring them anew.
+    /// The game removes their nodes.
+    /// </summary>
     public void ForgetObjects()
     {
         foreach (var view in _objects) _views.Remove(view.Id);
@@ -61,7 +72,8 @@ public sealed partial class RoomClient
 
     public bool TryFind(int id, [NotNullWhen(true)] out NetView? view) => _views.TryGetValue(id, out view);
 
-    internal RemoteMethod[] RemoteMethodsOf(Type type) => _remoteMethods.TryGetValue(type, out var methods) ? methods : _remoteMethods[type] = RemoteMethod.Of(type);
+    internal RemoteMethod[] RemoteMethodsOf(Type type) =>
+        _remoteMethods.TryGetValue(type, out var methods) ? methods : _remoteMethods[type] = RemoteMethod.Of(type);
 
     internal void Call(NetView view, int target, string method, ReadOnlySpan<Value> arguments)
     {
@@ -119,7 +131,8 @@ public sealed partial class RoomClient
             if (!view.IsOwnedHere || view.WritesState == null || _views.GetValueOrDefault(view.Id) != view) continue;
             var state = view.WritesState();
             if (state.IsEmpty) continue;
-            if (state.Length > Wire.StateBytes) throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, more than {Wire.StateBytes}.");
+            if (state.Length > Wire.StateBytes)
+                throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, more than {Wire.StateBytes}.");
             if (_states.Length + state.Length + 11 > Wire.LooseBytes) SendLoose();
             _states.Record(RecordKind.State);
             _states.Int(view.Id);

@@ -5,7 +5,10 @@ public sealed partial class RoomClient
 {
     private RecordKind _request;
 
-    /// <summary>A room is created or joined. <see cref="Room"/> is complete, and <see cref="PropertiesChanged"/> came just before with all its properties.</summary>
+    /// <summary>
+    /// A room is created or joined. <see cref="Room"/> is complete,
+    /// and <see cref="PropertiesChanged"/> came just before with all its properties.
+    /// </summary>
     public event Action? JoinedRoom;
 
     public event Action? LeftRoom;
@@ -54,7 +57,10 @@ public sealed partial class RoomClient
         Ask(RecordKind.JoinRandom);
     }
 
-    /// <summary>The same; without a match it creates a room. Two clients that search at the same moment meet, for the server serves one after the other.</summary>
+    /// <summary>
+    /// The same; without a match it creates a room. Two clients that search at the same moment meet,
+    /// for the server serves one after the other.
+    /// </summary>
     public void JoinRandomOrCreate(Dictionary<string, Value> expected, RoomSettings room)
     {
         if (CanAsk(RecordKind.JoinRandomOrCreate)) Ask(RecordKind.JoinRandomOrCreate, room, expected);

@@ -31,13 +31,20 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// <summary>A line now and then for the game's log.</summary>
     public Action<string>? Log { get; set; }
 
-    /// <summary>While it answers true, events wait in their order: the game sets it to whether a scene is loading. Clock and connection go on.</summary>
+    /// <summary>
+    /// While it answers true, events wait in their order: the game sets it to whether a scene is loading.
+    /// Clock and connection go on.
+    /// </summary>
     public Func<bool> MustWait { get; set; } = static () => false;
 
     public ClientState State { get; private set; }
-    public bool IsConnected => State is ClientState.Master or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
+    public bool IsConnected => State
+        is ClientState.Master or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
 
-    /// <summary>Seconds of silence that count as a loss. A server says something every second; nothing else tells that it has died, for others could say it too.</summary>
+    /// <summary>
+    /// Seconds of silence that count as a loss. A server says something every second; nothing else tells that it has died,
+    /// for others could say it too.
+    /// </summary>
     public double TimeOut
     {
         get;

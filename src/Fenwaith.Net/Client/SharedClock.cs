@@ -16,7 +16,9 @@ internal sealed class SharedClock
     /// <param name="now">The moment meant, on the caller's clock.</param>
     public double TimeAt(double now) => now + _offset;
 
-    /// <summary>That of most of the last answers, in whole milliseconds: a line that stood still for a moment has not become longer.</summary>
+    /// <summary>
+    /// That of most of the last answers, in whole milliseconds: a line that stood still for a moment has not become longer.
+    /// </summary>
     public int RoundTrip => (int)Math.Round(_roundTrip * 1000);
 
     public void Advance(double now)

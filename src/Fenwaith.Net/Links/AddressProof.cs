@@ -19,9 +19,18 @@ internal sealed class AddressProof
     public bool Holds(IPEndPoint address, ReadOnlySpan<byte> proof)
     {
         var period = Environment.TickCount64 / MillisecondsValid;
-        return CryptographicOperations.FixedTimeEquals(For(address, period), proof) || CryptographicOperations.FixedTimeEquals(For(address, period - 1), proof);
+        return CryptographicOperations.FixedTimeEquals(For(address, period), proof)
+            || CryptographicOperations.FixedTimeEquals(For(address, period - 1), proof);
     }
 
-    private byte[] For(IPEndPoint address, long period) =>
-        HMACSHA256.HashData(_secret, (byte[])[.. address.Address.GetAddressBytes(), .. BitConverter.GetBytes(address.Port), .. BitConverter.GetBytes(period)])[..Length];
+    private byte[] For(IPEndPoint address, long period)
+    {
+        byte[] proven =
+        [
+            .. address.Address.GetAddressBytes(),
+            .. BitConverter.GetBytes(address.Port),
+            .. BitConverter.GetBytes(period),
+        ];
+        return HMACSHA256.HashData(_secret, proven)[..Length];
+    }
 }

@@ -14,7 +14,10 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
     private volatile IPEndPoint? _server;
     private volatile Seal? _seal;
 
-    /// <summary>The server does not believe who this is. Others could have said so in its name, so it counts only when nothing better comes.</summary>
+    /// <summary>
+    /// The server does not believe who this is. Others could have said so in its name,
+    /// so it counts only when nothing better comes.
+    /// </summary>
     public bool IsRefused { get; private set; }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
@@ -23,7 +26,8 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
         if (_seal == null && !isMarked)
         {
             // The library asks for a connection again and again. Until there is a seal, each time the greeting goes instead.
-            (_server, _request) = (to, data.AsSpan(offset, length).ToArray());
+            _server = to;
+            _request = data.AsSpan(offset, length).ToArray();
             data = [Greeting.Mark, .. _greeting, .. new byte[Seal.NumberBytes]];
             (offset, length) = (0, data.Length - Seal.NumberBytes);
         }
@@ -48,17 +52,25 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
                 _greeting = Greeting.Hello(said, _key.Told, signIn.Login, signIn.Secret);
                 Say(from, _greeting);
                 break;
-            case Greeting.Step.Answer when said.Length == OneTimeKey.Length + Greeting.CodeBytes && _key?.Find(said[..OneTimeKey.Length]) is { } found:
-                var keys = Greeting.Keys(signIn.Secret, found, [.. _key.Told, .. said[..OneTimeKey.Length]], Encoding.UTF8.GetBytes(signIn.Login));
-                if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * Seal.KeyBytes), said[OneTimeKey.Length..])) break;
-                _key.Dispose();
-                _seal = new(sendingKey: keys.AsSpan(0, Seal.KeyBytes), receivingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
-                Say(from, _request); // sealed; the library itself would wait before it asks again
+            case Greeting.Step.Answer when said.Length == OneTimeKey.Length + Greeting.CodeBytes:
+                HearAnswer(from, key: said[..OneTimeKey.Length], code: said[OneTimeKey.Length..]);
                 break;
             case Greeting.Step.Refusal when said.SequenceEqual(_key?.Told):
                 IsRefused = true;
                 Manager!.MaxConnectAttempts = TriesWhenRefused;
                 break;
         }
+    }
+
+    /// <param name="key">What the server tells for this one connection.</param>
+    /// <param name="code">Shows that it has the user's secret too.</param>
+    private void HearAnswer(IPEndPoint from, ReadOnlySpan<byte> key, ReadOnlySpan<byte> code)
+    {
+        if (_key?.Find(key) is not { } found) return;
+        var keys = Greeting.Keys(signIn.Secret, found, [.. _key.Told, .. key], Encoding.UTF8.GetBytes(signIn.Login));
+        if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * Seal.KeyBytes), code)) return;
+        _key.Dispose();
+        _seal = new(sendingKey: keys.AsSpan(0, Seal.KeyBytes), receivingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
+        Say(from, _request); // sealed; the library itself would wait before it asks again
     }
 }

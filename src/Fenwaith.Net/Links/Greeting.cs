@@ -15,7 +15,10 @@ internal static class Greeting
     public const byte Mark = 9;
 
     /// <summary>Where the parts of a greeting begin, as it arrives.</summary>
-    public const int Start = 2, KeyStart = Start + AddressProof.Length, CodeStart = KeyStart + OneTimeKey.Length, UserStart = CodeStart + CodeBytes;
+    public const int Start = 2;
+    public const int KeyStart = Start + AddressProof.Length;
+    public const int CodeStart = KeyStart + OneTimeKey.Length;
+    public const int UserStart = CodeStart + CodeBytes;
 
     /// <summary>As long as the answer to it, so that nobody floods an address by knocking in its name.</summary>
     public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
@@ -41,7 +44,10 @@ internal static class Greeting
     public static bool Holds(ReadOnlySpan<byte> hello, byte[] secret) =>
         CryptographicOperations.FixedTimeEquals(hello[CodeStart..UserStart], Code(secret, hello[Start..CodeStart], hello[UserStart..]));
 
-    /// <summary>What both ends make of it all for this one connection: the client's key, the server's, and the code that the server shows.</summary>
+    /// <summary>
+    /// What both ends make of it all for this one connection: the client's key, the server's,
+    /// and the code that the server shows.
+    /// </summary>
     /// <param name="found">See <see cref="OneTimeKey.Find"/>.</param>
     /// <param name="told">What the client has told for it, and then the server.</param>
     public static byte[] Keys(byte[] secret, byte[] found, ReadOnlySpan<byte> told, ReadOnlySpan<byte> user)

@@ -19,5 +19,6 @@ internal sealed class Guest(IPEndPoint address, byte[] user, byte[] key)
     public long Since { get; set; }
 
     /// <summary>Whether that is the hello he began with: it may come again, and gets the same answer.</summary>
-    public bool HasSaid(ReadOnlySpan<byte> hello) => hello[Greeting.KeyStart..Greeting.CodeStart].SequenceEqual(key) && hello[Greeting.UserStart..].SequenceEqual(user);
+    public bool HasSaid(ReadOnlySpan<byte> hello) =>
+        hello[Greeting.KeyStart..Greeting.CodeStart].SequenceEqual(key) && hello[Greeting.UserStart..].SequenceEqual(user);
 }

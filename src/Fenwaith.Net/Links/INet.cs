@@ -30,10 +30,15 @@ public interface ILink : IDisposable
     /// <summary>The next event. Its bytes hold until the next call.</summary>
     LinkEvent Take(out int peer, out ReadOnlySpan<byte> message);
 
-    /// <summary>Sends a message: reliable ones arrive whole, once and in order, others perhaps and perhaps late, and hold at most <see cref="Wire.LooseBytes"/>.</summary>
+    /// <summary>
+    /// Sends a message: reliable ones arrive whole, once and in order, others perhaps and perhaps late,
+    /// and hold at most <see cref="Wire.LooseBytes"/>.
+    /// </summary>
     void Send(int peer, ReadOnlySpan<byte> message, bool reliable);
 
-    /// <summary>Closes the way to a peer once everything sent before has left; <see cref="LinkEvent.Closed"/> tells that it is done.</summary>
+    /// <summary>
+    /// Closes the way to a peer once everything sent before has left; <see cref="LinkEvent.Closed"/> tells that it is done.
+    /// </summary>
     void Close(int peer);
 }
 

@@ -2,7 +2,10 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>A connection. The library gives its numbers to new peers again, while messages for the old one may still be on their way here.</summary>
+/// <summary>
+/// A connection. The library gives its numbers to new peers again,
+/// while messages for the old one may still be on their way here.
+/// </summary>
 internal sealed class Line(int number, LiteNetPeer? peer)
 {
     public int Number => number;

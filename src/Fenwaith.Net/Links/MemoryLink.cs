@@ -44,7 +44,8 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
 
     public void Send(int peer, ReadOnlySpan<byte> message, bool reliable)
     {
-        if (!reliable && message.Length > Wire.LooseBytes) throw new ArgumentException($"{message.Length} bytes do not fit into one datagram.");
+        if (!reliable && message.Length > Wire.LooseBytes)
+            throw new ArgumentException($"{message.Length} bytes do not fit into one datagram.");
         if (!_ways.TryGetValue(peer, out var way) || way.IsClosing) return;
         if (reliable) way.SendSurely(LinkEvent.Message, message, net);
         else if (!net.IsLost()) way.There.Arrive(LinkEvent.Message, way.PeerThere, message, net.ArrivalTime());
@@ -79,7 +80,9 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
     /// <summary>A client connects to this listening end.</summary>
     public void Meet(MemoryLink client, SignIn signIn)
     {
-        if (SecretOf(signIn.Login).AsTask().GetAwaiter().GetResult() is not { } secret || secret.Length > 0 && !secret.SequenceEqual(signIn.Secret))
+        var secret = SecretOf(signIn.Login).AsTask().GetAwaiter().GetResult();
+        var isBelieved = secret != null && (secret.Length == 0 || secret.SequenceEqual(signIn.Secret));
+        if (!isBelieved)
         {
             client.Arrive(LinkEvent.NotBelieved, 0, [], net.Now + 2 * net.Delay);
             return;

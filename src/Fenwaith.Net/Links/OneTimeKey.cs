@@ -30,7 +30,8 @@ internal sealed class OneTimeKey : IDisposable
     {
         try
         {
-            using var other = ECDiffieHellman.Create(new ECParameters { Curve = _curve, Q = new() { X = told[..CoordinateBytes].ToArray(), Y = told[CoordinateBytes..].ToArray() } });
+            var point = new ECPoint { X = told[..CoordinateBytes].ToArray(), Y = told[CoordinateBytes..].ToArray() };
+            using var other = ECDiffieHellman.Create(new ECParameters { Curve = _curve, Q = point });
             using var part = other.PublicKey;
             return _own.DeriveRawSecretAgreement(part);
         }

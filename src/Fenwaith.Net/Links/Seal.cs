@@ -15,7 +15,10 @@ internal sealed class Seal(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> rec
     public const int KeyBytes = 16, NumberBytes = 4;
     private const int TagBytes = 16, NonceBytes = 12;
 
-    /// <summary>Datagrams overtake each other, but not by more than this; and not so many get lost that one need be tried whose number is far ahead.</summary>
+    /// <summary>
+    /// Datagrams overtake each other, but not by more than this;
+    /// and not so many get lost that one need be tried whose number is far ahead.
+    /// </summary>
     private const int Window = 128, MostLost = 100_000;
 
     // Never disposed of: another thread of the library may be using them.
@@ -40,7 +43,9 @@ internal sealed class Seal(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> rec
         return true;
     }
 
-    /// <summary>Opens a datagram where it stands, unless it is damaged, forged, or has been here before. Datagrams come on one thread.</summary>
+    /// <summary>
+    /// Opens a datagram where it stands, unless it is damaged, forged, or has been here before. Datagrams come on one thread.
+    /// </summary>
     public bool TryOpen(Span<byte> datagram)
     {
         var text = datagram[..^ExtraBytes];
@@ -57,7 +62,11 @@ internal sealed class Seal(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> rec
         {
             return false;
         }
-        if (age < 0) (_newest, _seen) = (number, age > -Window ? _seen << (int)-age | 1 : 1);
+        if (age < 0)
+        {
+            _newest = number;
+            _seen = age > -Window ? _seen << (int)-age | 1 : 1;
+        }
         else _seen |= UInt128.One << (int)age;
         return true;
     }

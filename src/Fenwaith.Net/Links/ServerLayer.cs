@@ -14,12 +14,15 @@ internal sealed class ServerLayer : SealedLayer
 
     /// <summary>The library's peers are addresses too, but count themselves differently.</summary>
     private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
-        static (one, other) => one!.Port == other!.Port && one.Address.Equals(other.Address), static end => end.Address.GetHashCode() * 31 + end.Port);
+        equals: static (one, other) => one!.Port == other!.Port && one.Address.Equals(other.Address),
+        getHashCode: static end => end.Address.GetHashCode() * 31 + end.Port);
 
     private readonly AddressProof _proof = new();
     private readonly ConcurrentDictionary<IPEndPoint, Guest> _guests = new(_sameAddress);
 
-    /// <summary>Those whose secret is being looked up. Each machine has only some places, or a single one could keep all others out.</summary>
+    /// <summary>
+    /// Those whose secret is being looked up. Each machine has only some places, or a single one could keep all others out.
+    /// </summary>
     private readonly HashSet<(IPAddress Machine, int Place)> _asked = [];
 
     /// <summary>Those without a connection, yet or any more, in the order in which they are forgotten.</summary>
@@ -54,11 +57,14 @@ internal sealed class ServerLayer : SealedLayer
 
     public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
     {
-        if (data[offset] == Greeting.Mark && data[offset + 1] == (byte)Greeting.Step.Bare) (offset, length) = (offset + 2, length - 2);
+        var isBare = data[offset] == Greeting.Mark && data[offset + 1] == (byte)Greeting.Step.Bare;
+        if (isBare) (offset, length) = (offset + 2, length - 2);
         else base.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
     }
 
-    protected override Seal? SealOf(IPEndPoint end) => end is LiteNetPeer { Tag: Line { Guest: { IsHere: true } guest } } ? guest.Seal : _guests.GetValueOrDefault(end)?.Seal;
+    protected override Seal? SealOf(IPEndPoint end) => end is LiteNetPeer { Tag: Line { Guest: { IsHere: true } guest } }
+        ? guest.Seal
+        : _guests.GetValueOrDefault(end)?.Seal;
 
     protected override void HearStranger(IPEndPoint from, byte[] datagram, int length)
     {
@@ -72,9 +78,11 @@ internal sealed class ServerLayer : SealedLayer
         if (known is { IsHere: true }) return;
         var step = (Greeting.Step)greeting[1];
         var isHello = step == Greeting.Step.Hello && greeting.Length is > Greeting.UserStart and <= Greeting.UserStart + Wire.NameBytes;
-        if (!isHello && (step != Greeting.Step.Knock || greeting.Length <= Greeting.Knock.Length)) return;
+        var isKnock = step == Greeting.Step.Knock && greeting.Length > Greeting.Knock.Length;
+        if (!isHello && !isKnock) return;
 
-        if (!isHello || !_proof.Holds(from, greeting[Greeting.Start..Greeting.KeyStart])) Say(from, Greeting.Proof(_proof.For(from)));
+        var isProven = isHello && _proof.Holds(from, greeting[Greeting.Start..Greeting.KeyStart]);
+        if (!isProven) Say(from, Greeting.Proof(_proof.For(from)));
         else if (known != null && known.HasSaid(greeting)) Say(from, known.Answer); // it was lost
         else Ask(new(from.Address, from.Port), greeting.ToArray());
     }
@@ -86,25 +94,29 @@ internal sealed class ServerLayer : SealedLayer
         {
             if (_asked.Count == MostAsked || !_asked.Add(place)) return;
         }
-        Task.Run(async () =>
+        Task.Run(() => Answer(from, hello, place));
+    }
+
+    /// <param name="place">His, among those who ask.</param>
+    private async Task Answer(IPEndPoint from, byte[] hello, (IPAddress Machine, int Place) place)
+    {
+        try
         {
-            try
+            var user = Encoding.UTF8.GetString(hello.AsSpan(Greeting.UserStart));
+            var isHost = SignIn.IsHost(user);
+            var mayTry = !isHost || Tries.MayTry(HostKey, from.Address);
+            var secret = mayTry ? await SecretOf(user) : null;
+            if (secret != null && Greeting.Holds(hello, secret))
             {
-                var user = Encoding.UTF8.GetString(hello.AsSpan(Greeting.UserStart));
-                var isHost = SignIn.IsHost(user);
-                var secret = isHost && !Tries.MayTry(HostKey, from.Address) ? null : await SecretOf(user);
-                if (secret != null && Greeting.Holds(hello, secret))
-                {
-                    if (isHost) Tries.Forgive(HostKey, from.Address);
-                    Admit(from, hello, secret);
-                }
-                else Say(from, [(byte)Greeting.Step.Refusal, .. hello.AsSpan(Greeting.KeyStart, OneTimeKey.Length)]);
+                if (isHost) Tries.Forgive(HostKey, from.Address);
+                Admit(from, hello, secret);
             }
-            finally
-            {
-                lock (_asked) _asked.Remove(place);
-            }
-        });
+            else Say(from, [(byte)Greeting.Step.Refusal, .. hello.AsSpan(Greeting.KeyStart, OneTimeKey.Length)]);
+        }
+        finally
+        {
+            lock (_asked) _asked.Remove(place);
+        }
     }
 
     private void Admit(IPEndPoint from, byte[] hello, byte[] secret)
@@ -135,7 +147,8 @@ internal sealed class ServerLayer : SealedLayer
         while (_waiting.TryPeek(out var oldest) && now >= oldest.Since + MillisecondsKept)
         {
             _waiting.Dequeue();
-            if (!oldest.Guest.IsHere && oldest.Guest.Since == oldest.Since) _guests.TryRemove(new(oldest.Guest.Address, oldest.Guest));
+            var hasStayedAway = !oldest.Guest.IsHere && oldest.Guest.Since == oldest.Since;
+            if (hasStayedAway) _guests.TryRemove(new(oldest.Guest.Address, oldest.Guest));
         }
     }
 }

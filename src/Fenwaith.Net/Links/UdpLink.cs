@@ -54,8 +54,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             // It costs 0.2 KB/s each way.
             PingInterval = 400,
             PacketPoolSize = isServer ? 16 * 1024 : 256,
-            // A client sends little, so it can send soon; and closing waits for this long. A server gathers for a while: sealing and sending
-            // cost it by the datagram.
+            // A client sends little, so it can send soon; and closing waits for this long. A server gathers for a while:
+            // sealing and sending cost it by the datagram.
             UpdateTime = isServer ? 20 : 5,
             ReceivePollingTime = isServer ? 50_000 : 5_000,
         };
@@ -86,8 +86,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     public static UdpLink Listen(string address, int port)
     {
         var link = new UdpLink(signIn: null, isManual: false);
-        if (!link.Start(IPAddress.Parse(address), port)) throw new InvalidOperationException($"Port {port} can't be opened on {address}. Is another server running there?");
-        return link;
+        if (link.Start(IPAddress.Parse(address), port)) return link;
+        throw new InvalidOperationException($"Port {port} can't be opened on {address}. Is another server running there?");
     }
 
     public static UdpLink Connect(string address, int port, SignIn signIn, bool isManual)
@@ -137,9 +137,10 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     public void Send(int peer, ReadOnlySpan<byte> message, bool reliable)
     {
         if (!_lines.TryGetValue(peer, out var line) || line.IsClosing) return;
-        var isTooMuch = message.Length > MostFragments * Wire.LooseBytes || line.Peer!.GetPacketsCountInReliableQueue(ordered: true) > MostWaiting;
-        if (isTooMuch) _manager.DisconnectPeer(line.Peer);
-        else line.Peer!.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+        var receiver = line.Peer!;
+        var isTooLong = message.Length > MostFragments * Wire.LooseBytes;
+        if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MostWaiting) _manager.DisconnectPeer(receiver);
+        else receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
     }
 
     public void Close(int peer)
@@ -154,7 +155,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     public void Dispose()
     {
         // What was said just now gets a moment to leave.
-        while (_closing.Exists(static line => line.Peer!.ConnectionState == ConnectionState.Connected && Environment.TickCount64 < line.ClosedAt + GoodbyeMilliseconds))
+        while (_closing.Exists(IsLeaving))
         {
             if (_isManual) Update();
             Thread.Sleep(5);
@@ -164,6 +165,9 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             _isDisposed = true;
             _manager.Stop();
         }
+
+        static bool IsLeaving(Line line) =>
+            line.Peer!.ConnectionState == ConnectionState.Connected && Environment.TickCount64 < line.ClosedAt + GoodbyeMilliseconds;
     }
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
@@ -217,8 +221,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         lock (_starting)
         {
             if (_isDisposed) return;
-            var isOpen = Start(server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, port: 0);
-            if (isOpen) _manager.Connect(server, []);
+            var anywhere = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+            if (Start(anywhere, port: 0)) _manager.Connect(server, []);
             else Arrive(LinkEvent.Refused, new(0, null));
         }
     }
@@ -252,7 +256,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         }
     }
 
-    private void Arrive(LinkEvent what, Line line, NetPacketReader? reader = null) => _arrivals.Enqueue(new(what, line, reader, Stopwatch.GetTimestamp()));
+    private void Arrive(LinkEvent what, Line line, NetPacketReader? reader = null) =>
+        _arrivals.Enqueue(new(what, line, reader, Stopwatch.GetTimestamp()));
 
     private readonly record struct Arrival(LinkEvent What, Line Line, NetPacketReader? Reader, long Time);
 }

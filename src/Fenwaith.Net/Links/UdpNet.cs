@@ -10,7 +10,10 @@ public sealed class UdpNet : INet
     /// <summary>Where <see cref="Listen"/> can be reached: everywhere, unless it is set.</summary>
     public string Address { get; init; } = "0.0.0.0";
 
-    /// <summary>Links have no threads of their own and work only when something is taken from them, so that one process can play thousands of clients.</summary>
+    /// <summary>
+    /// Links have no threads of their own and work only when something is taken from them,
+    /// so that one process can play thousands of clients.
+    /// </summary>
     internal bool IsManual { get; init; }
 
     /// <summary>Opens a port; 0 takes a free one.</summary>

@@ -5,12 +5,18 @@ namespace Fenwaith.Net;
 /// <summary>Knows who may sign in. The answers may come later and from any thread; the server goes on meanwhile.</summary>
 public interface IAccounts
 {
-    /// <summary>What a client of that login and the server both have and never send; none when there is no such login, and an empty one to believe anybody.</summary>
+    /// <summary>
+    /// What a client of that login and the server both have and never send; none when there is no such login,
+    /// and an empty one to believe anybody.
+    /// </summary>
     ValueTask<byte[]?> SecretOf(string login);
 
     /// <summary>The name of whoever has shown that the login is his, or null when he may not come in.</summary>
     ValueTask<string?> Check(SignIn signIn);
 
-    /// <summary>The logins that have ended since this was asked last, and perhaps others that ended before. Whoever came with one has to go.</summary>
+    /// <summary>
+    /// The logins that have ended since this was asked last, and perhaps others that ended before.
+    /// Whoever came with one has to go.
+    /// </summary>
     ValueTask<IReadOnlySet<string>> Ended();
 }

@@ -3,7 +3,10 @@ namespace Fenwaith.Net;
 // From the start to the result, and the flags.
 internal sealed partial class Referee
 {
-    /// <summary>Seconds to a start, and after the list, in which maps are loaded; and after the start, in which slow ones may still come.</summary>
+    /// <summary>
+    /// Seconds to a start, and after the list, in which maps are loaded;
+    /// and after the start, in which slow ones may still come.
+    /// </summary>
     private const double LeastToStart = 2, LoadsWithin = 20, ComesWithin = 60;
 
     private static readonly string[] _beginning = [RoomKeys.Result, RoomKeys.Aim, RoomKeys.FlagA, RoomKeys.FlagB];
@@ -24,39 +27,63 @@ internal sealed partial class Referee
     private bool MayDecide(Session writer, string name, Value value, Dictionary<string, Value> changes, double now) => name switch
     {
         RoomKeys.StartsAt => MayStart(now),
-        RoomKeys.Result => MayEndAs(value.Int, changes.TryGetValue(RoomKeys.Aim, out var aim) ? aim.Int : room.Properties[RoomKeys.Aim].Int, now),
+        RoomKeys.Result => MayEndAs(value.Int, AimAfter(changes), now),
         RoomKeys.Aim => HasReachedAim(writer, value.Int, now),
         RoomKeys.FlagA or RoomKeys.FlagB => MayMoveFlag(writer, name, value.Int, now),
         _ => true,
     };
 
     /// <summary>Everybody is here, or those who are have waited long enough.</summary>
-    private bool MayStart(double now) => now >= _begunAt + LoadsWithin || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.Players);
+    private bool MayStart(double now)
+    {
+        var haveWaited = now >= _begunAt + LoadsWithin;
+        return haveWaited || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.Players);
+    }
+
+    private int AimAfter(Dictionary<string, Value> changes) =>
+        changes.TryGetValue(RoomKeys.Aim, out var aim) ? aim.Int : room.Properties[RoomKeys.Aim].Int;
 
     private bool MayEndAs(int result, int aim, double now) => result switch
     {
         RoomKeys.Undecided => false,
         RoomKeys.Draw => now >= StartsAt + RoomKeys.BattleSeconds - Tolerance,
-        _ => result == aim || HasStarted(now) && !Array.Exists(_seats, seat => seat.IsTeamA == (result == 2) && (seat.IsAlive || IsToCome(seat, now))),
+        _ => result == aim || HasStarted(now) && IsBeaten(isTeamA: result == 2, now),
     };
 
-    private bool IsToCome(Seat seat, double now) => seat.Vehicle == null && now < StartsAt + ComesWithin && room.Members.Exists(member => member.User == seat.User);
+    private bool IsBeaten(bool isTeamA, double now) =>
+        !Array.Exists(_seats, seat => seat.IsTeamA == isTeamA && (seat.IsAlive || IsToCome(seat, now)));
 
-    /// <summary>A vehicle of the winning side acts, and on maps with flags the one that has the enemies'. Whether it stands where it must, the games see.</summary>
+    private bool IsToCome(Seat seat, double now)
+    {
+        var isLoading = seat.Vehicle == null && now < StartsAt + ComesWithin;
+        return isLoading && room.Members.Exists(member => member.User == seat.User);
+    }
+
+    /// <summary>
+    /// A vehicle of the winning side acts, and on maps with flags the one that has the enemies'.
+    /// Whether it stands where it must, the games see.
+    /// </summary>
     private bool HasReachedAim(Session writer, int winner, double now)
     {
         if (winner == 0 || !HasStarted(now)) return false;
         var carrier = HolderOf(winner == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
-        return carrier != null ? IsDriver(writer, carrier) && carrier.IsAlive : Array.Exists(_seats, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
+        if (carrier != null) return IsDriver(writer, carrier) && carrier.IsAlive;
+        return Array.Exists(_seats, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
     }
 
     private bool MayMoveFlag(Session writer, string flag, int to, double now)
     {
-        var (isTeamA, holder) = (flag == RoomKeys.FlagA, HolderOf(flag));
-        if (Find(to) is { } taker) return HasStarted(now) && taker.IsAlive && IsDriver(writer, taker) && (holder == null ? taker.IsTeamA != isTeamA : !holder.IsAlive);
+        var isTeamA = flag == RoomKeys.FlagA;
+        var holder = HolderOf(flag);
+        if (Find(to) is { } taker)
+        {
+            var isFree = holder == null ? taker.IsTeamA != isTeamA : !holder.IsAlive;
+            return isFree && HasStarted(now) && taker.IsAlive && IsDriver(writer, taker);
+        }
         if (holder == null) return true;
-        var isAway = holder.Vehicle is not { Owner: not 0 };
-        return holder.IsTeamA == isTeamA && IsDriver(writer, holder) || isAway && room.Members[0] == writer;
+        var isReturned = holder.IsTeamA == isTeamA && IsDriver(writer, holder);
+        var isAbandoned = holder.Vehicle is not { Owner: not 0 };
+        return isReturned || isAbandoned && room.Members[0] == writer;
     }
 
     private Seat? HolderOf(string flag) => Find(room.Properties.GetValueOrDefault(flag).Int);

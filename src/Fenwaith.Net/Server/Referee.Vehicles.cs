@@ -3,7 +3,10 @@ namespace Fenwaith.Net;
 // The vehicles, and what hits, fire, magma and mines take from them.
 internal sealed partial class Referee
 {
-    /// <summary>Seconds for which the shells of a destroyed vehicle may still fly, and after a hit in which it can be told that the target burns.</summary>
+    /// <summary>
+    /// Seconds for which the shells of a destroyed vehicle may still fly,
+    /// and after a hit in which it can be told that the target burns.
+    /// </summary>
     private const double ShellsFlyFor = 12, CatchesFireWithin = 5;
 
     /// <summary>Seconds in which a driver hears that he is destroyed; after a longer silence his connection is lost.</summary>
@@ -17,15 +20,18 @@ internal sealed partial class Referee
     public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
     {
         if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
-        if (Find(number) is not { Vehicle: null } seat || seat.User != bringer.User && !IsSubstitute(bringer, seat, now)) return false;
+        if (Find(number) is not { Vehicle: null } seat) return false;
+        if (seat.User != bringer.User && !IsSubstitute(bringer, seat, now)) return false;
         if (seat.IsBot && hitPoints < BattleLevel.LeastOfBot(seat.Tier)) return false;
-        (vehicle.Seat, seat.Vehicle, seat.HitPoints) = (seat, vehicle, Math.Min(hitPoints, Level.HitPoints));
+        vehicle.Seat = seat;
+        seat.Vehicle = vehicle;
+        seat.HitPoints = Math.Min(hitPoints, Level.HitPoints);
         return true;
     }
 
     /// <summary>
-    /// Whoever should bring a bot and has left, or has not come until the start, is stood in for by the first one beside him in the room. Games go by
-    /// the same rule, so to be quick helps nobody.
+    /// Whoever should bring a bot and has left, or has not come until the start,
+    /// is stood in for by the first one beside him in the room. Games go by the same rule, so to be quick helps nobody.
     /// </summary>
     private bool IsSubstitute(Session bringer, Seat bot, double now)
     {
@@ -40,15 +46,20 @@ internal sealed partial class Referee
     /// <summary>What the room holds of a vehicle that has just come.</summary>
     public static Dictionary<string, Value> Describe(Seat seat) => new()
     {
-        [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints, [seat.HitPointsKey] = seat.HitPoints,
-        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0, [seat.DamageKey] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Rest)] = "",
+        [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints,
+        [seat.HitPointsKey] = seat.HitPoints,
+        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0,
+        [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0,
+        [seat.DamageKey] = 0,
+        [RoomKeys.Of(seat.Number, RoomKeys.Rest)] = "",
     };
 
     /// <summary>Whoever fires tells what he has hit. It counts when his weapons can have done it by now.</summary>
     /// <returns>What it has changed in the room.</returns>
     public Dictionary<string, Value>? Hit(Seat shooter, Seat target, int force, double now)
     {
-        if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive || !HasStarted(now) || now > shooter.DestroyedAt + ShellsFlyFor || !HasPowerFor(shooter, force, now)) return null;
+        if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive) return null;
+        if (!HasStarted(now) || now > shooter.DestroyedAt + ShellsFlyFor || !HasPowerFor(shooter, force, now)) return null;
         target.LastHit = (shooter, now);
         shooter.Damage += Math.Min(force, target.HitPoints);
         Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.Damage };
@@ -63,7 +74,8 @@ internal sealed partial class Referee
         Dictionary<string, Value>? changes = null;
         foreach (var (key, value) in written)
         {
-            if (value.Int <= 0 || RoomKeys.Find(key, out var vehicle) is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire }) continue;
+            if (value.Int <= 0) continue;
+            if (RoomKeys.Find(key, out var vehicle) is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire }) continue;
             if (Find(vehicle) is { IsAlive: true } seat) Take(seat, value.Int, by: 0, now, changes ??= []);
         }
         return changes;
@@ -75,22 +87,34 @@ internal sealed partial class Referee
         changes[seat.HitPointsKey] = seat.HitPoints;
         if (seat.IsAlive) return;
         seat.DestroyedAt = now;
-        (changes[RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)], changes[RoomKeys.Of(seat.Number, RoomKeys.Destroyer)]) = (1, by);
+        changes[RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 1;
+        changes[RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = by;
     }
 
-    /// <summary>Each hit takes the seconds in which the best weapons would do as much. They must have passed since the one before, or while the line was silent.</summary>
+    /// <summary>
+    /// Each hit takes the seconds in which the best weapons would do as much.
+    /// They must have passed since the one before, or while the line was silent.
+    /// </summary>
     private bool HasPowerFor(Seat shooter, int force, double now)
     {
         if (force < 0 || force > Level.HardestHit) return false;
-        var since = Math.Max(shooter.HasFiredUntil, Math.Max(now - BattleLevel.LongestSilence, StartsAt - Tolerance) - Level.SalvoSeconds);
-        var until = since + (double)force / (Level.HitPointsPerSecond * (shooter.IsBot ? ShellsOfBot : 1));
+        var mayFireSince = Math.Max(now - BattleLevel.LongestSilence, StartsAt - Tolerance) - Level.SalvoSeconds;
+        var since = Math.Max(shooter.HasFiredUntil, mayFireSince);
+        var hitPointsPerSecond = Level.HitPointsPerSecond * (shooter.IsBot ? ShellsOfBot : 1);
+        var until = since + (double)force / hitPointsPerSecond;
         if (until > now) return false;
         shooter.HasFiredUntil = until;
         return true;
     }
 
     /// <summary>Of a wreck that nobody drives any more, the room's master says it.</summary>
-    private bool MaySayWhereItRests(Session writer, Seat? wreck) => wreck is { IsAlive: false } && (IsDriver(writer, wreck) || wreck.Vehicle is { Owner: 0 } && room.Members[0] == writer);
+    private bool MaySayWhereItRests(Session writer, Seat? wreck)
+    {
+        if (wreck is not { IsAlive: false }) return false;
+        var isAbandoned = wreck.Vehicle is { Owner: 0 };
+        return IsDriver(writer, wreck) || isAbandoned && room.Members[0] == writer;
+    }
 
-    private static bool MaySetOnFire(Session writer, Seat? target, double now) => target?.LastHit is ({ } shooter, var at) && now < at + CatchesFireWithin && IsDriver(writer, shooter);
+    private static bool MaySetOnFire(Session writer, Seat? target, double now) =>
+        target?.LastHit is ({ } shooter, var at) && now < at + CatchesFireWithin && IsDriver(writer, shooter);
 }

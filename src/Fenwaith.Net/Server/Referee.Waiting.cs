@@ -15,21 +15,31 @@ internal sealed partial class Referee
 
     private string BotIn(string slot) => room.Properties.GetValueOrDefault(slot).Text;
 
-    private bool MayPrepare(Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
-    {
-        RoomKeys.IsClosed => value.Int == 0 || !_hasBeenClosed,
-        RoomKeys.Bot => MayChangeBot(writer, key, value.Text, now, isStart: changes.ContainsKey(RoomKeys.StartingList)),
-        RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => (changes.TryGetValue(slot, out var bot) ? bot.Text : BotIn(slot)) != ""),
-        _ => true,
-    };
+    private string BotAfter(Dictionary<string, Value> changes, string slot) =>
+        changes.TryGetValue(slot, out var bot) ? bot.Text : BotIn(slot);
+
+    private bool MayPrepare(
+        Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
+        {
+            RoomKeys.IsClosed => value.Int == 0 || !_hasBeenClosed,
+            RoomKeys.Bot => MayChangeBot(writer, key, value.Text, now, isStart: changes.ContainsKey(RoomKeys.StartingList)),
+            RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => BotAfter(changes, slot) != ""),
+            _ => true,
+        };
 
     /// <summary>Each brings and takes away his own, and those that nobody would drive any more go.</summary>
     private bool MayChangeBot(Session writer, string slot, string bot, double now, bool isStart)
     {
         var held = BotIn(slot);
-        if (bot == "") return held == "" || isStart || PlayerNames.HostOf(held) is var host && (host == writer.Actor || room.Find(host) == null);
-        var isTime = writer.IsHost || room.Members.Count == 1 || room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - Tolerance;
-        return held == "" && isTime && RoomKeys.Bots.Contains(slot) && PlayerNames.HostOf(bot) == writer.Actor;
+        if (bot == "")
+        {
+            if (held == "" || isStart) return true;
+            var host = PlayerNames.HostOf(held);
+            return host == writer.Actor || room.Find(host) == null;
+        }
+        var isTime = room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - Tolerance;
+        var mayBring = isTime || writer.IsHost || room.Members.Count == 1;
+        return held == "" && mayBring && RoomKeys.Bots.Contains(slot) && PlayerNames.HostOf(bot) == writer.Actor;
     }
 
     /// <summary>The list must name those who are here, and all of them.</summary>
@@ -44,20 +54,24 @@ internal sealed partial class Referee
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)
         {
-            var (record, isBot) = (records[i], players[i] == null);
-            if (Array.IndexOf(records, record) != i || isBot && !RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) return [];
+            var record = records[i];
+            var isBot = players[i] == null;
+            if (Array.IndexOf(records, record) != i) return [];
+            if (isBot && !RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) return [];
             var bringer = players[i] ?? BringerOf(record, IsOnSideA(i), players);
             seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
         }
-        var isComplete = IsWar || seats.Length >= Math.Min(room.Members.Count(static member => PlayerNames.IsRecord(member.Name)) + BotCount, RoomKeys.Players);
-        return isComplete && room.Members.TrueForAll(member => Array.IndexOf(players, member) >= 0 || IsLeftOut(member, seats)) ? seats : [];
+        var ready = room.Members.Count(static member => PlayerNames.IsRecord(member.Name));
+        var isComplete = IsWar || seats.Length >= Math.Min(ready + BotCount, RoomKeys.Players);
+        if (!isComplete) return [];
+        return room.Members.TrueForAll(member => Array.IndexOf(players, member) >= 0 || IsLeftOut(member, seats)) ? seats : [];
 
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
     }
 
     /// <summary>Whoever changes his name all the time would never stand on a list as he is called.</summary>
-    private Session? FindPlayer(string record) =>
-        room.Members.Find(member => Clean(member.Name) == record) ?? room.Members.Find(member => member.NamesSoFar > MostNames && PlayerNames.NickOf(record) == member.User);
+    private Session? FindPlayer(string record) => room.Members.Find(member => Clean(member.Name) == record)
+        ?? room.Members.Find(member => member.NamesSoFar > MostNames && PlayerNames.NickOf(record) == member.User);
 
     /// <summary>A host drives all of its bots. Otherwise players do so for their own side: nobody can let the enemies' bots lose.</summary>
     private Session? BringerOf(string bot, bool isTeamA, Session?[] players)

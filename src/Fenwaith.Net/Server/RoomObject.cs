@@ -23,6 +23,9 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
     /// <summary>The owner's number of the newest state.</summary>
     public int NewestState { get; set; }
 
-    /// <summary>The number under which the newest state went out. It goes on when the owner changes, so no client takes a new owner's states for old ones.</summary>
+    /// <summary>
+    /// The number under which the newest state went out. It goes on when the owner changes,
+    /// so no client takes a new owner's states for old ones.
+    /// </summary>
     public int StatesSent { get; set; }
 }

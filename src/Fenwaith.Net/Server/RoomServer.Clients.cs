@@ -33,7 +33,9 @@ public sealed partial class RoomServer
             Refuse(session, LossCause.WrongProtocol);
             return true;
         }
-        var (version, _, name) = (reader.Text(ShortText), reader.Text(ShortText), reader.Text(Wire.NameBytes));
+        var version = reader.Text(ShortText);
+        reader.Text(ShortText); // the region
+        var name = reader.Text(Wire.NameBytes);
         var values = new Dictionary<string, string>();
         var count = reader.Byte();
         if (count > SignInFields) return false;
@@ -41,10 +43,13 @@ public sealed partial class RoomServer
         var previous = reader.Long();
         if (reader.HasFailed) return false;
 
-        (session.Version, session.Name, session.PreviousConnection) = (version, name, previous);
+        session.Version = version;
+        session.Name = name;
+        session.PreviousConnection = previous;
         session.Connection = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
         _connections[session.Connection] = session;
-        _asked.Add((session, session.IsHost ? Task.FromResult<string?>(session.Login) : Ask(SignIn.Of(session.Login, values))));
+        var answer = session.IsHost ? Task.FromResult<string?>(session.Login) : Ask(SignIn.Of(session.Login, values));
+        _asked.Add((session, answer));
         return true;
     }
 
@@ -73,12 +78,19 @@ public sealed partial class RoomServer
             var (session, answer) = _asked[i];
             if (!answer.IsCompleted) continue;
             _asked.RemoveAt(i--);
-            if (answer.IsFaulted) _log.Tell(_now, session.Peer, "has an account that could not be checked: ", answer.Exception.GetBaseException().Message);
+            if (answer.IsFaulted)
+            {
+                var error = answer.Exception.GetBaseException();
+                _log.Tell(_now, session.Peer, "has an account that could not be checked: ", error.Message);
+            }
             if (IsHere(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
         }
     }
 
-    /// <summary>Who has signed in at another machine, has a new password or is banned no longer plays here. The accounts may have been changed by another server.</summary>
+    /// <summary>
+    /// Who has signed in at another machine, has a new password or is banned no longer plays here.
+    /// The accounts may have been changed by another server.
+    /// </summary>
     private void TurnOutTheEnded()
     {
         if (_ended is { IsCompleted: true } answer)
@@ -86,7 +98,10 @@ public sealed partial class RoomServer
             _ended = null;
             if (answer.IsFaulted) _log.Tell(_now, client: null, Unknown, answer.Exception.GetBaseException().Message);
             else if (answer.Result is { Count: > 0 } ended)
-                foreach (var session in _sessions.Values.Where(session => ended.Contains(session.Login)).ToArray()) Refuse(session, LossCause.SignInRefused);
+            {
+                var theirs = _sessions.Values.Where(session => ended.Contains(session.Login)).ToArray();
+                foreach (var session in theirs) Refuse(session, LossCause.SignInRefused);
+            }
         }
         if (_ended != null || _now < _nextLook) return;
         _nextLook = _now + SecondsBetweenLooks;
@@ -100,7 +115,8 @@ public sealed partial class RoomServer
         session.User = user;
         if (user == null || !MayBeCalled(session, session.Name))
         {
-            _log.Tell(_now, session.Peer, $"is not let in: {(user == null ? "its sign-in values are refused" : "its name is not its user's")}.");
+            var why = user == null ? "its sign-in values are refused" : "its name is not its user's";
+            _log.Tell(_now, session.Peer, $"is not let in: {why}.");
             Refuse(session, LossCause.SignInRefused);
             return;
         }
@@ -117,8 +133,11 @@ public sealed partial class RoomServer
     /// </summary>
     private void EndOldest(Session newest)
     {
-        var others = _sessions.Values.Where(session => session.User == newest.User && session != newest && !session.IsHost && session.Connection != newest.PreviousConnection).ToList();
+        var others = _sessions.Values.Where(IsOther).ToList();
         if (others.Count >= MostOfOnePlayer) Refuse(others.MinBy(static session => session.Since)!, LossCause.TurnedOut);
+
+        bool IsOther(Session session) =>
+            session.User == newest.User && session != newest && !session.IsHost && session.Connection != newest.PreviousConnection;
     }
 
     /// <summary>Nobody goes by another user's nick, except hosts, whose players have no accounts.</summary>

@@ -1,8 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// What everybody in the menu hears. Calls there mostly wake games, which then ask for the rest, so they may come late. When there are too many they wait,
-/// and whoever has been silent for longest has the next word: a hostile crowd takes neither the line from all battles nor the word from the others.
+/// What everybody in the menu hears. Calls there mostly wake games, which then ask for the rest, so they may come late.
+/// When there are too many they wait, and whoever has been silent for longest has the next word:
+/// a hostile crowd takes neither the line from all battles nor the word from the others.
 /// </summary>
 public sealed partial class RoomServer
 {
@@ -17,8 +18,12 @@ public sealed partial class RoomServer
 
     private double _nextMenuCall;
 
-    /// <summary>What the others in a room know him by. In the menu that is his nick, whatever he drives, so nobody can tell thousands of a new name again and again.</summary>
-    private static string NameIn(ServerRoom room, Session session) => room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
+    /// <summary>
+    /// What the others in a room know him by. In the menu that is his nick, whatever he drives,
+    /// so nobody can tell thousands of a new name again and again.
+    /// </summary>
+    private static string NameIn(ServerRoom room, Session session) =>
+        room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
 
     /// <summary>Takes the record as a call to everybody in the menu.</summary>
     private void CallMenu(Session caller)
@@ -48,8 +53,8 @@ public sealed partial class RoomServer
             caller.IsWaitingToCall = false;
             if (caller.Room is not { Name: Wire.LobbyRoom } menu) continue;
             caller.CalledAt = _now;
-            // After a quiet second many may call at once.
-            _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
+            var seconds = menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
+            _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + seconds; // after a quiet second many may call at once
             _record.Clear();
             _record.Raw(call);
             SendToRoom(menu, except: caller);

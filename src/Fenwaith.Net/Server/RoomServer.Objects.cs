@@ -20,17 +20,23 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (session.Room is not { } room) return true;
 
-        var isOwn = view / Wire.ViewsOfPlayer == session.Actor && view % Wire.ViewsOfPlayer != 0 && !room.Objects.ContainsKey(view);
+        var isOwnNumber = view / Wire.ViewsOfPlayer == session.Actor && view % Wire.ViewsOfPlayer != 0;
+        var isNew = isOwnNumber && !room.Objects.ContainsKey(view);
         var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsFinite(rotation.LengthSquared());
-        if (!isOwn || !isSomewhere) return false;
+        if (!isNew || !isSomewhere) return false;
         var announcement = reader.Since(start);
         var mayStandHere = room.Name != Wire.LobbyRoom && path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal);
         if (!mayStandHere || announcement.Length > Wire.ObjectBytes || !room.HasPlaceForObject(session.User!))
         {
-            _log.Tell(_now, session.Peer, "may not make an object: it is of another kind, too large, one too many, or has no place in this room.");
+            _log.Tell(_now, session.Peer,
+                "may not make an object: it is of another kind, too large, one too many, or has no place in this room.");
             return true;
         }
-        var made = new RoomObject(view, session.User!, announcement.ToArray()) { Owner = session.Actor, NewestState = session.NewestState };
+        var made = new RoomObject(view, session.User!, announcement.ToArray())
+        {
+            Owner = session.Actor,
+            NewestState = session.NewestState,
+        };
         if (room.Referee?.TryBring(session, made, given, _now) == false)
         {
             _log.Tell(_now, session.Peer, "may not bring a vehicle: it has no such place on the starting list, or has it already.");
@@ -64,7 +70,11 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !MayCall(session, room, view)) return true;
         Dictionary<string, Value>? changes = null;
-        if (isHit && room.Referee is { } referee && (target != 0 || (changes = Hit(session, room, referee, view, given)) == null)) return true;
+        if (isHit && room.Referee is { } referee)
+        {
+            if (target == 0) changes = Hit(session, room, referee, view, given);
+            if (changes == null) return true;
+        }
 
         var call = Begin(RecordKind.Called);
         call.Int(session.Actor);
@@ -81,15 +91,18 @@ public sealed partial class RoomServer
     /// <returns>What has changed; nothing when the hit does not count.</returns>
     private Dictionary<string, Value>? Hit(Session session, ServerRoom room, Referee referee, int shooter, Value[] given)
     {
-        if (given is not [_, { Int: var struck }, { Int: var force }] || room.Objects.GetValueOrDefault(shooter)?.Seat is not { } by) return null;
+        if (given is not [_, { Int: var struck }, { Int: var force }]) return null;
+        if (room.Objects.GetValueOrDefault(shooter)?.Seat is not { } by) return null;
         if (room.Objects.GetValueOrDefault(struck)?.Seat is not { IsAlive: true } target) return null; // two can strike the last blow
         var changes = referee.Hit(by, target, force, _now);
-        if (changes == null && force != 0) _log.Tell(_now, session.Peer, "has told of a hit that its weapons can't have done: ", $"{force} hit points");
+        if (changes == null && force != 0)
+            _log.Tell(_now, session.Peer, "has told of a hit that its weapons can't have done: ", $"{force} hit points");
         return changes;
     }
 
     /// <summary>Through an object only its owner speaks, through a view that is placed in a scene everybody in the room.</summary>
-    private static bool MayCall(Session session, ServerRoom room, int view) => view is > 0 and < Wire.ViewsOfPlayer || room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor;
+    private static bool MayCall(Session session, ServerRoom room, int view) => view is > 0 and < Wire.ViewsOfPlayer
+        || room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor;
 
     private bool TakeState(Session session, ref WireReader reader)
     {
@@ -97,7 +110,8 @@ public sealed partial class RoomServer
         var state = reader.Bytes(Wire.StateBytes);
         if (reader.HasFailed) return false;
         session.NewestState = Math.Max(session.NewestState, number);
-        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor || number <= made.NewestState) return true;
+        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made)) return true;
+        if (made.Owner != session.Actor || number <= made.NewestState) return true;
 
         made.StatesSent += Math.Min(number - made.NewestState, MostStatesMissed);
         made.NewestState = number;
@@ -124,7 +138,9 @@ public sealed partial class RoomServer
             asked.Int(session.Actor);
             SendToRoom(room, except: session);
         }
-        var mayHave = made.Maker == session.User ? made.Owner == 0 || made.IsBequeathed : made.Owner == 0 && made.IsBequeathed && room.Members[0] == session;
+        var mayHave = made.Maker == session.User
+            ? made.Owner == 0 || made.IsBequeathed
+            : made.Owner == 0 && made.IsBequeathed && room.Members[0] == session;
         if (mayHave) Give(room, made, session);
         return true;
     }
@@ -133,7 +149,8 @@ public sealed partial class RoomServer
     {
         var view = reader.Int();
         if (reader.HasFailed) return false;
-        if (session.Room is { } room && room.Objects.TryGetValue(view, out var made) && made.Maker == session.User) made.IsBequeathed = true;
+        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made)) return true;
+        if (made.Maker == session.User) made.IsBequeathed = true;
         return true;
     }
 
@@ -148,7 +165,8 @@ public sealed partial class RoomServer
 
     private void Give(ServerRoom room, RoomObject made, Session heir)
     {
-        (made.Owner, made.NewestState) = (heir.Actor, heir.NewestState);
+        made.Owner = heir.Actor;
+        made.NewestState = heir.NewestState;
         foreach (var member in room.Members) member.Wishes.Remove(made.View); // the new owner hears those who still want it
         var record = Begin(RecordKind.OwnerIs);
         record.Int(made.View);

@@ -14,11 +14,16 @@ public sealed partial class RoomServer
     /// <summary>Seconds for which a room waits, and how many do.</summary>
     private const int EmptySeconds = 60, MostEmpty = 1000;
 
-    /// <summary>Battles that have just begun, and since when; and the seconds in which everybody has heard that he is not on the list.</summary>
+    /// <summary>
+    /// Battles that have just begun, and since when; and the seconds in which everybody has heard that he is not on the list.
+    /// </summary>
     private readonly Queue<(ServerRoom Room, double Since)> _begun = [];
     private const int SecondsToLeave = 15;
 
-    /// <summary>Rooms in which somebody keeps places for his platoon, and since when; and the seconds in which it mostly comes. Later they may be taken.</summary>
+    /// <summary>
+    /// Rooms in which somebody keeps places for his platoon, and since when;
+    /// and the seconds in which it mostly comes. Later they may be taken.
+    /// </summary>
     private readonly Queue<(ServerRoom Room, double Since)> _closed = [];
     private const int SecondsToCome = 3;
 
@@ -46,23 +51,25 @@ public sealed partial class RoomServer
 
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
         else if (expected != null && FindRoom(session, expected) is { } match) Enter(session, match);
-        else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room))
-        {
-            if (wanted.Name == "") wanted = wanted with { Name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)) };
-            room = new(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList));
-            var mayBegin = room.Referee == null || Referee.MayBegin(properties);
-            if (room.Referee != null) properties[RoomKeys.MadeAt] = _now;
-            if (!mayBegin || !room.TryWrite(session.User!, properties))
-            {
-                Fail(session, RoomFailure.NotNow, "No player may make a room with these properties.");
-                return true;
-            }
-            _rooms.Add((room.Version, room.Name), room);
-            Enter(session, room);
-        }
+        else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room)) MakeRoom(session, wanted, properties);
         else if (request != RecordKind.JoinOrCreate) Fail(session, RoomFailure.NameTaken, $"There is a room \"{wanted.Name}\" already.");
         else TryEnter(session, room);
         return true;
+    }
+
+    private void MakeRoom(Session session, RoomSettings wanted, Dictionary<string, Value> properties)
+    {
+        if (wanted.Name == "") wanted = wanted with { Name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)) };
+        var room = new ServerRoom(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList));
+        var mayBegin = room.Referee == null || Referee.MayBegin(properties);
+        if (room.Referee != null) properties[RoomKeys.MadeAt] = _now;
+        if (!mayBegin || !room.TryWrite(session.User!, properties))
+        {
+            Fail(session, RoomFailure.NotNow, "No player may make a room with these properties.");
+            return;
+        }
+        _rooms.Add((room.Version, room.Name), room);
+        Enter(session, room);
     }
 
     private bool TakeJoin(Session session, ref WireReader reader)
@@ -110,7 +117,8 @@ public sealed partial class RoomServer
         // Whoever fights here has his place, whatever happens to his line; nobody else has one from the start on. The list knows him by his
         // record, which he no longer has when he comes from the menu.
         var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
-        if (!room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
+        var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack;
+        if (isClosed) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
         else if (!isBack && !room.HasPlace(Replaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else Enter(session, room);
     }
@@ -124,7 +132,11 @@ public sealed partial class RoomServer
     }
 
     /// <summary>The same client's lost connection, when it has not timed out yet.</summary>
-    private Session? Replaced(Session session) => _connections.GetValueOrDefault(session.PreviousConnection) is { } previous && previous.User == session.User ? previous : null;
+    private Session? Replaced(Session session)
+    {
+        var previous = _connections.GetValueOrDefault(session.PreviousConnection);
+        return previous?.User == session.User ? previous : null;
+    }
 
     private void Enter(Session session, ServerRoom room)
     {
@@ -132,7 +144,8 @@ public sealed partial class RoomServer
         session.Room = room;
         room.Members.Add(session);
         if (Replaced(session) is { } replaced) Close(replaced);
-        (session.Actor, session.EnteredAt) = (++room.LastActor, _now);
+        session.Actor = ++room.LastActor;
+        session.EnteredAt = _now;
         SendRoom(session, room);
 
         var joined = Begin(RecordKind.PlayerJoined);
@@ -237,7 +250,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>By honest players at the same moment, so one of them is late.</summary>
-    private static bool IsWrittenByTwo(string key) => RoomKeys.Find(key, out _) is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
+    private static bool IsWrittenByTwo(string key) => RoomKeys.Find(key, out _)
+        is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
 
     /// <summary>What the server itself has found out.</summary>
     private void Change(ServerRoom room, Dictionary<string, Value> changes)
@@ -262,7 +276,8 @@ public sealed partial class RoomServer
         while (_begun.TryPeek(out var first) && _now >= first.Since + SecondsToLeave)
         {
             _begun.Dequeue();
-            foreach (var stranger in first.Room.Members.FindAll(member => !first.Room.Referee!.IsOnList(member.User!))) TurnOut(stranger, "stays in a battle of others");
+            var strangers = first.Room.Members.FindAll(member => !first.Room.Referee!.IsOnList(member.User!));
+            foreach (var stranger in strangers) TurnOut(stranger, "stays in a battle of others");
         }
     }
 }

@@ -11,8 +11,11 @@ public sealed partial class RoomServer : IDisposable
 {
     private const double HelloSeconds = 10;
 
-    /// <summary>In bytes: what each record costs beside its own, on its way in and to each receiver; a request for a room; and what one step does at most.</summary>
-    private const int RecordCost = 128, RequestCost = 64 * 1024, StepCost = 8 * 1024 * 1024;
+    /// <summary>In bytes: what each record costs beside its own, on its way in and to each receiver.</summary>
+    private const int RecordCost = 128;
+
+    /// <summary>What a request for a room costs, and what one step does at most.</summary>
+    private const int RequestCost = 64 * 1024, StepCost = 8 * 1024 * 1024;
 
     private readonly Dictionary<int, Session> _sessions = [];
     private readonly Dictionary<long, Session> _connections = [];
@@ -29,7 +32,9 @@ public sealed partial class RoomServer : IDisposable
 
     public RoomServer(ILink link, ServerSettings settings)
     {
-        (_link, _settings, _log) = (link, settings, new(settings.Log));
+        _link = link;
+        _settings = settings;
+        _log = new(settings.Log);
         link.SecretOf = SecretOf;
     }
 
@@ -37,16 +42,21 @@ public sealed partial class RoomServer : IDisposable
     public int RoomCount => _rooms.Count;
 
     /// <summary>The names of those who are in a battle or wait for one.</summary>
-    public IEnumerable<string> Fighting => _rooms.Values.Where(static room => room.Name != Wire.LobbyRoom).SelectMany(static room => room.Members).Select(static member => member.User ?? "");
+    public IEnumerable<string> Fighting => _rooms.Values
+        .Where(static room => room.Name != Wire.LobbyRoom)
+        .SelectMany(static room => room.Members)
+        .Select(static member => member.User ?? "");
 
     /// <summary>Messages that came from clients so far.</summary>
     public long MessagesTaken { get; private set; }
 
     /// <summary>Takes what has arrived, answers and hands it on. What is too much for one step waits for the next.</summary>
-    /// <param name="now">Seconds on the clock that all clients share. A server that starts again should go on from the old one's time.</param>
+    /// <param name="now">Seconds on the clock that all clients share.
+    /// A server that starts again should go on from the old one's time.</param>
     public void Step(double now)
     {
-        (_now, _stepCost) = (now, 0);
+        _now = now;
+        _stepCost = 0;
         CallMenu();
         while (_stepCost < StepCost && _link.Take(out var peer, out var message) is var what and not LinkEvent.None)
         {

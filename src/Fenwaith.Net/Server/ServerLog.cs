@@ -1,6 +1,8 @@
 namespace Fenwaith.Net;
 
-/// <summary>What clients cause is written once a minute for each kind, with how often it came: nobody fills the disk by being refused.</summary>
+/// <summary>
+/// What clients cause is written once a minute for each kind, with how often it came: nobody fills the disk by being refused.
+/// </summary>
 public sealed class ServerLog(Action<string> write)
 {
     private const double SecondsBetween = 60;
@@ -20,7 +22,9 @@ public sealed class ServerLog(Action<string> write)
                 _kinds[what] = (next, count + 1);
                 return;
             }
-            write($"{(client is { } number ? $"Client {number}" : "Somebody")} {what}{detail}{(count > 0 ? $" ({count} more times since the last such line)" : "")}");
+            var who = client is { } number ? $"Client {number}" : "Somebody";
+            var more = count > 0 ? $" ({count} more times since the last such line)" : "";
+            write($"{who} {what}{detail}{more}");
             _kinds[what] = (now + SecondsBetween, 0);
         }
     }

@@ -33,14 +33,16 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public bool IsClosed => Properties.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
 
     /// <summary>Searches may lead here.</summary>
-    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true } && Members.Count > 0 && !IsClosed;
+    public bool IsOffered =>
+        settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true } && Members.Count > 0 && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 
     /// <summary>Whether there is a place for this client, not counting the one it had before it lost its connection.</summary>
     public bool HasPlace(Session? replaced) => Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
 
-    public bool HasPlaceForObject(string maker) => Objects.Count < Wire.RoomObjects && Objects.Values.Count(made => made.Maker == maker) < Wire.PlayerObjects;
+    public bool HasPlaceForObject(string maker) =>
+        Objects.Count < Wire.RoomObjects && Objects.Values.Count(made => made.Maker == maker) < Wire.PlayerObjects;
 
     /// <summary>Whether a random join that expects these values finds the room.</summary>
     public bool Matches(Dictionary<string, Value> expected)
@@ -62,7 +64,10 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
         return true;
     }
 
-    /// <summary>Writes the properties, unless too much in the room would be from that user. What is written over no longer counts for its writer.</summary>
+    /// <summary>
+    /// Writes the properties, unless too much in the room would be from that user.
+    /// What is written over no longer counts for its writer.
+    /// </summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes)
     {
         var (own, all) = (_written.GetValueOrDefault(user), _bytes);
@@ -70,15 +75,18 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
         {
             var (before, after) = (SizeOf(key), SizeOf(key, value));
             if (_writers.GetValueOrDefault(key) == user) own -= before;
-            (own, all) = (own + after, all + after - before);
+            own += after;
+            all += after - before;
         }
         if (own > Wire.PlayerBytes || all > Wire.RoomBytes) return false;
         foreach (var (key, value) in changes)
         {
             if (_writers.TryGetValue(key, out var writer)) _written[writer] -= SizeOf(key);
-            (Properties[key], _writers[key]) = (value, user);
+            Properties[key] = value;
+            _writers[key] = user;
         }
-        (_written[user], _bytes) = (own, all);
+        _written[user] = own;
+        _bytes = all;
         return true;
     }
 

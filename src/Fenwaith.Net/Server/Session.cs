@@ -43,7 +43,9 @@ internal sealed class Session(int peer, string login, double since)
     /// <summary>When it came into its room.</summary>
     public double EnteredAt { get; set; }
 
-    /// <summary>When it has last called everybody in the menu. It begins as if that were now, or somebody would come anew for each call.</summary>
+    /// <summary>
+    /// When it has last called everybody in the menu. It begins as if that were now, or somebody would come anew for each call.
+    /// </summary>
     public double CalledAt { get; set; } = since;
 
     /// <summary>It has called everybody in the menu, and its turn has not come yet.</summary>

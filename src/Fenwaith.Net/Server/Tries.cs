@@ -5,8 +5,9 @@ using System.Threading;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Counts how often somebody at an address was wrong about one thing: an account's password, or a host's key. The first tries are free, then
-/// each has to wait longer. Many addresses together don't get far either; but each has a try that is free, so they keep no owner out.
+/// Counts how often somebody at an address was wrong about one thing: an account's password, or a host's key.
+/// The first tries are free, then each has to wait longer. Many addresses together don't get far either;
+/// but each has a try that is free, so they keep no owner out.
 /// </summary>
 public sealed class Tries(TimeProvider time)
 {
@@ -36,12 +37,17 @@ public sealed class Tries(TimeProvider time)
             var (count, last) = Known(here, now);
             var (all, _) = Known(everywhere, now);
             var paid = count - (all < MostFree ? FreeTries : 1);
-            if (paid >= 0 && time.GetElapsedTime(last, now) < TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds))) return false;
+            if (paid >= 0 && time.GetElapsedTime(last, now) < WaitAfter(paid)) return false;
             if (_tries.Count >= MostKept) ForgetOld(now);
-            (_tries[here], _tries[everywhere]) = ((count + 1, now), (all + 1, now));
+            _tries[here] = (count + 1, now);
+            _tries[everywhere] = (all + 1, now);
             return true;
         }
     }
+
+    /// <param name="paid">Tries beyond the free ones.</param>
+    private TimeSpan WaitAfter(int paid) =>
+        TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds));
 
     /// <summary>It was right.</summary>
     public void Forgive(string about, IPAddress from)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The most that anybody's vehicle has and does in battles of one level: fully upgraded, with the best boosters and weapons, each shot into the weakest
-/// spot. Whoever does more than that cheats.
+/// The most that anybody's vehicle has and does in battles of one level: fully upgraded, with the best boosters and weapons,
+/// each shot into the weakest spot. Whoever does more than that cheats.
 /// </summary>
 /// <param name="HardestHit">In hit points, of one shell or rocket.</param>
 /// <param name="HitPointsPerSecond">What it takes from others, firing all the time.</param>

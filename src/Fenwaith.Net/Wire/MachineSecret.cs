@@ -6,8 +6,8 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// What a server gives a machine when its player signs in there, and what opens his account from then on in place of the password. Itself it
-/// travels only inside HTTPS; each use has a key of its own that is made of it.
+/// What a server gives a machine when its player signs in there, and what opens his account from then on in place
+/// of the password. Itself it travels only inside HTTPS; each use has a key of its own that is made of it.
 /// </summary>
 public sealed class MachineSecret
 {
@@ -24,7 +24,8 @@ public sealed class MachineSecret
     public static MachineSecret? Read(string? text)
     {
         var secret = new byte[Bytes];
-        return Base64Url.DecodeFromChars(text, secret, out _, out var length) == OperationStatus.Done && length == Bytes ? new(secret) : null;
+        var isRead = Base64Url.DecodeFromChars(text, secret, out _, out var length) == OperationStatus.Done;
+        return isRead && length == Bytes ? new(secret) : null;
     }
 
     public string Text => Base64Url.EncodeToString(_secret);

@@ -26,7 +26,9 @@ public enum KeyChange { Anything, Nothing }
 
 /// <summary>What a battle's room may hold under a key.</summary>
 /// <param name="Name">Of a vehicle's key, what follows its number; of a numbered one, what stands before the number.</param>
-public sealed record RoomKey(string Name, KeyWriter Writer, ValueKind Kind, double Least = 0, double Most = 0, KeyChange Later = KeyChange.Anything)
+public sealed record RoomKey(
+    string Name, KeyWriter Writer, ValueKind Kind,
+    double Least = 0, double Most = 0, KeyChange Later = KeyChange.Anything)
 {
     /// <summary>Whether the value fits, whoever writes it.</summary>
     internal bool Fits(Value value) => value.Kind == Kind && Kind switch
@@ -38,8 +40,9 @@ public sealed record RoomKey(string Name, KeyWriter Writer, ValueKind Kind, doub
 }
 
 /// <summary>
-/// All keys of the rooms in which players wait for a battle and fight it. The server lets nothing else through, so whoever gives the game a new key adds
-/// it here. Some have a rule besides: it stands in the method of the server's battle that is named beside them.
+/// All keys of the rooms in which players wait for a battle and fight it.
+/// The server lets nothing else through, so whoever gives the game a new key adds it here.
+/// Some have a rule besides: it stands in the method of the server's battle that is named beside them.
 /// </summary>
 public static class RoomKeys
 {
@@ -47,7 +50,8 @@ public static class RoomKeys
 
     public const string Level = "mm", Map = "mp", Places = "pg", IsWar = "war", MadeAt = "ct";
     public const string IsClosed = "ic", BotsComeAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
-    public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB", Broken = "broken", BurstMine = Broken + "mine";
+    public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB";
+    public const string Broken = "broken", BurstMine = Broken + "mine";
 
     public const string BroughtBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
     public const string Magma = "mh", Mine = "minh", Fire = "burnh", Burns = "burn_info_k";
@@ -56,11 +60,14 @@ public static class RoomKeys
 
     public const string Yes = "True", No = "False";
 
-    /// <summary>A result that is none yet, and the one of a battle that nobody has won in time. The others are 1 and 2, for the sides.</summary>
+    /// <summary>
+    /// A result that is none yet, and the one of a battle that nobody has won in time. The others are 1 and 2, for the sides.
+    /// </summary>
     public const int Draw = 3, Undecided = 4;
 
     /// <summary>The places for bots.</summary>
-    public static readonly ImmutableArray<string> Bots = [.. Enumerable.Range(0, Players - 1).Select(static place => string.Create(CultureInfo.InvariantCulture, $"{Bot}{place}"))];
+    public static readonly ImmutableArray<string> Bots =
+        [.. Enumerable.Range(0, Players - 1).Select(static place => string.Create(CultureInfo.InvariantCulture, $"{Bot}{place}"))];
 
     /// <summary>Places on a starting list.</summary>
     public const int Players = 12;
@@ -70,7 +77,8 @@ public static class RoomKeys
 
     private const int MostHarm = 100_000;
     private const ValueKind Whole = ValueKind.Int, Seconds = ValueKind.Double, Text = ValueKind.Text;
-    private const KeyWriter Server = KeyWriter.Server, Maker = KeyWriter.Maker, Waiting = KeyWriter.Waiting, Fighter = KeyWriter.Fighter, Driver = KeyWriter.Driver;
+    private const KeyWriter Server = KeyWriter.Server, Maker = KeyWriter.Maker, Waiting = KeyWriter.Waiting;
+    private const KeyWriter Fighter = KeyWriter.Fighter, Driver = KeyWriter.Driver;
     private const KeyChange Nothing = KeyChange.Nothing;
 
     private static readonly FrozenDictionary<string, RoomKey> _ofRoom = Table(
@@ -138,11 +146,16 @@ public static class RoomKeys
     {
         vehicle = 0;
         if (key.IndexOf(OfVehicle) is > 0 and var end)
-            return int.TryParse(key[..end], NumberStyles.None, CultureInfo.InvariantCulture, out vehicle) && vehicle > 0 ? Find(_ofVehicle, key[(end + 1)..]) : null;
+        {
+            var isNumber = int.TryParse(key[..end], NumberStyles.None, CultureInfo.InvariantCulture, out vehicle);
+            return isNumber && vehicle > 0 ? Find(_ofVehicle, key[(end + 1)..]) : null;
+        }
         var name = key.TrimEnd("0123456789");
         return Find(name.Length < key.Length ? _numbered : _ofRoom, name);
     }
 
-    private static RoomKey? Find(FrozenDictionary<string, RoomKey> table, ReadOnlySpan<char> name) => table.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var key) ? key : null;
+    private static RoomKey? Find(FrozenDictionary<string, RoomKey> table, ReadOnlySpan<char> name) =>
+        table.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var key) ? key : null;
+
     private static FrozenDictionary<string, RoomKey> Table(RoomKey[] rows) => rows.ToFrozenDictionary(static row => row.Name);
 }

@@ -3,7 +3,10 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>What a client signs in with. Its secret opens the line and is never sent; the values follow on the sealed line, and the server never logs them.</summary>
+/// <summary>
+/// What a client signs in with. Its secret opens the line and is never sent; the values follow on the sealed line,
+/// and the server never logs them.
+/// </summary>
 public sealed class SignIn
 {
     public const string VersionField = "ver1", UserField = "user1";
@@ -11,7 +14,12 @@ public sealed class SignIn
     /// <summary>Begins the names of hosts, which no account can have.</summary>
     private const string HostMark = "host ";
 
-    private SignIn(string login, byte[] secret, IReadOnlyDictionary<string, string> values) => (Login, Secret, Values) = (login, secret, values);
+    private SignIn(string login, byte[] secret, IReadOnlyDictionary<string, string> values)
+    {
+        Login = login;
+        Secret = secret;
+        Values = values;
+    }
 
     /// <summary>Whose secret it is. Everybody on the way hears it, so it is a player's name only where there are no accounts.</summary>
     public string Login { get; }
@@ -26,8 +34,11 @@ public sealed class SignIn
 
     /// <summary>A player.</summary>
     /// <param name="secret">None for a server that lets in anybody.</param>
-    public static SignIn Player(string version, string nick, MachineSecret? secret = null) =>
-        new(secret?.Name ?? nick, secret?.RoomKey ?? [], new Dictionary<string, string> { [VersionField] = version, [UserField] = nick });
+    public static SignIn Player(string version, string nick, MachineSecret? secret = null)
+    {
+        var values = new Dictionary<string, string> { [VersionField] = version, [UserField] = nick };
+        return new(secret?.Name ?? nick, secret?.RoomKey ?? [], values);
+    }
 
     /// <summary>A host of computer players. It has no account; its name only has to stay the same for as long as it runs.</summary>
     public static SignIn Host(string key, string name) => new(HostMark + name, SecretOf(key), ImmutableDictionary<string, string>.Empty);

@@ -9,7 +9,13 @@ public readonly struct Value : IEquatable<Value>
     private readonly Vector3 _vector;
     private readonly object? _object;
 
-    private Value(ValueKind kind, long bits = 0, Vector3 vector = default, object? content = null) => (Kind, _bits, _vector, _object) = (kind, bits, vector, content);
+    private Value(ValueKind kind, long bits = 0, Vector3 vector = default, object? content = null)
+    {
+        Kind = kind;
+        _bits = bits;
+        _vector = vector;
+        _object = content;
+    }
 
     public ValueKind Kind { get; }
 
@@ -50,7 +56,13 @@ public readonly struct Value : IEquatable<Value>
         && (_object is byte[] bytes ? bytes.AsSpan().SequenceEqual(other.Bytes) : Equals(_object, other._object));
 
     public override bool Equals(object? other) => other is Value value && Equals(value);
-    public override int GetHashCode() => HashCode.Combine(Kind, _bits, _vector, _object is byte[] bytes ? bytes.Length : _object?.GetHashCode());
+
+    public override int GetHashCode()
+    {
+        var content = _object is byte[] bytes ? bytes.Length : _object?.GetHashCode();
+        return HashCode.Combine(Kind, _bits, _vector, content);
+    }
+
     public static bool operator ==(Value left, Value right) => left.Equals(right);
     public static bool operator !=(Value left, Value right) => !left.Equals(right);
 

@@ -15,7 +15,10 @@ public static class Wire
     /// <summary>Properties that are written at once, and values that a search for a room may ask for.</summary>
     public const int RoomProperties = 512, SearchKeys = 8, LobbyKeys = 32;
 
-    /// <summary>In any room, also when its maker names no limit. All that one says goes to all others, so a crowd would be dear; battles have half of it.</summary>
+    /// <summary>
+    /// In any room, also when its maker names no limit. All that one says goes to all others,
+    /// so a crowd would be dear; battles have half of it.
+    /// </summary>
     public const int RoomPlayers = 24;
 
     /// <summary>Everybody who is in the menu meets there, so it has more places.</summary>

@@ -12,13 +12,16 @@ public static class ProfileKeys
 
     // Where the touch controls stand
     public const string JoystickX = "joystickx", JoystickY = "joysticky", FireX = "firex", FireY = "firey";
-    public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03", ShieldX = "shieldx03", ShieldY = "shieldy03";
+    public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03";
+    public const string ShieldX = "shieldx03", ShieldY = "shieldy03";
 
     // Controls, camera, sound and language
-    public const string JoyType = "joty", FireType = "fity", CameraRotationSpeed = "crs", CameraDistance = "cads", CameraSwitchAxisY = "csay";
+    public const string JoyType = "joty", FireType = "fity";
+    public const string CameraRotationSpeed = "crs", CameraDistance = "cads", CameraSwitchAxisY = "csay";
     public const string IsAutomaticGunSight = "autoaim", AutomaticGunSight = "autoaimwithsemi", IsGameGraphicsLowQuality = "gql";
-    public const string IsMusic = "musi", IsLobbySound = "lsnd", IsVoiceMesagesEnabled = "vmeb", Language = "lang";
-    public const string IsSelectVoiceLanguage = "svlg", Translation = "transation_lang", HelpHand = "heha", TapPointersInScene = "tapPointerKey";
+    public const string IsMusic = "musi", IsLobbySound = "lsnd", IsVoiceMesagesEnabled = "vmeb";
+    public const string Language = "lang", IsSelectVoiceLanguage = "svlg", Translation = "transation_lang";
+    public const string HelpHand = "heha", TapPointersInScene = "tapPointerKey";
 
     // Chat, friends and the clan
     public const string FriendListForChat = "flfc", BlackListForChat = "blfc", IgnoreListForChat = "ilfc", ClanListListForChat = "clfc";
@@ -56,14 +59,16 @@ public static class ProfileKeys
     /// <summary>What a backup carries, beside the vehicles and weapons, in the order in which the server gets it.</summary>
     public static readonly ImmutableArray<string> InBackup =
     [
-        IsFreeNickChange, LastNewsDateHour, LastBonusDateHour, LastBackendMessageId, XP, Coins, PlayerName, SelectedTankId, CameraRotationSpeed,
-        CameraSwitchAxisY, IsGameGraphicsLowQuality, IsTutorialFinished, CameraDistance, IsFacebookLiked, IsAppRated, Language, Vasks, UserStat,
-        IsMusic, HelpHand, IsNewEraOpen, FriendForTeamPlay, ValidOrders, IsLobbySound, FireType, JoyType, IsSelectVoiceLanguage,
-        IsVoiceMesagesEnabled, IsPlatinum, StartPlatinum, EndPlatinum, FriendListForChat, BlackListForChat, ClanListListForChat, ActualOrder,
-        ActualStep, LastUsedID, LastBattlesCount, LastWinsCount, LastDamageCount, LastKillsCount, LastAttributesWrited, ReadMessages,
-        VisibleMessages, LastOrderInLeaderBoard, LastAchievementVersion, LastFullUpgraded, FullUpgradeWrited, MedalExecutioner, MedalAceGunner,
-        MedalTankKiller, MedalDefender, PlatinumBattles, IsAutomaticGunSight, CommercialTapped, Translation, AutomaticGunSight,
-        ChatUsedBeforeTrolling, Golds, JoystickX, JoystickY, FireX, FireY, FireX02, FireY02, FireX03, FireY03,
+        IsFreeNickChange, LastNewsDateHour, LastBonusDateHour, LastBackendMessageId, XP, Coins, PlayerName,
+        SelectedTankId, CameraRotationSpeed, CameraSwitchAxisY, IsGameGraphicsLowQuality, IsTutorialFinished,
+        CameraDistance, IsFacebookLiked, IsAppRated, Language, Vasks, UserStat, IsMusic, HelpHand, IsNewEraOpen,
+        FriendForTeamPlay, ValidOrders, IsLobbySound, FireType, JoyType, IsSelectVoiceLanguage, IsVoiceMesagesEnabled,
+        IsPlatinum, StartPlatinum, EndPlatinum, FriendListForChat, BlackListForChat, ClanListListForChat, ActualOrder,
+        ActualStep, LastUsedID, LastBattlesCount, LastWinsCount, LastDamageCount, LastKillsCount, LastAttributesWrited,
+        ReadMessages, VisibleMessages, LastOrderInLeaderBoard, LastAchievementVersion, LastFullUpgraded,
+        FullUpgradeWrited, MedalExecutioner, MedalAceGunner, MedalTankKiller, MedalDefender, PlatinumBattles,
+        IsAutomaticGunSight, CommercialTapped, Translation, AutomaticGunSight, ChatUsedBeforeTrolling, Golds,
+        JoystickX, JoystickY, FireX, FireY, FireX02, FireY02, FireX03, FireY03,
     ];
 
     /// <summary>A key of the motion controller, 1 to 12; the eighth tells whether they were set up.</summary>

@@ -12,7 +12,8 @@ public static class Answers
     public const string CompareFirst = "COMPARE";
 
     // Of the login. "INFO" is followed by nick, the machine's secret and perhaps mail, single blanks between them.
-    public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE", Banned = "CHEATEREND", TooOld = "VERSION", Info = "INFO";
+    public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE";
+    public const string Banned = "CHEATEREND", TooOld = "VERSION", Info = "INFO";
 
     /// <summary>The player has signed in at another machine since. This one may take over again, with the secret that it has.</summary>
     public const string Elsewhere = "ELSEWHERE";
@@ -33,7 +34,8 @@ public static class Answers
     public const string BannedNick = "nick:";
 
     // Of clans. "TIME" says that the player has left one lately.
-    public const string NoClan = "NOT CLAN", NoSuchClan = "NOT FIND CLAN", ClanNameTaken = "ClanNameExist", ClanTagTaken = "ClanLabelExist", LeftLately = "TIME";
+    public const string NoClan = "NOT CLAN", NoSuchClan = "NOT FIND CLAN", LeftLately = "TIME";
+    public const string ClanNameTaken = "ClanNameExist", ClanTagTaken = "ClanLabelExist";
 
     // Of clan wars. "War Date:" is followed by the time.
     public const string SameClans = "The same clans", ClanNotReady = "Invited clans not ready", WarDate = "War Date:";

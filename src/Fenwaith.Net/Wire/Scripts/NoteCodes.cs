@@ -3,7 +3,8 @@ namespace Fenwaith.Net;
 /// <summary>What a note in the inbox is about, as it travels.</summary>
 public static class NoteCodes
 {
-    public const string FromServer = "1", Private = "2", PrivateInvitation = "3", PlatoonInvitation = "4", ClanInvitation = "5", ClanExclusion = "6";
+    public const string FromServer = "1", Private = "2";
+    public const string PrivateInvitation = "3", PlatoonInvitation = "4", ClanInvitation = "5", ClanExclusion = "6";
 
     /// <summary>An answer of a clan or to one.</summary>
     public const string ClanAnswer = "7";

@@ -23,7 +23,11 @@ public sealed record NoteForm(string Code, string Sent)
         WarOnUs           = new(NoteCodes.WarDeclaration, "Clan {0} declared war on you and the battle is scheduled for ");
 
     private static readonly ImmutableArray<NoteForm> _all =
-        [WantsToTalk, WantsPlatoon, ClanInvites, Excluded, ClanRefuses, ClanAccepts, InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin, WarOnOthers, WarOnUs];
+    [
+        WantsToTalk, WantsPlatoon,
+        ClanInvites, Excluded, ClanRefuses, ClanAccepts, InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin,
+        WarOnOthers, WarOnUs,
+    ];
 
     /// <summary>It names whoever has written it, and no clan.</summary>
     public bool NamesWriter => Sent.StartsWith("User ", StringComparison.Ordinal) || Sent.StartsWith("Player ", StringComparison.Ordinal);
@@ -35,8 +39,9 @@ public sealed record NoteForm(string Code, string Sent)
     {
         var (before, behind) = Sent.Split(Place) is [var start, var end] ? (start, end.TrimEnd()) : (Sent, "");
         text = text.TrimEnd();
-        return text.Length >= before.Length + behind.Length && text.StartsWith(before, StringComparison.Ordinal) && text.EndsWith(behind, StringComparison.Ordinal)
-            ? text[before.Length..^behind.Length].Trim() : null;
+        if (text.Length < before.Length + behind.Length) return null;
+        var fits = text.StartsWith(before, StringComparison.Ordinal) && text.EndsWith(behind, StringComparison.Ordinal);
+        return fits ? text[before.Length..^behind.Length].Trim() : null;
     }
 
     /// <returns>Whom a text is about that games write under that code; none when somebody has typed it.</returns>

@@ -64,12 +64,16 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
     /// <summary>Tells somebody that he is banned, so he is listened to all the same.</summary>
     public bool IsForBanned { get; init; }
 
-    public ImmutableArray<ScriptField> Fields { get; } = [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ScriptField.Parse)];
+    public ImmutableArray<ScriptField> Fields { get; } =
+        [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ScriptField.Parse)];
 
     /// <summary>It carries a whole profile, which is far longer than all else.</summary>
     public bool HasProfile => Fields.Any(static one => one.Name == "cs");
 
-    /// <summary>The fields as they travel, in their order. A value that is not given is sent empty, or not at all when it may be missing.</summary>
+    /// <summary>
+    /// The fields as they travel, in their order. A value that is not given is sent empty,
+    /// or not at all when it may be missing.
+    /// </summary>
     public IEnumerable<(string Name, string Value)> Write(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
         if (values.Keys.FirstOrDefault(name => Fields.All(field => field.Name != name)) is { } unknown)

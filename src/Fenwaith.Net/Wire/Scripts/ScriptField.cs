@@ -4,19 +4,23 @@ namespace Fenwaith.Net;
 
 public enum FieldKind { Text, Whole, Real, Switch }
 
-/// <summary>A field of a form. Its name is written as "*name:kind?": enciphered with a star, text without a kind, and not always there with a question mark.</summary>
+/// <summary>
+/// A field of a form. Its name is written as "*name:kind?": enciphered with a star, text without a kind,
+/// and not always there with a question mark.
+/// </summary>
 public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered, bool IsOptional)
 {
     internal static ScriptField Parse(string text)
     {
         var parts = text.Trim('*', '?').Split(':');
-        var kind = parts is [_, var word] ? word switch
+        var kind = parts switch
         {
-            "int" => FieldKind.Whole,
-            "real" => FieldKind.Real,
-            "bool" => FieldKind.Switch,
-            _ => throw new FormatException($"\"{text}\" has no kind of field that is known."),
-        } : FieldKind.Text;
+            [_, "int"] => FieldKind.Whole,
+            [_, "real"] => FieldKind.Real,
+            [_, "bool"] => FieldKind.Switch,
+            [_, _] => throw new FormatException($"\"{text}\" has no kind of field that is known."),
+            _ => FieldKind.Text,
+        };
         return new(parts[0], kind, text.StartsWith('*'), text.EndsWith('?'));
     }
 
@@ -32,7 +36,8 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered,
         var isSound = Kind switch
         {
             FieldKind.Whole => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),
-            FieldKind.Real => float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number),
+            FieldKind.Real => float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+                && float.IsFinite(number),
             FieldKind.Switch => bool.TryParse(value, out _),
             _ => value != null,
         };

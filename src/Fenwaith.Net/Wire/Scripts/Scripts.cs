@@ -6,15 +6,19 @@ namespace Fenwaith.Net;
 
 /// <summary>Every request that games send to the backend. What a reply holds in detail stands beside its reader.</summary>
 /// <remarks>
-/// "nick" or "ni" is the sender, "ver" and "vc" are the version of his game, "acty" the kind of his account: 0 a nick with a password,
-/// 1 to 3 those of other services. "did" is no device's number, and "id" never the account's key, which nobody must see: only a token made of it.
+/// "nick" or "ni" is the sender, "ver" and "vc" are the version of his game, "acty" the kind of his account:
+/// 0 a nick with a password, 1 to 3 those of other services. "did" is no device's number, and "id" never the account's key,
+/// which nobody must see: only a token made of it.
 /// </remarks>
 public static class Scripts
 {
     /// <summary>What stands before the file in its address, and in that of test builds.</summary>
     public const string Folder = "game1.3/", TestFolder = "game1.3/devel/";
 
-    /// <summary>Names the device beside the form, by a text that it draws anew whenever it compares profiles: two may be signed in to one account.</summary>
+    /// <summary>
+    /// Names the device beside the form, by a text that it draws anew whenever it compares profiles:
+    /// two may be signed in to one account.
+    /// </summary>
     public const string DeviceHeader = "Game-Device";
 
     /// <summary>Proves a login where no name is enciphered.</summary>

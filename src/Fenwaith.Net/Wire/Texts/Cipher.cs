@@ -15,7 +15,8 @@ public sealed class Cipher(byte[] key, byte[] vector)
     private static readonly UTF8Encoding _strict = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
     /// <summary>Begins every enciphered text of the games and servers that play together: 16 characters, a setting.</summary>
-    public static string SharedVector => Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
+    public static string SharedVector =>
+        Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
 
     /// <summary>What an account's owner and the server encipher their texts with.</summary>
     public static Cipher Of(string password) => new(KeyOf(password), Encoding.ASCII.GetBytes(SharedVector));
@@ -49,7 +50,8 @@ public sealed class Cipher(byte[] key, byte[] vector)
             if (Base64.DecodeFromUtf8(text, closed, out _, out var length) != OperationStatus.Done) return null;
             using var aes = Aes.Create();
             aes.Key = key;
-            return _strict.GetString(plain.AsSpan(0, aes.DecryptCbc(closed.AsSpan(0, length), vector, plain))).TrimStart('\uFEFF');
+            var plainLength = aes.DecryptCbc(closed.AsSpan(0, length), vector, plain);
+            return _strict.GetString(plain.AsSpan(0, plainLength)).TrimStart('\uFEFF');
         }
         catch (Exception error) when (error is CryptographicException or DecoderFallbackException) { return null; }
         finally

@@ -21,11 +21,17 @@ public sealed class FieldReader(string? text, string separator = Separator.Field
         return "";
     }
 
-    public int Whole(int least = int.MinValue, int most = int.MaxValue) =>
-        Check(int.TryParse(Text(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most, number);
+    public int Whole(int least = int.MinValue, int most = int.MaxValue)
+    {
+        var isNumber = int.TryParse(Text(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
+        return Check(isNumber && number >= least && number <= most, number);
+    }
 
-    public float Real(float least = float.MinValue, float most = float.MaxValue) =>
-        Check(float.TryParse(Text(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most, number);
+    public float Real(float least = float.MinValue, float most = float.MaxValue)
+    {
+        var isNumber = float.TryParse(Text(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        return Check(isNumber && number >= least && number <= most, number);
+    }
 
     /// <summary>"True" or "False".</summary>
     public bool Switch() => Check(bool.TryParse(Text(), out var value), value);

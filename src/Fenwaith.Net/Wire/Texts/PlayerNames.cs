@@ -19,10 +19,12 @@ public static class PlayerNames
     public static bool IsRecord(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
 
     /// <summary>The number in the room of the game that has brought a bot; 0 when the record names none.</summary>
-    public static int HostOf(string bot) => Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? Number(host) : 0;
+    public static int HostOf(string bot) =>
+        Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? Number(host) : 0;
 
     /// <summary>The platoon of a participant or, in a war, his side; 0 for nobody's.</summary>
-    public static int TeamOf(string record) => Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
+    public static int TeamOf(string record) =>
+        Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
 
     /// <summary>The tier of a participant's vehicle: the last digit of its id, where 0 stands for 10.</summary>
     public static int TierOf(string record)
@@ -31,5 +33,6 @@ public static class PlayerNames
         return id > 0 ? (id - 1) % 10 + 1 : 1;
     }
 
-    private static int Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int Number(string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Net;
 
-/// <summary>Texts made of records, and records made of fields: written so that no player can forge one, read without trusting anybody.</summary>
+/// <summary>
+/// Texts made of records, and records made of fields: written so that no player can forge one, read without trusting anybody.
+/// </summary>
 public static class Records
 {
     private static readonly ImmutableArray<string> _forbidden =

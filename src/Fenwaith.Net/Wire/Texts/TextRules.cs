@@ -4,7 +4,9 @@ using System.Text.RegularExpressions;
 namespace Fenwaith.Net;
 
 /// <summary>Which names and texts of players are acceptable. Games ask before they send, the server asks again.</summary>
-/// <remarks>None accepts a line feed, nor any other sign that shows nothing: such a text would pass for two, or for somebody else's.</remarks>
+/// <remarks>
+/// None accepts a line feed, nor any other sign that shows nothing: such a text would pass for two, or for somebody else's.
+/// </remarks>
 public static partial class TextRules
 {
     public const int LongestNick = 12, LongestClanTag = 3, LongestClanName = 20;
@@ -26,12 +28,16 @@ public static partial class TextRules
     public static bool IsClanTag(string? text) => IsMatch(ClanTag(), text);
     public static bool IsClanName(string? text) => IsMatch(ClanName(), text);
     public static bool IsPassword(string? text) => IsMatch(Password(), text);
-    public static bool IsMail(string? text) => text?.Length <= LongestMail && !text.EnumerateRunes().Any(ShowsNothing) && IsMatch(Mail(), text);
+
+    public static bool IsMail(string? text) =>
+        text?.Length <= LongestMail && !text.EnumerateRunes().Any(ShowsNothing) && IsMatch(Mail(), text);
+
     public static bool IsChatLine(string? text) => IsMatch(ChatLine(), text) && !text!.Any(char.IsControl);
 
     /// <summary>A plain blank does: one sees that something is there.</summary>
-    private static bool ShowsNothing(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.SpaceSeparator
-        or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
+    private static bool ShowsNothing(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter)
+        is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned
+        or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
 
     private static bool IsMatch(Regex pattern, string? text) => !string.IsNullOrEmpty(text) && pattern.IsMatch(text);
 
@@ -56,7 +62,13 @@ public static partial class TextRules
     [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
     private static partial Regex ChatLine();
 
-    // Each part of the domain fits in one way only, or a text of many parts would take for ever.
-    [GeneratedRegex(@"^(?("")("".+?(?<!\\)""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))\z", Plain | RegexOptions.IgnoreCase)]
+    private const string MailUser =
+        @"(?("")("".+?(?<!\\)""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))";
+
+    /// <summary>Each part fits in one way only, or a text of many parts would take for ever.</summary>
+    private const string MailDomain =
+        @"(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))";
+
+    [GeneratedRegex("^" + MailUser + MailDomain + @"\z", Plain | RegexOptions.IgnoreCase)]
     private static partial Regex Mail();
 }
