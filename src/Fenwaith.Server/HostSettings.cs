@@ -30,7 +30,10 @@ public sealed record HostSettings
     /// <summary>What players call this server when a proxy stands in front, whose certificate it doesn't know.</summary>
     public string PublicName { get; init; } = "";
 
-    /// <summary>Anybody may enter a room under any name. For a server inside a game, which has one guest and must not wait for his account.</summary>
+    /// <summary>
+    /// Anybody may enter a room under any name. For a server inside a game,
+    /// which has one guest and must not wait for his account.
+    /// </summary>
     public bool BelievesGuests { get; init; }
 
     /// <summary>What time it is, for all that comes with a season or after a wait.</summary>

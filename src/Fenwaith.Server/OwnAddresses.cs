@@ -12,13 +12,17 @@ internal static class OwnAddresses
     public static ImmutableArray<string> Of(string listened)
     {
         if (!IPAddress.Any.Equals(IPAddress.Parse(listened))) return [listened];
+        var connected = NetworkInterface.GetAllNetworkInterfaces()
+            .Where(static net => net.OperationalStatus == OperationalStatus.Up)
+            .Where(static net => net.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+            .Select(static net => net.GetIPProperties())
+            .OrderByDescending(static net => net.GatewayAddresses.Count > 0);
         ImmutableArray<string> all =
         [
-            .. NetworkInterface.GetAllNetworkInterfaces()
-                .Where(static net => net.OperationalStatus == OperationalStatus.Up && net.NetworkInterfaceType != NetworkInterfaceType.Loopback)
-                .Select(static net => net.GetIPProperties()).OrderByDescending(static net => net.GatewayAddresses.Count > 0)
-                .SelectMany(static net => net.UnicastAddresses).Select(static own => own.Address)
-                .Where(static address => address.AddressFamily == AddressFamily.InterNetwork).Select(static address => address.ToString()),
+            .. connected.SelectMany(static net => net.UnicastAddresses)
+                .Select(static own => own.Address)
+                .Where(static address => address.AddressFamily == AddressFamily.InterNetwork)
+                .Select(static address => address.ToString()),
         ];
         return all.IsEmpty ? [IPAddress.Loopback.ToString()] : all;
     }

@@ -36,10 +36,22 @@ const string Help = """
 
 var options = new Dictionary<string, string>
 {
-    ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["certificate"] = "", ["host-key"] = "", ["status"] = "60",
-    ["games-account"] = "", ["social-network"] = "", ["public-name"] = "",
+    ["address"] = "0.0.0.0",
+    ["port"] = "5055",
+    ["folder"] = "server",
+    ["database"] = "",
+    ["certificate"] = "",
+    ["host-key"] = "",
+    ["games-account"] = "",
+    ["social-network"] = "",
+    ["public-name"] = "",
+    ["status"] = "60",
 };
-var kinds = new Dictionary<string, int> { ["games-account"] = SignInSettings.GamesAccount, ["social-network"] = SignInSettings.SocialNetwork };
+var kinds = new Dictionary<string, int>
+{
+    ["games-account"] = SignInSettings.GamesAccount,
+    ["social-network"] = SignInSettings.SocialNetwork,
+};
 var services = new Dictionary<int, SignInSettings>();
 var isPlain = false;
 for (var i = 0; i < args.Length; i++)
@@ -54,13 +66,15 @@ for (var i = 0; i < args.Length; i++)
         isPlain = true;
         continue;
     }
-    if (!args[i].StartsWith("--", StringComparison.Ordinal) || !options.ContainsKey(args[i][2..])) return Refuse($"There is no option {args[i]}.");
+    var isOption = args[i].StartsWith("--", StringComparison.Ordinal) && options.ContainsKey(args[i][2..]);
+    if (!isOption) return Refuse($"There is no option {args[i]}.");
     if (i + 1 == args.Length) return Refuse($"{args[i]} needs a value after it.");
     options[args[i][2..]] = args[++i];
 }
 if (!IPAddress.TryParse(options["address"], out _)) return Refuse($"--address wants an IP address, not \"{options["address"]}\".");
 if (!ushort.TryParse(options["port"], out var port)) return Refuse($"--port wants a number up to 65535, not \"{options["port"]}\".");
-if (!int.TryParse(options["status"], out var status) || status < 1) return Refuse($"--status wants a number of seconds, not \"{options["status"]}\".");
+if (!int.TryParse(options["status"], out var status) || status < 1)
+    return Refuse($"--status wants a number of seconds, not \"{options["status"]}\".");
 foreach (var (option, kind) in kinds.Where(one => options[one.Key] != ""))
 {
     if (SignInSettings.Read(options[option]) is { } service) services[kind] = service;
@@ -77,8 +91,16 @@ try
 {
     using var host = new ServerHost(new()
     {
-        Address = options["address"], Port = port, HostKey = options["host-key"], Folder = Path.GetFullPath(options["folder"]), Database = options["database"],
-        Certificate = options["certificate"], IsPlain = isPlain, Services = services, PublicName = options["public-name"], Log = Say,
+        Address = options["address"],
+        Port = port,
+        HostKey = options["host-key"],
+        Folder = Path.GetFullPath(options["folder"]),
+        Database = options["database"],
+        Certificate = options["certificate"],
+        IsPlain = isPlain,
+        Services = services,
+        PublicName = options["public-name"],
+        Log = Say,
     });
     Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
     foreach (var other in host.OtherAddresses) Say($"From another network, this computer's address may be {other}.");

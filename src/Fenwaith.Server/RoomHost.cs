@@ -20,7 +20,8 @@ public sealed class RoomHost : IDisposable
     /// <param name="address">Where others reach it; the default is this machine alone.</param>
     /// <param name="port">0 takes a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
-    public RoomHost(Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", Tries? tries = null)
+    public RoomHost(
+        Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", Tries? tries = null)
     {
         _log = log;
         _link = new UdpNet { Address = address }.Listen(port);
@@ -50,7 +51,8 @@ public sealed class RoomHost : IDisposable
         // Clients remember the time over a restart, so it goes on from the calendar's; from there on it can't jump.
         var start = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
         var clock = Stopwatch.StartNew();
-        var (told, taken) = (0.0, 0L);
+        var told = 0.0;
+        var taken = 0L;
         while (!_mustEnd)
         {
             try
@@ -66,7 +68,8 @@ public sealed class RoomHost : IDisposable
             {
                 Status = $"{_server.ClientCount} clients in {_server.RoomCount} rooms, {_server.MessagesTaken - taken} messages a second";
                 Fighting = _server.Fighting.ToFrozenSet();
-                (told, taken) = (clock.Elapsed.TotalSeconds, _server.MessagesTaken);
+                told = clock.Elapsed.TotalSeconds;
+                taken = _server.MessagesTaken;
             }
             Thread.Sleep(StepMilliseconds);
         }

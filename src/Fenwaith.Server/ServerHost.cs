@@ -17,7 +17,8 @@ namespace Fenwaith.Server;
 public sealed class ServerHost : IDisposable
 {
     private const int MostTries = 20, MostWaiting = 512;
-    private const string KeyFile = "master.key", DatabaseFile = "accounts.db", DamagedEnding = ".damaged", KeySetting = "FENWAITH_MASTER_KEY";
+    private const string KeyFile = "master.key", KeySetting = "FENWAITH_MASTER_KEY";
+    private const string DatabaseFile = "accounts.db", DamagedEnding = ".damaged";
 
     private static readonly TimeSpan _betweenTries = TimeSpan.FromSeconds(2);
 
@@ -61,7 +62,11 @@ public sealed class ServerHost : IDisposable
     public IEnumerable<string> OtherAddresses => OwnAddresses.Of(_settings.Address).Skip(1);
 
     /// <summary>Where that service sends players' browsers, whatever the port.</summary>
-    public string ReturnOf(int kind) => $"http://127.0.0.1/{SignInSecret.Place(_settings.PublicName != "" ? _settings.PublicName : _certificate.Value.Name, kind)}";
+    public string ReturnOf(int kind)
+    {
+        var server = _settings.PublicName != "" ? _settings.PublicName : _certificate.Value.Name;
+        return $"http://127.0.0.1/{SignInSecret.Place(server, kind)}";
+    }
 
     private (Socket, RoomHost) Listen(IAccounts guests)
     {
@@ -80,7 +85,8 @@ public sealed class ServerHost : IDisposable
                 listener.Dispose();
                 // A free number for one kind may be taken for the other.
                 if (_settings.Port == 0 && tries < MostTries) continue;
-                throw new InvalidOperationException($"Port {_settings.Port} of {_settings.Address} can't be opened: {error.Message}", error);
+                var place = $"Port {_settings.Port} of {_settings.Address}";
+                throw new InvalidOperationException($"{place} can't be opened: {error.Message}", error);
             }
         }
     }
@@ -95,15 +101,16 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// A game's own server begins anew when this is damaged, or its player could not sign in any more. His game has the profile, and brings it again.
-    /// What a host does about his players' accounts is for him to decide.
+    /// A game's own server begins anew when this is damaged, or its player could not sign in any more.
+    /// His game has the profile, and brings it again. What a host does about his players' accounts is for him to decide.
     /// </summary>
     private string OwnFile()
     {
         var path = Path.Combine(_settings.Folder, DatabaseFile);
         if (_settings.BelievesGuests && SqliteDatabase.IsDamaged(path))
         {
-            File.Move(path, path + DamagedEnding, overwrite: true); // a log that a killed game has left beside it is dropped with the new, empty file
+            // A log that a killed game has left beside it is dropped with the new, empty file.
+            File.Move(path, path + DamagedEnding, overwrite: true);
             _settings.Log($"{path} is damaged, so the accounts begin anew. The old file is kept as {DatabaseFile}{DamagedEnding}.");
         }
         return path;
@@ -125,7 +132,10 @@ public sealed class ServerHost : IDisposable
 
     private static bool IsKeyGiven => Environment.GetEnvironmentVariable(KeySetting) is { Length: > 0 };
 
-    /// <summary>The setting, or a key that is drawn at the first start. Servers that share a database use the one that the first of them has left there.</summary>
+    /// <summary>
+    /// The setting, or a key that is drawn at the first start.
+    /// Servers that share a database use the one that the first of them has left there.
+    /// </summary>
     private byte[] OwnKey()
     {
         if (IsKeyGiven) return SHA256.HashData(Encoding.UTF8.GetBytes(Environment.GetEnvironmentVariable(KeySetting)!));
@@ -135,8 +145,8 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// Players on this machine use its plain door; all others have checked the name that they call the server by. A proxy in front has shown
-    /// them its own.
+    /// Players on this machine use its plain door; all others have checked the name that they call the server by.
+    /// A proxy in front has shown them its own.
     /// </summary>
     private bool IsThisServer(string name, bool isFromHere) => _settings.IsPlain
         ? name != "" && string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase)
@@ -149,7 +159,8 @@ public sealed class ServerHost : IDisposable
             var (database, accounts) = await _store;
             _upkeep = Task.WhenAll(Cleaning.Run(database, _settings.Log, _end.Token), CarryOver(accounts));
             var door = new Door(_certificate, _settings.IsPlain);
-            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _tries, _rooms, _settings, IsThisServer);
+            var outbox = new Outbox(Path.Combine(_settings.Folder, "outbox"));
+            return await Backend.Start(_listener, door, database, accounts, outbox, _tries, _rooms, _settings, IsThisServer);
         }
         catch (Exception error)
         {

@@ -7,23 +7,39 @@ namespace Fenwaith.Server;
 public sealed class Account
 {
     /// <summary>Nearly every request looks for an account, so its columns have an order of their own.</summary>
-    public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, is_moderator, "
-        + "free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
+    public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
+        + "is_moderator, free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
 
     public static Account Read(DbDataReader row) => new()
     {
-        Id = row.GetInt64(0), Nick = row.GetString(1), Secret = row.GetString(2), Mail = row.GetString(3),
-        SocialKind = row.GetInt32(4), SocialId = row.IsDBNull(5) ? null : row.GetString(5), SocialName = row.GetString(6),
-        Banned = row.GetInt32(7) != 0, BanReason = row.GetString(8), ChatBanned = row.GetInt32(9) != 0, IsModerator = row.GetInt32(10) != 0,
-        FreeNickUsed = row.GetInt32(11) != 0, Synced = row.GetInt32(12) != 0, LastSeen = row.GetInt64(13),
-        ClanId = row.GetInt64(14), ClanRole = row.GetInt32(15), ClanLeftAt = row.GetInt64(16), Login = row.IsDBNull(17) ? null : row.GetString(17),
-        Device = row.GetString(18), ChangedBy = row.GetString(19),
+        Id = row.GetInt64(0),
+        Nick = row.GetString(1),
+        Secret = row.GetString(2),
+        Mail = row.GetString(3),
+        SocialKind = row.GetInt32(4),
+        SocialId = row.IsDBNull(5) ? null : row.GetString(5),
+        SocialName = row.GetString(6),
+        Banned = row.GetInt32(7) != 0,
+        BanReason = row.GetString(8),
+        ChatBanned = row.GetInt32(9) != 0,
+        IsModerator = row.GetInt32(10) != 0,
+        FreeNickUsed = row.GetInt32(11) != 0,
+        Synced = row.GetInt32(12) != 0,
+        LastSeen = row.GetInt64(13),
+        ClanId = row.GetInt64(14),
+        ClanRole = row.GetInt32(15),
+        ClanLeftAt = row.GetInt64(16),
+        Login = row.IsDBNull(17) ? null : row.GetString(17),
+        Device = row.GetString(18),
+        ChangedBy = row.GetString(19),
     };
 
     public long Id { get; init; }
     public string Nick { get; init; } = "";
 
-    /// <summary>What the sign-in of the machine that plays is called. None before the first one, and after a change of the password.</summary>
+    /// <summary>
+    /// What the sign-in of the machine that plays is called. None before the first one, and after a change of the password.
+    /// </summary>
     public string? Login { get; init; }
 
     /// <summary>That machine's secret, enciphered; see <see cref="Logins"/>.</summary>
@@ -41,7 +57,8 @@ public sealed class Account
     public bool FreeNickUsed { get; init; }
 
     /// <summary>
-    /// The device that signed in last has compared its profile with ours. Until then it may hold an old one, and what it sends changes nothing.
+    /// The device that signed in last has compared its profile with ours. Until then it may hold an old one,
+    /// and what it sends changes nothing.
     /// </summary>
     public bool Synced { get; init; }
 

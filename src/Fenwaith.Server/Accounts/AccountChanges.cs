@@ -5,7 +5,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Changes what an account is called and opened with. Only the machine that plays can ask, or whoever gets a letter at the account's address.</summary>
+/// <summary>
+/// Changes what an account is called and opened with. Only the machine that plays can ask,
+/// or whoever gets a letter at the account's address.
+/// </summary>
 internal sealed class AccountChanges(Accounts accounts, Database database, Outbox outbox, Tries tries, TimeProvider time)
 {
     private const int SecondsOfCode = 3600, LettersOfCode = 10;
@@ -13,53 +16,71 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// <summary>None that looks like another.</summary>
     private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
 
-    /// <summary>Three letters an hour for an account, and from one house into a mailbox: none is to be filled from here. A school may have more for all its players.</summary>
+    /// <summary>
+    /// Three letters an hour for an account, and from one house into a mailbox: none is to be filled from here.
+    /// A school may have more for all its players.
+    /// </summary>
     private readonly Tries _letters = LettersAnHour(3, time), _lettersOfHouse = LettersAnHour(30, time);
 
     public void Map(ScriptMap scripts)
     {
-        scripts.Answer(Scripts.ChangePassword, async call =>
-        {
-            if (!TextRules.IsPassword(call["npsw"])) return Answers.False;
-            var print = await Passwords.Print(call["npsw"], call.From);
-            return await call.Write(database, async (transaction, sender) =>
-            {
-                await Accounts.SetPassword(transaction, sender, print);
-                return Answers.Ok;
-            });
-        });
-        scripts.Answer(Scripts.ChangeEmail, async call => TextRules.IsMail(call["nmail"]) ? await SetMail(call, call["nmail"]) : Answers.False);
-        scripts.Answer(Scripts.ChangeNick, call => call.WriteInTurn(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
-        scripts.Answer(Scripts.SendUserInfo, async call =>
-        {
-            if (!TextRules.IsMail(call["mail"])) return Answers.False;
-            var reply = await SetMail(call, call["mail"]);
-            if (reply != Answers.Ok) return reply;
-            if (MaySend(call, call.Sender, call["mail"])) outbox.Send(call["mail"], $"""
-                You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
+        scripts.Answer(Scripts.ChangePassword, ChangePassword);
+        scripts.Answer(Scripts.ChangeEmail, async call =>
+            TextRules.IsMail(call["nmail"]) ? await SetMail(call, call["nmail"]) : Answers.False);
+        scripts.Answer(Scripts.ChangeNick, call =>
+            call.WriteInTurn(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
+        scripts.Answer(Scripts.SendUserInfo, SendInfo);
+        scripts.Answer(Scripts.ForgotPassword, Recover);
+        scripts.Answer(Scripts.MigrateToGoogle, call =>
+            call.WriteInTurn(database, (transaction, sender) => AddService(transaction, sender, call)));
+    }
 
-                To play on another computer, sign in there with this name and your password. If you forget the password, the game sends you a code.
-                """);
-            return "";
-        });
-        scripts.Answer(Scripts.ForgotPassword, async call =>
+    private async Task<ScriptReply> ChangePassword(ScriptCall call)
+    {
+        if (!TextRules.IsPassword(call["npsw"])) return Answers.False;
+        var print = await Passwords.Print(call["npsw"], call.From);
+        return await call.Write(database, async (transaction, sender) =>
         {
-            // The mail is its own key: whoever knows it gets the letter, and only there.
-            if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
-            if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
-            return call.Find("code") is { Length: > 0 } code ? await OpenByCode(call, account, code) : await SendCode(call, account);
-        });
-        scripts.Answer(Scripts.MigrateToGoogle, call => call.WriteInTurn(database, async (transaction, sender) =>
-        {
-            if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
-            var kind = call.Whole("acty");
-            var owner = await transaction.Row<string?>("SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
-            if (owner != null && owner != sender.Nick) return $"{Answers.False} {owner}";
-            await transaction.Do("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
-                new { kind, id, name = call.Kept("sNick"), account = sender.Id });
-            await SignInScripts.Forget(transaction, call["goog"]);
+            await Accounts.SetPassword(transaction, sender, print);
             return Answers.Ok;
-        }));
+        });
+    }
+
+    private async Task<ScriptReply> SendInfo(ScriptCall call)
+    {
+        if (!TextRules.IsMail(call["mail"])) return Answers.False;
+        var reply = await SetMail(call, call["mail"]);
+        if (reply != Answers.Ok) return reply;
+        if (!MaySend(call, call.Sender, call["mail"])) return "";
+        outbox.Send(call["mail"], $"""
+            You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
+
+            To play on another computer, sign in there with this name and your password. If you forget the password, the game sends you a code.
+            """);
+        return "";
+    }
+
+    /// <summary>For whoever has forgotten his password: he gets a code first, and chooses another one with that.</summary>
+    private async Task<ScriptReply> Recover(ScriptCall call)
+    {
+        // The mail is its own key: whoever knows it gets the letter, and only there.
+        if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
+        if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
+        return call.Find("code") is { Length: > 0 } code ? await OpenByCode(call, account, code) : await SendCode(call, account);
+    }
+
+    /// <summary>From now on another service's account opens this one, too.</summary>
+    private static async Task<ScriptReply> AddService(Transaction transaction, Account sender, ScriptCall call)
+    {
+        if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
+        var kind = call.Whole("acty");
+        var owner = await transaction.Row<string?>(
+            "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
+        if (owner != null && owner != sender.Nick) return $"{Answers.False} {owner}";
+        await transaction.Do("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
+            new { kind, id, name = call.Kept("sNick"), account = sender.Id });
+        await SignInScripts.Forget(transaction, call["goog"]);
+        return Answers.Ok;
     }
 
     private Task<ScriptReply> SetMail(ScriptCall call, string mail) => call.Write(database, async (transaction, sender) =>
@@ -67,16 +88,23 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
 
     /// <summary>The house comes last: a letter that is refused takes none from the others there.</summary>
     private bool MaySend(ScriptCall call, Account account, string mail) => _letters.MayTry($"of {account.Id}", IPAddress.None)
-        && _letters.MayTry($"to {mail.ToLowerInvariant()}", call.From) && _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None);
+        && _letters.MayTry($"to {mail.ToLowerInvariant()}", call.From)
+        && _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None);
 
-    private static Tries LettersAnHour(int most, TimeProvider time) => new(time) { FreeTries = most, FirstWait = TimeSpan.FromHours(1), LongestWait = TimeSpan.FromHours(1) };
+    private static Tries LettersAnHour(int most, TimeProvider time) => new(time)
+    {
+        FreeTries = most,
+        FirstWait = TimeSpan.FromHours(1),
+        LongestWait = TimeSpan.FromHours(1),
+    };
 
     private async Task<ScriptReply> SendCode(ScriptCall call, Account account)
     {
         if (!MaySend(call, account, account.Mail)) return ScriptReply.TooOften;
         var code = RandomNumberGenerator.GetString(CodeLetters, LettersOfCode);
         var print = await Passwords.Print(code, call.From);
-        await database.Write(transaction => transaction.Do("UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
+        await database.Write(transaction => transaction.Do(
+            "UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
         outbox.Send(account.Mail, $"""
             Your name in Fenwaith is {account.Nick}, and your code is
 
@@ -94,13 +122,16 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         var print = await database.Read(transaction => transaction.Row<string>(
             "SELECT code_print FROM account WHERE id = @Id AND code_at > @since", new { account.Id, since = Times.Now - SecondsOfCode }));
-        if (code.Length > LettersOfCode || print == null || !await Passwords.Holds(print, code, call.From)) return Answers.WrongPassword;
+        var isRight = code.Length <= LettersOfCode && print != null && await Passwords.Holds(print, code, call.From);
+        if (!isRight) return Answers.WrongPassword;
         tries.Forgive(about, call.From);
         var password = await Passwords.Print(call["psw"], call.From);
         return await database.Write<ScriptReply>(async transaction =>
         {
             // It counts once, and may have been used in this moment.
-            if (await transaction.Do("UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print }) == 0) return Answers.WrongPassword;
+            var used = await transaction.Do(
+                "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print });
+            if (used == 0) return Answers.WrongPassword;
             await Accounts.SetPassword(transaction, account, password);
             return Answers.Ok;
         });
@@ -109,7 +140,8 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// <summary>The first new name is free, each later one is paid with coins.</summary>
     private static async Task<ScriptReply> ChangeNick(Transaction transaction, Account sender, ScriptCall call)
     {
-        var (nick, isFree) = (call["nnick"], call["free"] == "1");
+        var nick = call["nnick"];
+        var isFree = call["free"] == "1";
         if (!TextRules.IsNewNick(nick)) return Answers.False;
         if (Accounts.KeyOf(nick) == Accounts.KeyOf(sender.Nick))
         {
@@ -121,10 +153,13 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         var profile = await Profiles.Load(transaction, sender);
         if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != sender.Id) return Answers.False;
-        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING", new { key = Accounts.KeyOf(sender.Nick), sender.Id });
-        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id", new { nick, key = Accounts.KeyOf(nick), sender.Id });
+        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
+            new { key = Accounts.KeyOf(sender.Nick), sender.Id });
+        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
+            new { nick, key = Accounts.KeyOf(nick), sender.Id });
         if (profile == null) return Answers.Ok;
-        (profile[ProfileKeys.PlayerName], profile[ProfileKeys.IsFreeNickChange]) = (nick, "1");
+        profile[ProfileKeys.PlayerName] = nick;
+        profile[ProfileKeys.IsFreeNickChange] = "1";
         if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Scripts.NickPrice);
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;

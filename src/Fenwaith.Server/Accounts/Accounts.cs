@@ -16,17 +16,22 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
 
     public Logins Logins { get; } = new(vault);
 
-    /// <summary>Names that differ only in their case or in how their letters are written are the same name. Nothing has a very long one, and nobody looks at its letters.</summary>
-    public static string KeyOf(string name) => name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
+    /// <summary>
+    /// Names that differ only in their case or in how their letters are written are the same name.
+    /// Nothing has a very long one, and nobody looks at its letters.
+    /// </summary>
+    public static string KeyOf(string name) =>
+        name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
     public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
 
     /// <summary>Also by a former name: a machine on which he was not renamed still knows that one, and nobody else gets it.</summary>
     public static async Task<Account?> Find(Transaction transaction, string nick)
     {
+        const string ofFormer = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
         var named = new { key = KeyOf(nick) };
         return await transaction.Row($"SELECT {Account.Columns} FROM account WHERE nick_key = @key", named, Account.Read)
-            ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = (SELECT account_id FROM former_nick WHERE nick_key = @key)", named, Account.Read);
+            ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
     }
 
     /// <summary>Whom a list of names means that somebody has kept. Many have taken another name since.</summary>
@@ -39,7 +44,9 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         return found;
     }
 
-    /// <summary>The same account as it is now, for whoever is about to change it: others may have been answered since it was found.</summary>
+    /// <summary>
+    /// The same account as it is now, for whoever is about to change it: others may have been answered since it was found.
+    /// </summary>
     public static Task<Account?> Again(Transaction transaction, Account found) =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForChange, found, Account.Read);
 
@@ -56,15 +63,18 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         return await database.Write(async transaction =>
         {
             await transaction.TakeTurn();
-            return await Find(transaction, nick) == null && await transaction.Do(
-                "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING", new { nick, key = KeyOf(nick), print }) == 1;
+            if (await Find(transaction, nick) != null) return false;
+            return await transaction.Do(
+                "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING",
+                new { nick, key = KeyOf(nick), print }) == 1;
         });
     }
 
     /// <summary>Ends all sign-ins: whoever made one with the old password is out.</summary>
     public static async Task SetPassword(Transaction transaction, Account account, string print)
     {
-        await transaction.Do("UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id", new { print, account.Id });
+        await transaction.Do(
+            "UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id", new { print, account.Id });
         await Logins.EndAll(transaction, account);
     }
 
@@ -75,13 +85,14 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// <param name="proof">What has to come out; without it the name.</param>
     public async Task<(Account Account, Cipher Cipher)?> Prove(string? nick, string? enciphered, string? proof = null)
     {
-        if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account || Logins.SecretOf(account)?.Cipher is not { } cipher) return null;
+        if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
+        if (Logins.SecretOf(account)?.Cipher is not { } cipher) return null;
         return cipher.Decipher(enciphered) == (proof ?? nick) ? (account, cipher) : null;
     }
 
     /// <summary>
-    /// Databases of former versions hold passwords enciphered, with a key that each server had to itself. Those that this one can read become
-    /// prints; it may serve players meanwhile.
+    /// Databases of former versions hold passwords enciphered, with a key that each server had to itself.
+    /// Those that this one can read become prints; it may serve players meanwhile.
     /// </summary>
     public async Task CarryOver(CancellationToken end)
     {
@@ -116,6 +127,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         }
         return await Passwords.Holds(print, password, from) ? print : null;
 
-        Task<(string, string)> Stored() => database.Read(transaction => transaction.Row<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
+        Task<(string, string)> Stored() => database.Read(transaction =>
+            transaction.Row<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }
 }

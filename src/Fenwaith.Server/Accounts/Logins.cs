@@ -13,8 +13,8 @@ public sealed class Logins(Vault vault)
     private const int SecondsOfBanned = 7 * 24 * 3600, MostOpen = 20_000;
 
     /// <summary>
-    /// Of each account so many are remembered, however old they are: a machine may come back after a year, in which others have been signed in
-    /// with the password each day. Others may be newer for a while.
+    /// Of each account so many are remembered, however old they are: a machine may come back after a year,
+    /// in which others have been signed in with the password each day. Others may be newer for a while.
     /// </summary>
     private const int EndedKept = 1000, SecondsKept = 3600;
 
@@ -31,10 +31,9 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>From now on this machine plays.</summary>
-    /// <param name="former">
-    /// The secret of a machine that comes back, which keeps it: so each is remembered once, however often the player changes. Where nobody else has
-    /// played since, it is renewed: another machine may have a copy of the game's files, and only one of them plays.
-    /// </param>
+    /// <param name="former">The secret of a machine that comes back, which keeps it:
+    /// so each is remembered once, however often the player changes. Where nobody else has played since, it is renewed:
+    /// another machine may have a copy of the game's files, and only one of them plays.</param>
     public async Task<MachineSecret> Begin(Transaction transaction, Account account, MachineSecret? former = null)
     {
         var secret = former == null || former.Name == account.Login ? MachineSecret.Draw() : former;
@@ -65,8 +64,10 @@ public sealed class Logins(Vault vault)
 
     private static async Task End(Transaction transaction, Account account, bool mayReturn)
     {
-        await transaction.Do("INSERT INTO ended_login (name, account_id, time, may_return) SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL",
-            new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
+        await transaction.Do("""
+            INSERT INTO ended_login (name, account_id, time, may_return)
+            SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL
+            """, new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
         // The rooms still look for those that have just ended.
         await transaction.Do($"""
             DELETE FROM ended_login WHERE account_id = @Id AND time < @before

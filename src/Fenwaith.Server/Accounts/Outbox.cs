@@ -12,6 +12,7 @@ public sealed class Outbox(string folder)
     {
         if (!TextRules.IsMail(to)) throw new ArgumentException("That is no address. A line end in it would begin another header.");
         Directory.CreateDirectory(folder);
-        PrivateFile.Write(Path.Combine(folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes($"To: {to}\nSubject: Fenwaith\n\n{text}\n"));
+        var letter = $"To: {to}\nSubject: Fenwaith\n\n{text}\n";
+        PrivateFile.Write(Path.Combine(folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes(letter));
     }
 }

@@ -26,7 +26,8 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
 
     public async ValueTask<IReadOnlySet<string>> Ended()
     {
-        var (database, now) = ((await store).Database, Times.Now);
+        var database = (await store).Database;
+        var now = Times.Now;
         var ended = await database.Read(transaction => Logins.EndedSince(transaction, _asked - SecondsApart));
         _asked = now;
         return ended.ToFrozenSet();

@@ -7,7 +7,8 @@ namespace Fenwaith.Server;
 /// <summary>
 /// Enciphers the machines' secrets in the database. They can't be one-way prints, since each is also the key of what its owner sends.
 /// </summary>
-/// <param name="key">32 bytes. Whoever has them and the database can play in everybody's name; without them each machine gets a new secret.</param>
+/// <param name="key">32 bytes. Whoever has them and the database can play in everybody's name;
+/// without them each machine gets a new secret.</param>
 public sealed class Vault(byte[] key)
 {
     public const int KeyBytes = 32;
@@ -16,8 +17,10 @@ public sealed class Vault(byte[] key)
     /// <summary>The key that the first of several servers has left in their database.</summary>
     internal static async Task<byte[]> Share(Transaction transaction, byte[] own)
     {
-        await transaction.Do("INSERT INTO server_key (id, value) VALUES (1, @own) ON CONFLICT DO NOTHING", new { own = Convert.ToBase64String(own) });
-        return Convert.FromBase64String((await transaction.Row<string>("SELECT value FROM server_key WHERE id = 1"))!);
+        await transaction.Do(
+            "INSERT INTO server_key (id, value) VALUES (1, @own) ON CONFLICT DO NOTHING", new { own = Convert.ToBase64String(own) });
+        var shared = await transaction.Row<string>("SELECT value FROM server_key WHERE id = 1");
+        return Convert.FromBase64String(shared!);
     }
 
     public string Close(string text)
@@ -36,8 +39,10 @@ public sealed class Vault(byte[] key)
         if (text == "") return null;
         var closed = Convert.FromBase64String(text);
         var plain = new byte[closed.Length - NonceBytes - TagBytes];
+        var nonce = closed.AsSpan(0, NonceBytes);
+        var tag = closed.AsSpan(NonceBytes, TagBytes);
         using var aes = new AesGcm(key, TagBytes);
-        try { aes.Decrypt(closed.AsSpan(0, NonceBytes), closed.AsSpan(NonceBytes + TagBytes), closed.AsSpan(NonceBytes, TagBytes), plain); }
+        try { aes.Decrypt(nonce, closed.AsSpan(NonceBytes + TagBytes), tag, plain); }
         catch (AuthenticationTagMismatchException) { return null; }
         return Encoding.UTF8.GetString(plain);
     }

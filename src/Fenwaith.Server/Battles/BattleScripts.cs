@@ -17,7 +17,9 @@ internal static class BattleScripts
         {
             // Experience never shrinks, so this comes late or from an older device.
             if (call.Whole("xp") < profile.Whole(Keys.XP)) return;
-            profile.Take(call, ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks), ("ts", VehicleKeys.Battles(call.Whole("tid"))));
+            profile.Take(call,
+                ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks),
+                ("ts", VehicleKeys.Battles(call.Whole("tid"))));
         }));
     }
 }

@@ -18,7 +18,8 @@ public sealed class Clan
     public long Damage { get; init; }
     public int Points { get; init; }
 
-    public static Task<Clan?> Of(Transaction transaction, long id) => transaction.Row<Clan>("SELECT * FROM clan WHERE id = @id", new { id });
+    public static Task<Clan?> Of(Transaction transaction, long id) =>
+        transaction.Row<Clan>("SELECT * FROM clan WHERE id = @id", new { id });
 
     public static Task<Clan?> Named(Transaction transaction, string name) =>
         transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.KeyOf(name.Trim()) });
@@ -31,11 +32,13 @@ public sealed class Clan
     /// <summary>The clan with its members, as games read it.</summary>
     public async Task<string> Write(Transaction transaction)
     {
-        var members = await transaction.Rows<(string Nick, int Role)>("SELECT nick, clan_role FROM account WHERE clan_id = @Id ORDER BY id", this);
+        var members = await transaction.Rows<(string Nick, int Role)>(
+            "SELECT nick, clan_role FROM account WHERE clan_id = @Id ORDER BY id", this);
         return Records.List(
         [
             Records.Join(Separator.Field, Name, Tag, Star ? "1" : "0"),
-            .. members.Select(static member => Records.Join(Separator.Field, member.Nick, member.Role.ToString(CultureInfo.InvariantCulture))),
+            .. members.Select(static member =>
+                Records.Join(Separator.Field, member.Nick, member.Role.ToString(CultureInfo.InvariantCulture))),
         ]);
     }
 }

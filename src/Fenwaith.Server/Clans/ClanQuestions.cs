@@ -4,8 +4,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Who wants to join which clan. Each officer has a note of a request in his inbox, and the first answer counts for all of them: then all their
-/// notes are gone, so nobody answers twice. The same goes for invitations, and for what nobody can answer any more.
+/// Who wants to join which clan. Each officer has a note of a request in his inbox,
+/// and the first answer counts for all of them: then all their notes are gone, so nobody answers twice.
+/// The same goes for invitations, and for what nobody can answer any more.
 /// </summary>
 internal static class ClanQuestions
 {
@@ -20,9 +21,13 @@ internal static class ClanQuestions
 
     /// <summary>Whoever asks again takes back what he has asked before.</summary>
     public static Task Repeat(Transaction transaction, long from, long to, string code) =>
-        transaction.Do("DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
+        transaction.Do(
+            "DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
 
-    /// <summary>All who may answer now get the requests that they haven't yet, and nobody else keeps any: ranks change, and whoever asks may not know it.</summary>
+    /// <summary>
+    /// All who may answer now get the requests that they haven't yet, and nobody else keeps any:
+    /// ranks change, and whoever asks may not know it.
+    /// </summary>
     public static async Task HandOut(Transaction transaction, long clan)
     {
         var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };
@@ -30,7 +35,8 @@ internal static class ClanQuestions
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             SELECT MAX(time), 'Note', '{NoteCodes.ClanRequest}', from_id, officer.id, MAX(text), ''
             FROM message JOIN account AS officer ON clan_id = @clan AND {MayAnswer}
-            WHERE {AreRequests} AND to_id IN {Members} AND from_id NOT IN (SELECT from_id FROM message WHERE {AreRequests} AND to_id = officer.id)
+            WHERE {AreRequests} AND to_id IN {Members}
+            AND from_id NOT IN (SELECT from_id FROM message WHERE {AreRequests} AND to_id = officer.id)
             GROUP BY from_id, officer.id
             """, values);
         await transaction.Do($"{Requests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
@@ -38,12 +44,16 @@ internal static class ClanQuestions
 
     /// <summary>The clan answers a player who has asked. A note that was put away counts as well.</summary>
     /// <returns>Whether he still waits for an answer.</returns>
-    public static async Task<bool> AnswerRequest(Transaction transaction, long clan, long player) =>
-        await transaction.Do($"{Requests} AND from_id = @player AND to_id IN {Members} AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
+    public static Task<bool> AnswerRequest(Transaction transaction, long clan, long player) =>
+        Answer(transaction, $"{Requests} AND from_id = @player AND to_id IN {Members}", clan, player);
 
     /// <returns>Whether somebody of the clan has invited him.</returns>
-    public static async Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
-        await transaction.Do($"{Invitations} AND to_id = @player AND from_id IN {Members} AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
+    public static Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
+        Answer(transaction, $"{Invitations} AND to_id = @player AND from_id IN {Members}", clan, player);
+
+    /// <param name="question">Deletes it.</param>
+    private static async Task<bool> Answer(Transaction transaction, string question, long clan, long player) =>
+        await transaction.Do(question + " AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
 
     /// <summary>He has a clan now: whatever he has asked others, or they him, is over.</summary>
     public static async Task EndOf(Transaction transaction, long player)

@@ -13,9 +13,7 @@ internal static class ClanScripts
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.GetClanList, call => database.Read<ScriptReply>(async transaction => call.Find("clanname") is { Length: > 0 } name
-            ? await Clan.Named(transaction, name) is { } other ? await other.Write(transaction) : Answers.NoSuchClan
-            : await Clan.Of(transaction, call.Sender.ClanId) is { } own ? await own.Write(transaction) : Answers.NoClan));
+        scripts.Answer(Scripts.GetClanList, call => database.Read(transaction => Show(transaction, call)));
         scripts.Answer(Scripts.CreateClan, call => call.WriteInTurn(database, (transaction, sender) => Create(transaction, sender, call)));
         scripts.Answer(Scripts.DeleteClan, call => call.WriteInTurn(database, (transaction, sender) => Delete(transaction, sender, call)));
         scripts.Answer(Scripts.AddClanUser, call => Change(database, call, AddMember));
@@ -26,13 +24,22 @@ internal static class ClanScripts
         scripts.Answer(Scripts.FindClanForWar, call => database.Read<ScriptReply>(async transaction =>
         {
             List<string> found = [];
-            foreach (var clan in await FindOpponents(transaction, call["findClan"], call.Sender.ClanId)) found.Add(await clan.Write(transaction));
+            foreach (var clan in await FindOpponents(transaction, call["findClan"], call.Sender.ClanId))
+                found.Add(await clan.Write(transaction));
             return Records.List(found, Separator.Clan);
         }));
         scripts.Answer(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction =>
             await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.No, _ => Answers.Yes }));
         scripts.Answer(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction =>
             await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.Yes, _ => Answers.No }));
+    }
+
+    /// <summary>The clan that is asked for, or the sender's own.</summary>
+    private static async Task<ScriptReply> Show(Transaction transaction, ScriptCall call)
+    {
+        if (call.Find("clanname") is { Length: > 0 } name)
+            return await Clan.Named(transaction, name) is { } other ? await other.Write(transaction) : Answers.NoSuchClan;
+        return await Clan.Of(transaction, call.Sender.ClanId) is { } own ? await own.Write(transaction) : Answers.NoClan;
     }
 
     private static async Task<ScriptReply> Create(Transaction transaction, Account sender, ScriptCall call)
@@ -45,7 +52,8 @@ internal static class ClanScripts
             "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
             new { name, nameKey = Accounts.KeyOf(name), tag, tagKey = Accounts.KeyOf(tag) });
         if (clan == null) return Answers.ClanTagTaken;
-        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id", new { clan, role = ClanRoles.General, sender.Id });
+        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id",
+            new { clan, role = ClanRoles.General, sender.Id });
         await ClanQuestions.EndOf(transaction, sender.Id);
         profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Price); // the game takes it off its own copy
         await Profiles.Save(transaction, sender, profile);
@@ -63,11 +71,12 @@ internal static class ClanScripts
     }
 
     /// <summary>What comes of it, games see when they read the clan again.</summary>
-    private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) => call.WriteInTurn(database, async (transaction, sender) =>
-    {
-        await change(transaction, sender, call);
-        return "";
-    });
+    private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) =>
+        call.WriteInTurn(database, async (transaction, sender) =>
+        {
+            await change(transaction, sender, call);
+            return "";
+        });
 
     /// <summary>Both sides must want it: one has invited or asked, and the other answers now.</summary>
     private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
@@ -77,7 +86,10 @@ internal static class ClanScripts
         var isOwnAnswer = player.Id == sender.Id;
         if (!isOwnAnswer && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
         if (await Count(transaction, clan.Id) >= ClanRoles.MostMembers) return;
-        if (!await (isOwnAnswer ? ClanQuestions.AnswerInvitation(transaction, clan.Id, player.Id) : ClanQuestions.AnswerRequest(transaction, clan.Id, player.Id))) return;
+        var isWanted = isOwnAnswer
+            ? await ClanQuestions.AnswerInvitation(transaction, clan.Id, player.Id)
+            : await ClanQuestions.AnswerRequest(transaction, clan.Id, player.Id);
+        if (!isWanted) return;
         await ClanQuestions.EndOf(transaction, player.Id);
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0",
             new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
@@ -88,7 +100,8 @@ internal static class ClanScripts
     {
         if (await FellowNamed(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
         if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
-        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id", new { now = Times.Now, member.Id });
+        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
+            new { now = Times.Now, member.Id });
         await ClanQuestions.EndOfMember(transaction, member.Id);
         await Clan.FreeEmpty(transaction, member.ClanId);
     }
@@ -96,7 +109,8 @@ internal static class ClanScripts
     private static async Task SetRole(Transaction transaction, Account sender, ScriptCall call)
     {
         var role = call.Whole("clanrole");
-        if (sender.ClanRole != ClanRoles.General || await FellowNamed(transaction, sender, call) is not { } member || member.Id == sender.Id) return;
+        if (sender.ClanRole != ClanRoles.General) return;
+        if (await FellowNamed(transaction, sender, call) is not { } member || member.Id == sender.Id) return;
         if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= ClanRoles.Most(role)) return;
         if (role == ClanRoles.General) await Give(sender, ClanRoles.Soldier);
         await Give(member, role);
@@ -106,11 +120,16 @@ internal static class ClanScripts
     }
 
     /// <summary>The member of the sender's own clan whom the form names.</summary>
-    private static async Task<Account?> FellowNamed(Transaction transaction, Account sender, ScriptCall call) =>
-        sender.ClanId != 0 && await Accounts.Find(transaction, call["clanuser"]) is { } member && member.ClanId == sender.ClanId ? member : null;
+    private static async Task<Account?> FellowNamed(Transaction transaction, Account sender, ScriptCall call)
+    {
+        if (sender.ClanId == 0) return null;
+        var named = await Accounts.Find(transaction, call["clanuser"]);
+        return named?.ClanId == sender.ClanId ? named : null;
+    }
 
     private static Task<long> Count(Transaction transaction, long clan, int role = 0) =>
-        transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
+        transaction.Row<long>(
+            "SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
 
     /// <summary>By a part of the name or by the tag, the exact one first.</summary>
     private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name)
@@ -126,16 +145,21 @@ internal static class ClanScripts
     private static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long own)
     {
         var points = await Clan.Of(transaction, own) is { } clan ? clan.Points : 0;
+        var part = Transaction.Containing(Accounts.KeyOf(name.Trim()));
         return await transaction.Rows<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own AND NOT EXISTS (
-                SELECT 1 FROM clan_war WHERE (challenger_id = clan.id OR invited_id = clan.id) AND status IN ('{WarStates.NotStarted}', '{WarStates.Processing}') AND starts_at > @since)
+                SELECT 1 FROM clan_war
+                WHERE (challenger_id = clan.id OR invited_id = clan.id) AND {ClanWar.AreOpen} AND starts_at > @since)
             ORDER BY ABS(points - @points), id LIMIT {MostFound}
-            """, new { part = Transaction.Containing(Accounts.KeyOf(name.Trim())), own, points, since = Times.Now - ClanWar.LongestSeconds });
+            """, new { part, own, points, since = Times.Now - ClanWar.LongestSeconds });
     }
 
     /// <returns>None: he has left a clan lately, and has to wait.</returns>
-    private static async Task<bool?> IsFree(Transaction transaction, string nick) =>
-        await Accounts.Find(transaction, nick) is not { } player || player.ClanId != 0 ? false : IsFree(player) ? true : null;
+    private static async Task<bool?> IsFree(Transaction transaction, string nick)
+    {
+        if (await Accounts.Find(transaction, nick) is not { ClanId: 0 } player) return false;
+        return IsFree(player) ? true : null;
+    }
 
     private static bool IsFree(Account player) => player.ClanId == 0 && player.ClanLeftAt < Times.Now - SecondsWithoutClan;
 }

@@ -8,7 +8,10 @@ public sealed class ClanWar
     /// <summary>So long after its time the teams may still go there.</summary>
     public const int SecondsToCome = 960;
 
-    /// <summary>From the moment in which somebody goes there: the wait for the others, the longest battle, and the way back to the results.</summary>
+    /// <summary>
+    /// From the moment in which somebody goes there: the wait for the others, the longest battle,
+    /// and the way back to the results.
+    /// </summary>
     private const int SecondsOfBattle = 1080;
 
     /// <summary>How long the other side may take to report.</summary>
@@ -38,22 +41,38 @@ public sealed class ClanWar
 
     public bool IsOpen => Status is WarStates.NotStarted or WarStates.Processing;
 
+    /// <summary>The same for rows of the table.</summary>
+    public const string AreOpen = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
+
     /// <summary>How it stands at a time. Nobody has to tell that a war was not fought.</summary>
     public string StatusAt(long now)
     {
         if (!IsOpen) return Status;
         var (one, other) = (WordOf(ChallengerReport), WordOf(InvitedReport));
-        if (one == "" && other == "") return now > Math.Max(StartsAt + SecondsToCome, EnteredAt + SecondsOfBattle) ? WarStates.ForfeitBoth : WarStates.NotStarted;
+        if (one == "" && other == "")
+        {
+            var end = Math.Max(StartsAt + SecondsToCome, EnteredAt + SecondsOfBattle);
+            return now > end ? WarStates.ForfeitBoth : WarStates.NotStarted;
+        }
+        if (one == "" || other == "") return now > ReportedAt + SecondsToReport ? one + other : WarStates.Processing;
+        if (one == other) return one;
         // A side that has fought knows better than one that saw nobody.
-        if (one != "" && other != "")
-            return one == other || IsForfeit(other) && !IsForfeit(one) ? one : IsForfeit(one) && !IsForfeit(other) ? other : WarStates.Draw;
-        return now > ReportedAt + SecondsToReport ? one + other : WarStates.Processing;
+        return (IsForfeit(one), IsForfeit(other)) switch
+        {
+            (false, true) => one,
+            (true, false) => other,
+            _ => WarStates.Draw,
+        };
     }
 
     /// <summary>How it ends when one of the clans is there no longer.</summary>
     /// <param name="gone">Its number.</param>
-    public string StatusWithout(long gone) =>
-        StatusAt(long.MaxValue) is not WarStates.ForfeitBoth and var known ? known : gone == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
+    public string StatusWithout(long gone)
+    {
+        var known = StatusAt(long.MaxValue);
+        if (known != WarStates.ForfeitBoth) return known;
+        return gone == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
+    }
 
     /// <summary>Whether its fighters may enter the room.</summary>
     public bool IsOnAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + SecondsToCome;

@@ -29,7 +29,8 @@ internal static class Rosters
         var team = (await Newest(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
         if (call["msgid"] == Adds && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > Fighters) return "";
-        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, Write(player.Nick, team), call.Kept("msgid"));
+        var list = Write(player.Nick, team);
+        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, list, extra: call.Kept("msgid"));
         return number.ToString(CultureInfo.InvariantCulture);
     }
 

@@ -5,8 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Wars between clans: when they take place, who may fight, and what comes of them. Minutes until a war and the points for its result can be
-/// changed in the table "setting", scope "clan war".
+/// Wars between clans: when they take place, who may fight, and what comes of them.
+/// Minutes until a war and the points for its result can be changed in the table "setting", scope "clan war".
 /// </summary>
 internal static class WarScripts
 {
@@ -14,9 +14,14 @@ internal static class WarScripts
     private const int OldWars = 5, MostInRanking = 10;
 
     /// <summary>The numbers of the maps where wars are fought, from 1.</summary>
-    private static readonly int[] _maps = [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
+    private static readonly int[] _maps =
+        [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
 
-    private static readonly Dictionary<string, int> _usual = new() { [MinutesToWar] = 30, ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20 };
+    private static readonly Dictionary<string, int> _usual = new()
+    {
+        [MinutesToWar] = 30,
+        ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20,
+    };
 
     private const string Wars = """
         SELECT clan_war.*, one.tag AS challenger, other.tag AS invited FROM clan_war
@@ -28,14 +33,18 @@ internal static class WarScripts
         scripts.Answer(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Text(Times.Now)));
         scripts.Answer(Scripts.GetClanWar, call => database.Write(transaction => List(transaction, call)));
         scripts.Answer(Scripts.AddClanWar, call => call.WriteInTurn(database, (transaction, sender) => Declare(transaction, sender, call)));
-        scripts.Answer(Scripts.ControlClanBattleWar, call => call.Write(database, (transaction, sender) => Enter(transaction, sender, call)));
-        scripts.Answer(Scripts.UploadClanWarResult, call => call.WriteInTurn(database, (transaction, sender) => Report(transaction, sender, call)));
+        scripts.Answer(Scripts.ControlClanBattleWar, call =>
+            call.Write(database, (transaction, sender) => Enter(transaction, sender, call)));
+        scripts.Answer(Scripts.UploadClanWarResult, call =>
+            call.WriteInTurn(database, (transaction, sender) => Report(transaction, sender, call)));
         scripts.Answer(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
-            await Clan.Of(transaction, call.Sender.ClanId) is not { } clan ? ""
-            : string.Join(Separator.Field, clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points)));
+            await Clan.Of(transaction, call.Sender.ClanId) is { } clan ? Statistic(clan) : ""));
         scripts.Answer(Scripts.GetClanLadderBoard, call => database.Read<ScriptReply>(async transaction =>
             await Clan.Of(transaction, call.Sender.ClanId) is { } clan ? await Ranking(transaction, clan) : ""));
     }
+
+    private static string Statistic(Clan clan) => string.Join(Separator.Field,
+        clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points);
 
     /// <summary>Those to come, and the last ones. Only who fights learns the room: nobody else shall enter it.</summary>
     private static async Task<ScriptReply> List(Transaction transaction, ScriptCall call)
@@ -49,7 +58,9 @@ internal static class WarScripts
         foreach (var war in wars)
         {
             var status = await Settle(transaction, war);
-            list.Add(string.Join(Separator.Field, war.Challenger, war.Invited, Times.Text(war.StartsAt), isFighter ? war.Room : $"{war.Id}", war.Era, war.Map, status));
+            var room = isFighter ? war.Room : $"{war.Id}";
+            list.Add(string.Join(Separator.Field,
+                war.Challenger, war.Invited, Times.Text(war.StartsAt), room, war.Era, war.Map, status));
         }
         return Records.List(list);
     }
@@ -57,12 +68,22 @@ internal static class WarScripts
     private static async Task<ScriptReply> Declare(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!sender.IsCommander) return ScriptCall.Refuse(call.Script);
-        var invited = await transaction.Row<long?>("SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.KeyOf(call["invitedClanTag"].Trim()) });
+        var invited = await transaction.Row<long?>(
+            "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.KeyOf(call["invitedClanTag"].Trim()) });
         if (invited == sender.ClanId) return Answers.SameClans;
-        if (invited is not { } enemy || await IsAtWar(transaction, sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
+        if (invited is not { } enemy) return Answers.ClanNotReady;
+        if (await IsAtWar(transaction, sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
         var startsAt = Times.Now + 60 * await Setting(transaction, MinutesToWar);
-        var (room, map) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)), RandomNumberGenerator.GetItems(_maps, 1)[0]);
-        var war = new { own = sender.ClanId, enemy, startsAt, room, era = call["era"] == "Modern" ? "Modern" : "WW2", map, status = WarStates.NotStarted };
+        var war = new
+        {
+            own = sender.ClanId,
+            enemy,
+            startsAt,
+            room = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
+            era = call["era"] == "Modern" ? "Modern" : "WW2",
+            map = RandomNumberGenerator.GetItems(_maps, 1)[0],
+            status = WarStates.NotStarted,
+        };
         await transaction.Do("""
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
             VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
@@ -78,13 +99,17 @@ internal static class WarScripts
     }
 
     private static Task<IReadOnlyList<ClanWar>> OpenWars(Transaction transaction, long clan) => transaction.Rows<ClanWar>(
-        $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')", new { clan });
+        $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.AreOpen}", new { clan });
 
     /// <summary>Nobody is late while the teams may come, and their battle has its time from then on.</summary>
     private static async Task<ScriptReply> Enter(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (await Find(transaction, call["roomName"]) is not { } war || !war.IsOnAt(Times.Now) || !await IsFighter(transaction, sender)) return Answers.No;
-        return await transaction.Do($"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'", new { now = Times.Now, war.Id }) == 1 ? Answers.Ok : Answers.No;
+        if (await Find(transaction, call["roomName"]) is not { } war || !war.IsOnAt(Times.Now)) return Answers.No;
+        if (!await IsFighter(transaction, sender)) return Answers.No;
+        var entered = await transaction.Do(
+            $"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'",
+            new { now = Times.Now, war.Id });
+        return entered == 1 ? Answers.Ok : Answers.No;
     }
 
     /// <summary>A clan is disbanded. A war that has begun is lost with it, and one that is to come does not take place.</summary>
@@ -102,16 +127,20 @@ internal static class WarScripts
     }
 
     /// <summary>
-    /// The first report of a side counts; all its fighters send the same. Only one who was late and alone says that nobody came: a friend who
-    /// was in the battle knows better.
+    /// The first report of a side counts; all its fighters send the same.
+    /// Only one who was late and alone says that nobody came: a friend who was in the battle knows better.
     /// </summary>
     private static async Task<ScriptReply> Report(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!WarStates.IsResult(call["result"]) || await Find(transaction, call["room"]) is not { } war) return "";
         if (war.StatusAt(Times.Now) is not (WarStates.NotStarted or WarStates.Processing) || Times.Now < war.StartsAt) return "";
-        var column = sender.ClanId == war.ChallengerId ? "challenger_report" : sender.ClanId == war.InvitedId ? "invited_report" : null;
-        if (column == null || !await IsFighter(transaction, sender)) return "";
-        var report = string.Join(Separator.Field, call["result"], Math.Clamp(call.Whole("kill"), 0, 6), Math.Clamp(call.Whole("damage"), 0, 1_000_000));
+        var isChallenger = sender.ClanId == war.ChallengerId;
+        if (!isChallenger && sender.ClanId != war.InvitedId) return "";
+        if (!await IsFighter(transaction, sender)) return "";
+        var column = isChallenger ? "challenger_report" : "invited_report";
+        var kills = Math.Clamp(call.Whole("kill"), 0, 6);
+        var damage = Math.Clamp(call.Whole("damage"), 0, 1_000_000);
+        var report = string.Join(Separator.Field, call["result"], kills, damage);
         await transaction.Do($"""
             UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END
             WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')
@@ -133,17 +162,26 @@ internal static class WarScripts
 
     private static async Task Finish(Transaction transaction, ClanWar war, string status)
     {
-        var isFirst = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before", new { status, war.Id, before = war.Status }) == 1;
-        if (!isFirst) return;
+        var finished = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before",
+            new { status, war.Id, before = war.Status });
+        if (finished != 1) return;
         await Credit(war.ChallengerId, war.ChallengerReport,
-            hasWon: status is WarStates.VictoryChallenger or WarStates.ForfeitInvited, hasForfeited: status is WarStates.ForfeitChallenger or WarStates.ForfeitBoth);
+            hasWon: status is WarStates.VictoryChallenger or WarStates.ForfeitInvited,
+            hasForfeited: status is WarStates.ForfeitChallenger or WarStates.ForfeitBoth);
         await Credit(war.InvitedId, war.InvitedReport,
-            hasWon: status is WarStates.VictoryInvited or WarStates.ForfeitChallenger, hasForfeited: status is WarStates.ForfeitInvited or WarStates.ForfeitBoth);
+            hasWon: status is WarStates.VictoryInvited or WarStates.ForfeitChallenger,
+            hasForfeited: status is WarStates.ForfeitInvited or WarStates.ForfeitBoth);
 
         async Task Credit(long clan, string report, bool hasWon, bool hasForfeited)
         {
-            var (column, points) = hasWon ? ("wins", "victory") : hasForfeited ? ("forfeits", "forfeit")
-                : status == WarStates.Draw ? ("draws", "draw") : ("defeats", "defeat");
+            var isDraw = status == WarStates.Draw;
+            var (column, points) = (hasWon, hasForfeited, isDraw) switch
+            {
+                (true, _, _) => ("wins", "victory"),
+                (_, true, _) => ("forfeits", "forfeit"),
+                (_, _, true) => ("draws", "draw"),
+                _ => ("defeats", "defeat"),
+            };
             var fields = new FieldReader(report);
             fields.Text();
             var (kills, damage) = fields.Left == 2 ? (fields.Whole(), fields.Whole()) : (0, 0);
@@ -164,11 +202,13 @@ internal static class WarScripts
     /// <summary>Some clans above the own one and some below, by their points.</summary>
     private static async Task<string> Ranking(Transaction transaction, Clan own)
     {
-        const string isAbove = "points > @Points OR points = @Points AND id < @Id", isBelow = "points < @Points OR points = @Points AND id > @Id";
+        const string isAbove = "points > @Points OR points = @Points AND id < @Id";
+        const string isBelow = "points < @Points OR points = @Points AND id > @Id";
         var place = 1 + await transaction.Row<long>($"SELECT COUNT(*) FROM clan WHERE {isAbove}", own);
         var above = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MostInRanking}", own);
         var below = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MostInRanking}", own);
-        return string.Join(Separator.Ranking, $"{place}{Separator.Field}{own.Points}{Separator.Record}", Write(above.Reverse()), Write(below));
+        var first = $"{place}{Separator.Field}{own.Points}{Separator.Record}";
+        return string.Join(Separator.Ranking, first, Write(above.Reverse()), Write(below));
 
         static string Write(IEnumerable<Clan> clans) =>
             Records.List(clans.Select(static clan => string.Join(Separator.Field, clan.Tag, clan.Points, clan.Star ? "1" : "0")));

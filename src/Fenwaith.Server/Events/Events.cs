@@ -12,7 +12,10 @@ public static class Events
 
     // Who sent it stands in a column of its own, and what opens an account never stands here.
     private static readonly HashSet<string> _unrecorded =
-        ["nick", "ni", "nickcr", "nickcrypt", "nicr", "crc", "ver", "id", "did", "mac", "sid", "goid", "goog", "mail", "email", "nmail", "psw", "npsw", "cs"];
+    [
+        "nick", "ni", "nickcr", "nickcrypt", "nicr", "crc", "ver", "id", "did", "mac",
+        "sid", "goid", "goog", "mail", "email", "nmail", "psw", "npsw", "cs",
+    ];
 
     public static Task Add(Transaction transaction, ScriptCall call) => transaction.Do(
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
@@ -27,7 +30,8 @@ public static class Events
 
     private static string Body(ScriptCall call)
     {
-        var (body, left) = (new Dictionary<string, string>(), MostLetters);
+        var body = new Dictionary<string, string>();
+        var left = MostLetters;
         foreach (var name in call.Script.Fields.Select(static field => field.Name))
         {
             if (_unrecorded.Contains(name) || call.Find(name) == null) continue;

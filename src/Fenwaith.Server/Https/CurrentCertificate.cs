@@ -4,8 +4,8 @@ using System.Threading;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The certificate of the moment. A given one runs out after some months, and whoever renews it puts it in the place of the old file. So each
-/// new connection looks at the file, which costs next to nothing beside its handshake.
+/// The certificate of the moment. A given one runs out after some months, and whoever renews it puts it in the place
+/// of the old file. So each new connection looks at the file, which costs next to nothing beside its handshake.
 /// </summary>
 internal sealed class CurrentCertificate(HostSettings settings)
 {
@@ -24,8 +24,14 @@ internal sealed class CurrentCertificate(HostSettings settings)
                 var file = Read();
                 if (_known != null && file.AsSpan().SequenceEqual(_file)) return _known;
                 _file = file;
-                try { _known = ServerCertificate.Load(settings.Certificate); }
-                catch (InvalidOperationException error) when (_known != null) { settings.Log(error.Message); } // the old one holds until the file changes again
+                try
+                {
+                    _known = ServerCertificate.Load(settings.Certificate);
+                }
+                catch (InvalidOperationException error) when (_known != null)
+                {
+                    settings.Log(error.Message); // the old one holds until the file changes again
+                }
                 return _known;
             }
         }

@@ -36,13 +36,19 @@ internal sealed class Door(CurrentCertificate certificate, bool isPlain)
     }
 
     /// <summary>
-    /// Behind a proxy each request has the address that the proxy saw, or all players would seem to be one. A proxy is on this machine or near
-    /// it; what others say about addresses doesn't count.
+    /// Behind a proxy each request has the address that the proxy saw, or all players would seem to be one.
+    /// A proxy is on this machine or near it; what others say about addresses doesn't count.
     /// </summary>
     public static ForwardedHeadersOptions Proxy { get; } = new()
     {
         ForwardedHeaders = ForwardedHeaders.XForwardedFor,
-        KnownIPNetworks = { IPNetwork.Parse("10.0.0.0/8"), IPNetwork.Parse("172.16.0.0/12"), IPNetwork.Parse("192.168.0.0/16"), IPNetwork.Parse("fc00::/7") },
+        KnownIPNetworks =
+        {
+            IPNetwork.Parse("10.0.0.0/8"),
+            IPNetwork.Parse("172.16.0.0/12"),
+            IPNetwork.Parse("192.168.0.0/16"),
+            IPNetwork.Parse("fc00::/7"),
+        },
     };
 
     public Task Check(HttpContext context, RequestDelegate next)

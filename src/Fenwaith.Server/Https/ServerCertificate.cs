@@ -27,7 +27,8 @@ public sealed class ServerCertificate
     public string Name => IsSelfSigned ? Fingerprint : _certificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
 
     /// <summary>Whether games that call the server so have checked this certificate.</summary>
-    public bool Proves(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase) || _certificate.MatchesHostname(name);
+    public bool Proves(string name) =>
+        string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase) || _certificate.MatchesHostname(name);
 
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
@@ -49,7 +50,8 @@ public sealed class ServerCertificate
             var text = File.ReadAllText(path);
             var all = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text)
                 : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
-            return new(all.FirstOrDefault(static one => one.HasPrivateKey) ?? throw new CryptographicException("It holds no key."), all);
+            var own = all.FirstOrDefault(static one => one.HasPrivateKey) ?? throw new CryptographicException("It holds no key.");
+            return new(own, all);
         }
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
         {
@@ -70,7 +72,8 @@ public sealed class ServerCertificate
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var now = DateTimeOffset.UtcNow;
-        using var drawn = new CertificateRequest("CN=Fenwaith server", key, HashAlgorithmName.SHA256).CreateSelfSigned(now.AddDays(-1), now.AddYears(OwnYears));
+        var request = new CertificateRequest("CN=Fenwaith server", key, HashAlgorithmName.SHA256);
+        using var drawn = request.CreateSelfSigned(now.AddDays(-1), now.AddYears(OwnYears));
         return drawn.Export(X509ContentType.Pkcs12);
     }
 }

@@ -11,20 +11,28 @@ internal static class ChatScripts
         scripts.Answer(Scripts.AddGlobalChat, call => Say(database, call, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
         scripts.Answer(Scripts.GetNewGlobalChatMessage, call => Messages.Read(database, call, MessageKind.Public, to: 0));
 
-        scripts.Answer(Scripts.AddPrivateChat, call => Say(database, call, MessageKind.Private, (transaction, _) => Addressee(transaction, call)));
+        scripts.Answer(Scripts.AddPrivateChat, call => SayToPlayer(call, MessageKind.Private));
         scripts.Answer(Scripts.GetPrivateChatMessage, call => database.Read<ScriptReply>(transaction => ReadPrivate(transaction, call)));
-        scripts.Answer(Scripts.AddPlatoonChat, call => Say(database, call, MessageKind.Platoon, (transaction, _) => Addressee(transaction, call)));
-        scripts.Answer(Scripts.GetPlatoonChatMessage, call => call.Write(database, (transaction, sender) => TakePlatoonLine(transaction, sender, call)));
+        scripts.Answer(Scripts.AddPlatoonChat, call => SayToPlayer(call, MessageKind.Platoon));
+        scripts.Answer(Scripts.GetPlatoonChatMessage, call =>
+            call.Write(database, (transaction, sender) => TakePlatoonLine(transaction, sender, call)));
 
-        // Only the sender's own clan counts, whatever clan a form names.
-        scripts.Answer(Scripts.AddClanChat, call => Say(database, call, MessageKind.Clan, static (_, sender) => Task.FromResult(ClanOf(sender))));
-        scripts.Answer(Scripts.AddClanWarChat, call => Say(database, call, MessageKind.ClanWar, static (_, sender) => Task.FromResult(ClanOf(sender))));
+        scripts.Answer(Scripts.AddClanChat, call => SayToClan(call, MessageKind.Clan));
+        scripts.Answer(Scripts.AddClanWarChat, call => SayToClan(call, MessageKind.ClanWar));
         scripts.Answer(Scripts.GetLastClanChat, call => ReadClan(database, call, MessageKind.Clan));
         scripts.Answer(Scripts.GetLastClanWarChat, call => ReadClan(database, call, MessageKind.ClanWar));
+
+        Task<ScriptReply> SayToPlayer(ScriptCall call, MessageKind kind) =>
+            Say(database, call, kind, (transaction, _) => Addressee(transaction, call));
+
+        // Only the sender's own clan counts, whatever clan a form names.
+        Task<ScriptReply> SayToClan(ScriptCall call, MessageKind kind) =>
+            Say(database, call, kind, static (_, sender) => Task.FromResult(ClanOf(sender)));
     }
 
     /// <param name="receiver">Finds out who may read it: nobody when it may not be said.</param>
-    private static Task<ScriptReply> Say(Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
+    private static Task<ScriptReply> Say(
+        Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
         call.Write(database, async (transaction, sender) =>
         {
             var text = call.Kept("text");
@@ -34,7 +42,8 @@ internal static class ChatScripts
             return Answers.Ok;
         });
 
-    private static async Task<long?> Addressee(Transaction transaction, ScriptCall call) => (await Accounts.Find(transaction, call["tonick"]))?.Id;
+    private static async Task<long?> Addressee(Transaction transaction, ScriptCall call) =>
+        (await Accounts.Find(transaction, call["tonick"]))?.Id;
 
     private static long? ClanOf(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
@@ -47,7 +56,9 @@ internal static class ChatScripts
         if (await Accounts.Find(transaction, call["fromuser"]) is not { } from) return "";
         var last = (long)call.Whole("lastmessage");
         if (last == 0) last = await Messages.LastInvitation(transaction, call.Sender, from);
-        return await Messages.List(transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last", new { me = call.Sender.Id, from = from.Id, last });
+        var wanted = new { me = call.Sender.Id, from = from.Id, last };
+        return await Messages.List(
+            transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last", wanted);
     }
 
     /// <summary>One call wakes the reader for one line, so he gets each line once, the oldest first.</summary>
@@ -55,7 +66,8 @@ internal static class ChatScripts
     {
         if (await Accounts.Find(transaction, call["fromnick"]) is not { } from) return "";
         var line = await transaction.Row<string>("""
-            UPDATE message SET is_read = 1 WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
+            UPDATE message SET is_read = 1
+            WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
             RETURNING text
             """, new { me = sender.Id, from = from.Id });
         return line == null ? "" : line + ' '; // alone it could pass for a word of the server; games take the blank away

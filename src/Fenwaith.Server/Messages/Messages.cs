@@ -6,32 +6,42 @@ namespace Fenwaith.Server;
 /// <summary>What a message is. It is written in the database, so none of them may change its name.</summary>
 internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roster }
 
-/// <summary>All that players leave for each other: lines of chats and notes in the inbox. Names are looked up when somebody reads them.</summary>
+/// <summary>
+/// All that players leave for each other: lines of chats and notes in the inbox. Names are looked up when somebody reads them.
+/// </summary>
 internal static class Messages
 {
     private const string Lines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
+    private const string BetweenThem = "(to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
     /// <summary>An inbox, and a talk, has room for so many. Then the oldest go.</summary>
     private const int Most = 200;
 
     /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
     /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
-    public static async Task<long> Add(Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "")
+    public static async Task<long> Add(
+        Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "")
     {
-        var id = await transaction.Row<long>("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id",
-            new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
+        var id = await transaction.Row<long>("""
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
+            VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id
+            """, new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
         var place = new { kind = $"{kind}", to };
-        if (await transaction.Row<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place) <= Most) return id;
-        if (kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon) await ShortenInbox(transaction, place.kind, to);
+        var count = await transaction.Row<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place);
+        if (count <= Most) return id;
+        var isInbox = kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon;
+        if (isInbox) await ShortenInbox(transaction, place.kind, to);
         else await transaction.Do($"""
-            DELETE FROM message WHERE id IN (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {Most} OFFSET {Most})
+            DELETE FROM message WHERE id IN (
+                SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {Most} OFFSET {Most})
             """, place);
         return id;
     }
 
     /// <summary>
-    /// Friends and members of the clan have half of the room to themselves, if they need it, and strangers the other half. There whoever has written
-    /// most loses his oldest. So neither one nuisance nor hundreds of them push out what others wrote.
+    /// Friends and members of the clan have half of the room to themselves, if they need it, and strangers the other half.
+    /// There whoever has written most loses his oldest.
+    /// So neither one nuisance nor hundreds of them push out what others wrote.
     /// </summary>
     private static async Task ShortenInbox(Transaction transaction, string kind, long to)
     {
@@ -53,28 +63,33 @@ internal static class Messages
 
     /// <summary>The newest lines first, as games read them.</summary>
     /// <param name="call">Has the number of the last line that the player knows, or how many he wants at first.</param>
-    public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to) => database.Read<ScriptReply>(async transaction =>
+    public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to)
     {
+        var known = call.Find("lastmessage");
+        var last = known == null ? 0 : int.Parse(known, CultureInfo.InvariantCulture);
         // Whoever asks for news shows his own lines already. Only who joins a war's team begins with 0 and has none.
-        var (last, own) = call.Find("lastmessage") is { } known ? (int.Parse(known, CultureInfo.InvariantCulture), call.Sender.Id) : (0, 0);
-        if (last == 0 && kind == MessageKind.ClanWar) own = 0;
-        return await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", new { kind = $"{kind}", to, last, own });
-    });
+        var hasOwn = known != null && (last != 0 || kind != MessageKind.ClanWar);
+        var wanted = new { kind = $"{kind}", to, last, own = hasOwn ? call.Sender.Id : 0 };
+        return database.Read<ScriptReply>(async transaction =>
+            await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", wanted));
+    }
 
     /// <returns>The number of the newest invitation to talk between the two, whoever has asked; 0 when there is none.</returns>
     public static Task<long> LastInvitation(Transaction transaction, Account one, Account other) => transaction.Row<long>(
-        "SELECT COALESCE(MAX(id), 0) FROM message WHERE kind = 'Note' AND code = @code AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)",
+        $"SELECT COALESCE(MAX(id), 0) FROM message WHERE kind = 'Note' AND code = @code AND {BetweenThem}",
         new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
 
     /// <summary>A new platoon of the two doesn't hear what was left unread in their last one.</summary>
-    public static Task EndPlatoon(Transaction transaction, Account one, Account other) => transaction.Do("""
-        UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)
-        """, new { one = one.Id, other = other.Id });
+    public static Task EndPlatoon(Transaction transaction, Account one, Account other) => transaction.Do(
+        $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenThem}",
+        new { one = one.Id, other = other.Id });
 
     public static async Task<string> List(Transaction transaction, string which, object values)
     {
         const int most = 50;
-        var lines = await transaction.Rows<(string Nick, string Text, long Id)>($"{Lines}{which} ORDER BY message.id DESC LIMIT {most}", values);
-        return Records.List(lines.Select(static line => Records.Join(Separator.Field, line.Nick, line.Text, line.Id.ToString(CultureInfo.InvariantCulture))));
+        var lines = await transaction.Rows<(string Nick, string Text, long Id)>(
+            $"{Lines}{which} ORDER BY message.id DESC LIMIT {most}", values);
+        return Records.List(lines.Select(static line =>
+            Records.Join(Separator.Field, line.Nick, line.Text, line.Id.ToString(CultureInfo.InvariantCulture))));
     }
 }

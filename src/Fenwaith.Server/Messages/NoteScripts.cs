@@ -22,9 +22,14 @@ internal static class NoteScripts
     public static void Map(ScriptMap scripts, Database database)
     {
         scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
-            Records.List((await transaction.Rows<Note>(Notes + "(to_id = @Id OR to_id = 0 AND code = '1') ORDER BY message.id", call.Sender)).Select(Write))));
+        {
+            var notes = await transaction.Rows<Note>(
+                Notes + "(to_id = @Id OR to_id = 0 AND code = '1') ORDER BY message.id", call.Sender);
+            return Records.List(notes.Select(Write));
+        }));
         scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
-        scripts.Answer(Scripts.PostUserMessage, call => IsOfClan(CodeOf(call)) ? call.WriteInTurn(database, (transaction, sender) => Post(transaction, sender, call))
+        scripts.Answer(Scripts.PostUserMessage, call => IsOfClan(CodeOf(call))
+            ? call.WriteInTurn(database, (transaction, sender) => Post(transaction, sender, call))
             : call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
         // A deleted one stays: it still proves that somebody was invited.
         scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted"));
@@ -39,11 +44,7 @@ internal static class NoteScripts
         // Two kinds carry something behind their text: the version of the inviting game, and the time of a war.
         var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
         var (text, extra) = (ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""));
-        var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && text.StartsWith("Clan ", StringComparison.Ordinal);
-        if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !sender.IsModerator) return ScriptCall.Refuse(call.Script);
-        if (speaksForClan && !sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
-        if (sender.ChatBanned && code is (NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation)) return ScriptCall.Refuse(call.Script);
-        if ((sender.ChatBanned || NoteCodes.IsNewsOfClan(code)) && !IsPlain(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
+        if (!MayPost(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
         if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
         {
             await Messages.Add(transaction, MessageKind.Note, sender, to: 0, text, code: code);
@@ -51,13 +52,30 @@ internal static class NoteScripts
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await ClanQuestions.Repeat(transaction, sender.Id, to.Id, code);
-        var isRefusal = speaksForClan && code == NoteCodes.ClanAnswer && NoteForm.ClanRefuses.NameIn(text) != null;
-        if (isRefusal && !await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id)) return ""; // another officer has answered him, or another clan
+        if (code == NoteCodes.ClanAnswer && NoteForm.ClanRefuses.NameIn(text) != null)
+        {
+            var isWaiting = await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id);
+            if (!isWaiting) return ""; // another officer has answered him, or another clan
+        }
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
         if (code == NoteCodes.ClanRequest && to.ClanId != 0) await ClanQuestions.HandOut(transaction, to.ClanId);
         if (code == NoteCodes.PlatoonInvitation) await Messages.EndPlatoon(transaction, sender, to);
         return "";
     }
+
+    private static bool MayPost(Account sender, string code, string text, string extra)
+    {
+        if (code == NoteCodes.FromServer) return false;
+        if (code == NoteCodes.FromServerToOne && !sender.IsModerator) return false;
+        if (SpeaksForClan(code, text) && !sender.IsRecruiter) return false;
+        var isTalk = code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation;
+        if (isTalk && sender.ChatBanned) return false;
+        var mustBePlain = sender.ChatBanned || NoteCodes.IsNewsOfClan(code);
+        return !mustBePlain || IsPlain(sender, code, text, extra);
+    }
+
+    private static bool SpeaksForClan(string code, string text) => code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
+        || code == NoteCodes.ClanAnswer && text.StartsWith("Clan ", StringComparison.Ordinal);
 
     private static string CodeOf(ScriptCall call) => call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
 
@@ -65,9 +83,13 @@ internal static class NoteScripts
     private static bool IsOfClan(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
 
     /// <summary>Only the game's own words about the sender or a clan, so that nobody says anything under the name of a request.</summary>
-    private static bool IsPlain(Account sender, string code, string text, string extra) =>
-        NoteForm.NameIn(code, text) is { } name && (name == "" || name == sender.Nick || sender.ClanId != 0 && TextRules.IsClanName(name))
-        && (extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _));
+    private static bool IsPlain(Account sender, string code, string text, string extra)
+    {
+        if (NoteForm.NameIn(code, text) is not { } name) return false;
+        var isClan = sender.ClanId != 0 && TextRules.IsClanName(name);
+        if (name != "" && name != sender.Nick && !isClan) return false;
+        return extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _);
+    }
 
     private static string? SeparatorOf(string code) => code switch
     {
@@ -76,7 +98,10 @@ internal static class NoteScripts
         _ => null,
     };
 
-    /// <summary>For the inbox. The version of an invitation would end the record before its time, and only the one who answers it needs it.</summary>
+    /// <summary>
+    /// For the inbox. The version of an invitation would end the record before its time,
+    /// and only the one who answers it needs it.
+    /// </summary>
     private static string Write(Note note) => Write(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
 
     private static string Write(Note note, string more) =>
@@ -99,10 +124,11 @@ internal static class NoteScripts
         return "";
     }
 
-    private static Task<ScriptReply> Mark(Database database, ScriptCall call, string column) => database.Write<ScriptReply>(async transaction =>
+    private static async Task<ScriptReply> Mark(Database database, ScriptCall call, string column)
     {
-        await transaction.Do($"UPDATE message SET {column} = 1 WHERE id = @number AND to_id = @Id AND kind = 'Note'",
-            new { number = call.Whole("msgId"), call.Sender.Id });
+        var note = new { number = call.Whole("msgId"), call.Sender.Id };
+        await database.Write(transaction => transaction.Do(
+            $"UPDATE message SET {column} = 1 WHERE id = @number AND to_id = @Id AND kind = 'Note'", note));
         return "";
-    });
+    }
 }

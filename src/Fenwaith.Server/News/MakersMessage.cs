@@ -3,9 +3,9 @@ using System.Text.Json;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A word from the makers to all players: a row of the table "setting" whose scope is "message" and a language, as in "message English", and
-/// whose name is a number. Each new message has a higher one, and its translations have the same. If the text ends with an address of the web,
-/// the game offers to open it.
+/// A word from the makers to all players: a row of the table "setting" whose scope is "message" and a language,
+/// as in "message English", and whose name is a number. Each new message has a higher one, and its translations have the same.
+/// If the text ends with an address of the web, the game offers to open it.
 /// </summary>
 internal sealed record MakersMessage(int Id, string Text)
 {
@@ -16,7 +16,10 @@ internal sealed record MakersMessage(int Id, string Text)
     {
         var codes = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         foreach (var language in CultureInfo.GetCultures(CultureTypes.NeutralCultures).Where(static one => one.Name != ""))
-            foreach (var name in (string[])[language.Name, language.ThreeLetterISOLanguageName, language.EnglishName, language.NativeName]) codes.TryAdd(name, language.TwoLetterISOLanguageName);
+        {
+            string[] names = [language.Name, language.ThreeLetterISOLanguageName, language.EnglishName, language.NativeName];
+            foreach (var name in names) codes.TryAdd(name, language.TwoLetterISOLanguageName);
+        }
         return codes;
     });
 
@@ -24,18 +27,34 @@ internal sealed record MakersMessage(int Id, string Text)
     public static MakersMessage? Newest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
         var own = CodeOf(language);
-        var messages = rows.Select(static row => (Language: CodeOf(row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..]), Id: int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id) ? id : 0, Text: row.Value))
-            .Where(static row => row.Id > 0).OrderByDescending(static row => row.Id).ThenByDescending(row => row.Language == own).ToList();
-        var newest = messages.Find(row => row.Language == own || row.Language == English) is { Id: > 0 } found ? found : messages.FirstOrDefault();
+        var messages = rows.Select(Read)
+            .Where(static message => message.Id > 0)
+            .OrderByDescending(static message => message.Id)
+            .ThenByDescending(message => message.Language == own)
+            .ToList();
+        var understood = messages.Find(message => message.Language == own || message.Language == English);
+        var newest = understood.Id > 0 ? understood : messages.FirstOrDefault();
         return newest.Id > 0 ? new(newest.Id, newest.Text) : null;
+
+        static (string Language, int Id, string Text) Read((string Scope, string Name, string Value) row)
+        {
+            var language = row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..];
+            var isNumber = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id);
+            return (CodeOf(language), isNumber ? id : 0, row.Value);
+        }
     }
 
     /// <summary>As games read it.</summary>
     public string Write()
     {
         var start = Text.LastIndexOf(' ') + 1;
-        var hasAddress = Uri.TryCreate(Text[start..], UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp);
-        var fields = new Dictionary<string, string> { ["id"] = Id.ToString(CultureInfo.InvariantCulture), ["info"] = hasAddress ? Text[..start].TrimEnd() : Text };
+        var hasAddress = Uri.TryCreate(Text[start..], UriKind.Absolute, out var address)
+            && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp);
+        var fields = new Dictionary<string, string>
+        {
+            ["id"] = Id.ToString(CultureInfo.InvariantCulture),
+            ["info"] = hasAddress ? Text[..start].TrimEnd() : Text,
+        };
         if (hasAddress) fields["url"] = Text[start..];
         return JsonSerializer.Serialize(fields);
     }

@@ -14,9 +14,12 @@ internal static class NewsScripts
     /// <summary>All that games know: they remember what a server has told them, and go on with it at the next one.</summary>
     private static readonly (string Name, string Value)[] _properties =
     [
-        ("regionEU", "1"), ("regionUS", "0"), ("regionAsia", "0"), ("regionJapan", "0"), ("regionKR", "0"), ("regionIN", "0"), ("regionAUS", "0"),
-        ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("clanafterbattles", "0"), ("proinbat", "100"), ("pingstop", "0"), ("otmtopliga", "1"),
-        ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"), ("shfbsr", "0"), ("shfbrs", "0"), ("reklamaCountBattle", "0"), ("procHV", "0"), ("procPL", "0"), ("procFW", "0"),
+        ("regionEU", "1"), ("regionUS", "0"), ("regionAsia", "0"), ("regionJapan", "0"),
+        ("regionKR", "0"), ("regionIN", "0"), ("regionAUS", "0"),
+        ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"),
+        ("clanafterbattles", "0"), ("proinbat", "100"), ("pingstop", "0"), ("otmtopliga", "1"),
+        ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"), ("shfbsr", "0"), ("shfbrs", "0"),
+        ("reklamaCountBattle", "0"), ("procHV", "0"), ("procPL", "0"), ("procFW", "0"),
     ];
 
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, HostSettings settings)
@@ -24,13 +27,38 @@ internal static class NewsScripts
         scripts.Answer(Scripts.GetLastVersion, Versions);
         scripts.Answer(Scripts.LastVersion, Versions);
         // A region may have a room server of its own, as "eu" with "HOST:PORT". It shares this one's database, and with it the accounts.
-        var properties = Settings.Follow(database, "property", "room server");
-        scripts.Answer(Scripts.GetGameProperties, async call =>
+        var ownProperties = Settings.Follow(database, "property", "room server");
+        scripts.Answer(Scripts.GetGameProperties, GameProperties);
+        scripts.Answer(Scripts.BackendMessage, async call =>
         {
-            var own = await properties();
+            var newest = MakersMessage.Newest(await Settings.Under(database, "message"), call.Kept("lng"));
+            return newest != null && newest.Id > call.Whole("lbm") ? newest.Write() : "";
+        });
+        scripts.Answer(Scripts.BadWords, async _ =>
+            string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
+        scripts.Answer(Scripts.PostNews, call => Profiles.Take(database, call, ("news", ProfileKeys.LastNewsDateHour)));
+        scripts.Answer(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Answers.Yes : Answers.No));
+        scripts.Answer(Scripts.UserBanned, call => Ban(database, call));
+        scripts.Answer(Scripts.UserBannedFromNick, call => Ban(database, call));
+        scripts.Answer(Scripts.BackEndLog, call => Events.Record(database, call));
+        scripts.Answer(Scripts.LogDebugNet, call => Events.Record(database, call));
+        scripts.Answer(Scripts.Analytics, call => Events.Record(database, call));
+
+        async Task<ScriptReply> Versions(ScriptCall call)
+        {
+            var own = await Settings.Of(database, "version");
+            var game = Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture));
+            return Records.Join(Separator.Field, game, Value("net", NetVersion), Value("update", ""));
+
+            string Value(string name, string usual) => own.FirstOrDefault(row => row.Name == name).Value ?? usual;
+        }
+
+        async Task<ScriptReply> GameProperties(ScriptCall call)
+        {
+            var own = await ownProperties();
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
-            foreach (var (name, kind) in ((string, int)[])[(Scripts.HasGamesAccount, SignInSettings.GamesAccount), (Scripts.HasSocialNetwork, SignInSettings.SocialNetwork)])
-                all.Add((name, settings.Services.ContainsKey(kind) ? "1" : "0"));
+            all.Add((Scripts.HasGamesAccount, Has(SignInSettings.GamesAccount)));
+            all.Add((Scripts.HasSocialNetwork, Has(SignInSettings.SocialNetwork)));
             if (call.Find("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.Find(nick);
@@ -41,26 +69,9 @@ internal static class NewsScripts
                     && await Greeting(database, owner, settings.Calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
-        });
-        scripts.Answer(Scripts.BackendMessage, async call =>
-        {
-            var newest = MakersMessage.Newest(await Settings.Under(database, "message"), call.Kept("lng"));
-            return newest != null && newest.Id > call.Whole("lbm") ? newest.Write() : "";
-        });
-        scripts.Answer(Scripts.BadWords, async _ =>
-            string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
-        scripts.Answer(Scripts.PostNews, call => Profiles.Take(database, call, ("news", ProfileKeys.LastNewsDateHour)));
-        scripts.Answer(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Answers.Yes : Answers.No));
-        foreach (var script in (Script[])[Scripts.UserBanned, Scripts.UserBannedFromNick]) scripts.Answer(script, call => Ban(database, call));
-        foreach (var script in (Script[])[Scripts.BackEndLog, Scripts.LogDebugNet, Scripts.Analytics]) scripts.Answer(script, call => Events.Record(database, call));
-
-        async Task<ScriptReply> Versions(ScriptCall call)
-        {
-            var own = await Settings.Of(database, "version");
-            return Records.Join(Separator.Field, Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture)), Value("net", NetVersion), Value("update", ""));
-
-            string Value(string name, string usual) => own.FirstOrDefault(row => row.Name == name).Value ?? usual;
         }
+
+        string Has(int kind) => settings.Services.ContainsKey(kind) ? "1" : "0";
     }
 
     /// <summary>Once a season for each player. A new one has his first battle before him, and nothing may stand in its way.</summary>
@@ -73,13 +84,20 @@ internal static class NewsScripts
             _ => null,
         };
         if (greeting == null) return null;
-        var season = new { scope = $"{greeting} {today.AddDays(5).Year}", name = account.Id.ToString(CultureInfo.InvariantCulture), account.Id };
+        var season = new
+        {
+            scope = $"{greeting} {today.AddDays(5).Year}",
+            name = account.Id.ToString(CultureInfo.InvariantCulture),
+            account.Id,
+        };
         var isDue = await database.Read(transaction => transaction.Row<long>("""
             SELECT COUNT(*) FROM profile WHERE account_id = @Id AND experience > 0
             AND NOT EXISTS (SELECT 1 FROM setting WHERE scope = @scope AND name = @name)
             """, season)) == 1;
-        return isDue && await database.Write(transaction => transaction.Do(
-            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", season)) == 1 ? greeting : null;
+        if (!isDue) return null;
+        var isFirst = await database.Write(transaction => transaction.Do(
+            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", season)) == 1;
+        return isFirst ? greeting : null;
     }
 
     private static Task<ScriptReply> Ban(Database database, ScriptCall call) => call.WriteInTurn(database, async (transaction, sender) =>

@@ -3,7 +3,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>What players want to know of each other, and the lists that they keep of friends and of those whom they don't want to hear.</summary>
+/// <summary>
+/// What players want to know of each other, and the lists that they keep of friends and of those whom they don't want to hear.
+/// </summary>
 internal static class PlayerScripts
 {
     private const int Friends = 1, Blocked = 2, Clan = 3;
@@ -14,8 +16,10 @@ internal static class PlayerScripts
         scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
         {
             var part = Accounts.KeyOf(call["findNick"].Trim());
-            return part == "" ? "" : Records.List(await transaction.Rows<string>(
-                "SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = Transaction.Containing(part) }));
+            if (part == "") return "";
+            return Records.List(await transaction.Rows<string>(
+                "SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50",
+                new { part = Transaction.Containing(part) }));
         }));
         scripts.Answer(Scripts.GetNewNicks, call => database.Read<ScriptReply>(async transaction =>
         {
@@ -28,13 +32,15 @@ internal static class PlayerScripts
             IEnumerable<string> known = call.Whole("listtype") switch
             {
                 Friends => Records.Items((await Profiles.Load(transaction, call.Sender))?[ProfileKeys.FriendListForChat]),
-                Clan when call.Sender.ClanId != 0 => await transaction.Rows<string>("SELECT nick FROM account WHERE clan_id = @ClanId", call.Sender),
+                Clan when call.Sender.ClanId != 0 => await transaction.Rows<string>(
+                    "SELECT nick FROM account WHERE clan_id = @ClanId", call.Sender),
                 _ => [],
             };
             var busy = known.Where(fighting().Contains).ToArray();
             return busy.Length == 0 ? Separator.Record : Records.List(busy); // an empty reply would leave the old list standing
         }));
-        scripts.Answer(Scripts.GetLastActivity, async call => await accounts.Find(call["nickf"]) is { } account ? Times.Text(account.LastSeen) : "");
+        scripts.Answer(Scripts.GetLastActivity, async call =>
+            await accounts.Find(call["nickf"]) is { } account ? Times.Text(account.LastSeen) : "");
         scripts.Answer(Scripts.SaveUserList, call => call.Whole("ult") switch
         {
             Friends => Save(database, call, ProfileKeys.FriendListForChat),
@@ -49,6 +55,9 @@ internal static class PlayerScripts
         }));
     }
 
-    private static Task<ScriptReply> Save(Database database, ScriptCall call, string key) =>
-        Profiles.Change(database, call, profile => profile[key] = Records.List(Records.Items(call["ul"]).Where(TextRules.IsNick).Take(100)));
+    private static Task<ScriptReply> Save(Database database, ScriptCall call, string key) => Profiles.Change(database, call, profile =>
+    {
+        var nicks = Records.Items(call["ul"]).Where(TextRules.IsNick).Take(100);
+        profile[key] = Records.List(nicks);
+    });
 }

@@ -15,12 +15,14 @@ internal static class PriceScripts
         Answer(Scripts.GetAchievementPrice, "achievement", Separator.Number); // its number: its gold, "x" and its coins
         Answer(Scripts.GetTierPrice, "tier", Separator.Pair); // its number: the coins for a vehicle
 
-        void Answer(Script script, string scope, string between) => scripts.Answer(script, async call => call.Cipher.Encipher(await List(database, scope, between)));
+        void Answer(Script script, string scope, string between) =>
+            scripts.Answer(script, async call => call.Cipher.Encipher(await List(database, scope, between)));
     }
 
     private static async Task<string> List(Database database, string scope, string between)
     {
         var prices = await Settings.Of(database, scope);
-        return Records.List([prices.Count.ToString(CultureInfo.InvariantCulture), .. prices.Select(price => price.Name + between + price.Value)], Separator.Field);
+        var count = prices.Count.ToString(CultureInfo.InvariantCulture);
+        return Records.List([count, .. prices.Select(price => price.Name + between + price.Value)], Separator.Field);
     }
 }

@@ -15,8 +15,11 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     }
 
     /// <summary>All of it as the game reads it, or a part.</summary>
-    public string Json(Func<string, bool>? isWanted = null) =>
-        JsonSerializer.Serialize(isWanted == null ? values : new OrderedDictionary<string, string>(values.Where(pair => isWanted(pair.Key))));
+    public string Json(Func<string, bool>? isWanted = null)
+    {
+        var wanted = isWanted == null ? values : new(values.Where(pair => isWanted(pair.Key)));
+        return JsonSerializer.Serialize(wanted);
+    }
 
     public IEnumerable<string> Keys => values.Keys;
 
@@ -30,12 +33,16 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     public bool IsLike(Profile other) => Keys.Union(other.Keys).Except(_notes).All(key => Said(key) == other.Said(key));
 
     private static readonly ImmutableArray<string> _notes =
-        [ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour, ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard];
+    [
+        ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour,
+        ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard,
+    ];
 
     private string Said(string key) => this[key] is "0" ? "" : this[key];
 
     /// <summary>0 for what is absent or no number.</summary>
-    public int Whole(string key) => int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    public int Whole(string key) =>
+        int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public void Set(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
 

@@ -10,7 +10,8 @@ internal static class ProfileScripts
         scripts.Answer(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
         {
             await transaction.Do("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
-            if (!IsOursBetter(call, sender, await Profiles.StandingOf(transaction, sender)) || await Profiles.Load(transaction, sender) is not { } profile) return "";
+            var ours = await Profiles.StandingOf(transaction, sender);
+            if (!IsOursBetter(call, sender, ours) || await Profiles.Load(transaction, sender) is not { } profile) return "";
             profile[ProfileKeys.ChangesOf] = sender.ChangedBy;
             return call.Cipher.Encipher(profile.Json());
         }));
@@ -33,12 +34,16 @@ internal static class ProfileScripts
     /// </summary>
     private static bool IsOursBetter(ScriptCall call, Account sender, Standing ours)
     {
-        var device = new Standing(call.Whole("uesa"), call.Whole("rabl"),
-            call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
+        var device = new Standing(
+            Experience: call.Whole("uesa"),
+            RankPoints: call.Whole("rabl"),
+            Things: call.Whole("prt") + call.Whole("weapons"),
+            Upgrades: call.Whole("tupg") + call.Whole("wupg"),
+            Gold: call.Whole("goldunsi"));
         if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
         if (known.Split(' ').Contains(sender.ChangedBy)) return ours.CompareGrowth(device) > 0;
-        // Levels don't count here: each device ends by itself what was begun before, and an elite drone has more of them than a backup carries. What
-        // was bought without a connection gives way too, but its price comes back with the copy.
+        // Levels don't count here: each device ends by itself what was begun before, and an elite drone has more of them than
+        // a backup carries. What was bought without a connection gives way too, but its price comes back with the copy.
         return (ours.Experience, ours.Things).CompareTo((device.Experience, device.Things)) >= 0;
     }
 }

@@ -28,9 +28,13 @@ public static class Profiles
 
     public static async Task<Profile?> Load(Transaction transaction, Account account)
     {
-        var (body, kept) = await transaction.Row<(string, string)>("SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForChange, account);
+        var (body, kept) = await transaction.Row<(string, string)>(
+            "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForChange, account);
         if (Profile.Read(body) is not { } profile) return null;
-        if (Profile.Read(kept) is { } ours) foreach (var key in ours.Keys) profile[key] = ours[key];
+        if (Profile.Read(kept) is { } ours)
+        {
+            foreach (var key in ours.Keys) profile[key] = ours[key];
+        }
         profile[ProfileKeys.PlayerName] = account.Nick; // whatever an older copy says
         return profile;
     }
@@ -46,7 +50,8 @@ public static class Profiles
     public static Task Save(Transaction transaction, Account account, Profile profile)
     {
         var body = profile.Json(static key => !IsOurs(key));
-        return Write(transaction, account, body, Put + ", kept = excluded.kept", Row(account, body, Standing.Of(body) ?? default, profile.Json(IsOurs)));
+        var row = Row(account, body, Standing.Of(body) ?? default, kept: profile.Json(IsOurs));
+        return Write(transaction, account, body, Put + ", kept = excluded.kept", row);
     }
 
     /// <summary>Takes a whole backup, unless it comes from a device that was away.</summary>
@@ -57,12 +62,16 @@ public static class Profiles
     private static async Task Write(Transaction transaction, Account account, string body, string put, object row)
     {
         var isByAnother = account.ChangedBy != account.Device && await IsNews(transaction, account, body);
-        if (await transaction.Do(put, row) > 0 && isByAnother) await transaction.Do("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
+        var isWritten = await transaction.Do(put, row) > 0;
+        if (isWritten && isByAnother) await transaction.Do("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
     /// <summary>Whether the player has done anything. A game that he only opens and leaves sends its own notes.</summary>
-    private static async Task<bool> IsNews(Transaction transaction, Account account, string body) =>
-        Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id", account)) is not { } before || Profile.Read(body)?.IsLike(before) != true;
+    private static async Task<bool> IsNews(Transaction transaction, Account account, string body)
+    {
+        var stored = await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id", account);
+        return Profile.Read(stored) is not { } before || Profile.Read(body)?.IsLike(before) != true;
+    }
 
     /// <summary>Brings all to the form in which this server keeps them.</summary>
     internal static async Task Renew(Transaction transaction)
@@ -75,32 +84,47 @@ public static class Profiles
     private static object Row(Account account, string body, Standing standing, string kept = "{}")
     {
         if (body.Length + kept.Length > Longest) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
-        var now = Times.Now;
-        return new { account.Id, body, kept, standing.Experience, standing.RankPoints, standing.Things, standing.Upgrades, standing.Gold, now };
+        return new
+        {
+            account.Id,
+            body,
+            kept,
+            standing.Experience,
+            standing.RankPoints,
+            standing.Things,
+            standing.Upgrades,
+            standing.Gold,
+            now = Times.Now,
+        };
     }
 
-    /// <summary>What no backup carries, and so none may take away: keys of the motion controller, the shield's button, two levels of a vehicle.</summary>
-    private static bool IsOurs(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || key.StartsWith("blaster", StringComparison.Ordinal)
+    /// <summary>
+    /// What no backup carries, and so none may take away: keys of the motion controller,
+    /// the shield's button, two levels of a vehicle.
+    /// </summary>
+    private static bool IsOurs(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
+        || key.StartsWith("blaster", StringComparison.Ordinal)
         || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 
     /// <summary>
     /// Takes over single values. A device that has not compared its profile with ours since it signed in may hold an old one, so what it
     /// sends is only recorded.
     /// </summary>
-    public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) => call.Write(database, async (transaction, sender) =>
-    {
-        if (!sender.Synced || sender.Device != call.Device)
+    public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) =>
+        call.Write(database, async (transaction, sender) =>
         {
-            await Events.Add(transaction, call);
-            return Answers.CompareFirst;
-        }
-        if (await Load(transaction, sender) is { } profile)
-        {
-            change(profile);
-            await Save(transaction, sender, profile);
-        }
-        return "";
-    });
+            if (!sender.Synced || sender.Device != call.Device)
+            {
+                await Events.Add(transaction, call);
+                return Answers.CompareFirst;
+            }
+            if (await Load(transaction, sender) is { } profile)
+            {
+                change(profile);
+                await Save(transaction, sender, profile);
+            }
+            return "";
+        });
 
     /// <summary>The same for fields that are kept as they come.</summary>
     public static Task<ScriptReply> Take(Database database, ScriptCall call, params (string Field, string Key)[] values) =>

@@ -24,7 +24,8 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
 
     private static Standing? Count(ref Utf8JsonReader reader)
     {
-        var (standing, hasName) = (default(Standing), false);
+        var standing = default(Standing);
+        var hasName = false;
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
             if (reader.ValueIsEscaped) _ = reader.GetString(); // half a letter would make the whole profile unreadable later
@@ -42,18 +43,25 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
         return hasName && !reader.Read() ? standing : null;
     }
 
-    private static readonly byte[] _name = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName), _experience = Encoding.UTF8.GetBytes(ProfileKeys.XP),
-        _rankPoints = Encoding.UTF8.GetBytes(ProfileKeys.Vasks), _gold = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
+    private static readonly byte[] _name = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName);
+    private static readonly byte[] _experience = Encoding.UTF8.GetBytes(ProfileKeys.XP);
+    private static readonly byte[] _rankPoints = Encoding.UTF8.GetBytes(ProfileKeys.Vasks);
+    private static readonly byte[] _gold = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
 
     /// <summary>"10101u0" to "10101u4" of a vehicle, "1010101wu0" of a weapon.</summary>
-    private static bool IsLevel(ReadOnlySpan<byte> key) => key.Length > 2 && char.IsAsciiDigit((char)key[0])
-        && key[^2] == 'u' && key[^1] is >= (byte)'0' and <= (byte)'4' && (char.IsAsciiDigit((char)key[^3]) || key.EndsWith("wu0"u8));
+    private static bool IsLevel(ReadOnlySpan<byte> key)
+    {
+        if (key.Length <= 2 || !char.IsAsciiDigit((char)key[0])) return false;
+        if (key[^2] != 'u' || key[^1] is < (byte)'0' or > (byte)'4') return false;
+        return char.IsAsciiDigit((char)key[^3]) || key.EndsWith("wu0"u8);
+    }
 
     /// <summary>0 for what is no number.</summary>
-    private static int Whole(ReadOnlySpan<byte> text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int Whole(ReadOnlySpan<byte> text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    public bool IsBetterThan(Standing other) =>
-        (Experience, RankPoints, Things, Upgrades, Gold).CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades, other.Gold)) > 0;
+    public bool IsBetterThan(Standing other) => (Experience, RankPoints, Things, Upgrades, Gold)
+        .CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades, other.Gold)) > 0;
 
     /// <summary>Looks only at what nobody spends. More than 0 when this one has come further.</summary>
     public int CompareGrowth(Standing other) => (Experience, Things, Upgrades).CompareTo((other.Experience, other.Things, other.Upgrades));

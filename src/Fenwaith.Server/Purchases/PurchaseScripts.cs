@@ -24,32 +24,54 @@ internal static class PurchaseScripts
             profile.Take(call, ("coin", Keys.Coins));
         }));
         scripts.Answer(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup has it
-        scripts.Answer(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) => await TakeOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
+        scripts.Answer(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
+            await TakeOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
 
-        scripts.Answer(Scripts.TankUpgrades, call => Profiles.Take(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.Whole("tid"))]));
+        scripts.Answer(Scripts.TankUpgrades, call =>
+            Profiles.Take(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.Whole("tid"))]));
         scripts.Answer(Scripts.WeaponUpgrade, call =>
         {
             var weapon = call.Whole("wid");
             return Profiles.Take(database, call,
-                ("coin", Keys.Coins), ("level", WeaponKeys.Level(weapon, 0)), ("maxpurchases", WeaponKeys.Parts(weapon, 7)), ("upgtime", WeaponKeys.EndTime(weapon, 0)));
+                ("coin", Keys.Coins),
+                ("level", WeaponKeys.Level(weapon, 0)),
+                ("maxpurchases", WeaponKeys.Parts(weapon, 7)),
+                ("upgtime", WeaponKeys.EndTime(weapon, 0)));
         });
     }
 
     private static (string Field, string Key)[] UpgradesOf(int vehicle) =>
     [
-        ("fp", VehicleKeys.Level(vehicle, 0)), ("pr", VehicleKeys.Level(vehicle, 1)), ("mo", VehicleKeys.Level(vehicle, 2)),
-        ("vr", VehicleKeys.Level(vehicle, 3)), ("cs", VehicleKeys.Level(vehicle, 4)),
-        ("pweapon", VehicleKeys.Cannon(vehicle)), ("sweapon", VehicleKeys.Launcher(vehicle)),
-        ("protime", VehicleKeys.EndTime(vehicle, 14)), ("engtime", VehicleKeys.EndTime(vehicle, 18)), ("rantime", VehicleKeys.EndTime(vehicle, 22)),
-        ("propur", VehicleKeys.Parts(vehicle, 25)), ("engpur", VehicleKeys.Parts(vehicle, 26)), ("ranpur", VehicleKeys.Parts(vehicle, 27)),
+        ("fp", VehicleKeys.Level(vehicle, 0)),
+        ("pr", VehicleKeys.Level(vehicle, 1)),
+        ("mo", VehicleKeys.Level(vehicle, 2)),
+        ("vr", VehicleKeys.Level(vehicle, 3)),
+        ("cs", VehicleKeys.Level(vehicle, 4)),
+        ("pweapon", VehicleKeys.Cannon(vehicle)),
+        ("sweapon", VehicleKeys.Launcher(vehicle)),
+        ("protime", VehicleKeys.EndTime(vehicle, 14)),
+        ("engtime", VehicleKeys.EndTime(vehicle, 18)),
+        ("rantime", VehicleKeys.EndTime(vehicle, 22)),
+        ("propur", VehicleKeys.Parts(vehicle, 25)),
+        ("engpur", VehicleKeys.Parts(vehicle, 26)),
+        ("ranpur", VehicleKeys.Parts(vehicle, 27)),
     ];
 
     /// <returns>Whether the order is the sender's. His game may ask again when the reply was lost.</returns>
     private static async Task<bool> TakeOrder(Transaction transaction, Account sender, ScriptCall call)
     {
-        var order = new { market = call.Whole("marketId"), id = call.Kept("orderId"), buyer = sender.Id, product = call.Kept("productId"), Times.Now };
-        await transaction.Do(
-            "INSERT INTO store_order (market, id, account_id, product, time) VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING", order);
+        var order = new
+        {
+            market = call.Whole("marketId"),
+            id = call.Kept("orderId"),
+            buyer = sender.Id,
+            product = call.Kept("productId"),
+            Times.Now,
+        };
+        await transaction.Do("""
+            INSERT INTO store_order (market, id, account_id, product, time)
+            VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING
+            """, order);
         return await transaction.Row<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == sender.Id;
     }
 }

@@ -9,8 +9,9 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Answers the games' requests over HTTP. Each passes <see cref="Door"/>, which wants HTTPS from other machines, and <see cref="ScriptMap"/>,
-/// which finds out who sends it. Then the class of its subject answers: one folder and one line below for each subject.
+/// Answers the games' requests over HTTP. Each passes <see cref="Door"/>, which wants HTTPS from other machines,
+/// and <see cref="ScriptMap"/>, which finds out who sends it. Then the class of its subject answers:
+/// one folder and one line below for each subject.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
@@ -23,10 +24,17 @@ public sealed class Backend : IAsyncDisposable
     private readonly Limits _limits;
     private readonly SignInScripts _services;
 
-    private Backend(WebApplication app, SignInScripts services, Limits limits) => (_app, _services, _limits) = (app, services, limits);
+    private Backend(WebApplication app, SignInScripts services, Limits limits)
+    {
+        _app = app;
+        _services = services;
+        _limits = limits;
+    }
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
+    internal static async Task<Backend> Start(
+        Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries,
+        RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
     {
         var limits = new Limits();
         var builder = WebApplication.CreateEmptyBuilder(new());
@@ -34,7 +42,9 @@ public sealed class Backend : IAsyncDisposable
         builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
         {
             options.AddServerHeader = false;
-            (options.Limits.MaxRequestBodySize, options.Limits.MinRequestBodyDataRate, options.Limits.RequestHeadersTimeout) = (LongestRequest, _slowest, TimeSpan.FromSeconds(10));
+            options.Limits.MaxRequestBodySize = LongestRequest;
+            options.Limits.MinRequestBodyDataRate = _slowest;
+            options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
             options.Limits.MaxConcurrentConnections = Limits.Connections;
             options.Listen(listener.LocalEndPoint!, listen => door.Open(listen, limits));
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
@@ -60,7 +70,11 @@ public sealed class Backend : IAsyncDisposable
         WarScripts.Map(scripts, database);
         Rosters.Map(scripts, database);
         PlayerScripts.Map(scripts, accounts, database, () => rooms.Fighting);
-        foreach (var script in scripts.Unanswered) settings.Log($"Nobody answers {script.File}: call scripts.Answer for it in the class of its subject. A new class needs its line in Backend.Start, too.");
+        foreach (var script in scripts.Unanswered)
+        {
+            settings.Log($"Nobody answers {script.File}: call scripts.Answer for it in the class of its subject. "
+                + "A new class needs its line in Backend.Start, too.");
+        }
         app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
         app.UseEndpoints(static _ => { });
         await app.StartAsync();

@@ -7,8 +7,8 @@ using Microsoft.AspNetCore.Http;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The fields of a request. They become texts only when somebody asks for them: a profile is by far the longest thing that players send, and
-/// each copy of it costs about as much as storing it.
+/// The fields of a request. They become texts only when somebody asks for them:
+/// a profile is by far the longest thing that players send, and each copy of it costs about as much as storing it.
 /// </summary>
 internal sealed class Form
 {
@@ -77,7 +77,9 @@ internal sealed class Form
 
     public string? Text(string name) => Has(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
-    /// <summary>Blanks travel as "+", other signs that have a meaning in a form as "%" and two digits. What was meant is never longer.</summary>
+    /// <summary>
+    /// Blanks travel as "+", other signs that have a meaning in a form as "%" and two digits. What was meant is never longer.
+    /// </summary>
     /// <returns>Where it stands now.</returns>
     private Range Decode(int start, int end)
     {
@@ -93,7 +95,8 @@ internal sealed class Form
             if (sign < 0) break;
             sent = sent[sign..];
             var code = sent[0] == '%' && sent.Length > 2 ? Digit(sent[1]) << 4 | Digit(sent[2]) : -1;
-            plain[length++] = code >= 0 ? (byte)code : sent[0] == '+' ? (byte)' ' : sent[0];
+            if (code >= 0) plain[length++] = (byte)code;
+            else plain[length++] = sent[0] == '+' ? (byte)' ' : sent[0];
             sent = sent[(code >= 0 ? 3 : 1)..];
         }
         if (plain[..length].Contains((byte)0)) throw new InvalidDataException("A form with a zero character.");
@@ -101,5 +104,9 @@ internal sealed class Form
     }
 
     /// <returns>Less than 0 for another sign.</returns>
-    private static int Digit(byte letter) => char.IsAsciiHexDigit((char)letter) ? letter <= '9' ? letter - '0' : (letter | 0x20) - 'a' + 10 : -1;
+    private static int Digit(byte letter)
+    {
+        if (!char.IsAsciiHexDigit((char)letter)) return -1;
+        return letter <= '9' ? letter - '0' : (letter | 0x20) - 'a' + 10;
+    }
 }

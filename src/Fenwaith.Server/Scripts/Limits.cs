@@ -12,26 +12,32 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class Limits : IDisposable
 {
-    private static readonly Limit _usual = new(AtOnce: 300, ASecond: 30), _searches = new(AtOnce: 30, ASecond: 2), _words = new(AtOnce: 40, ASecond: 1);
+    private static readonly Limit _usual = new(AtOnce: 300, ASecond: 30);
+    private static readonly Limit _searches = new(AtOnce: 30, ASecond: 2);
+    private static readonly Limit _words = new(AtOnce: 40, ASecond: 1);
     private static readonly Limit _lasting = new(AtOnce: 200, ASecond: 0.02);
 
     /// <summary>Scripts that make the server look through much, or others read much, or that leave behind what is never deleted.</summary>
     private static readonly Dictionary<Script, Limit> _ofAccounts = new()
     {
-        [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches, [GetLadderBoard] = _searches, [GetClanLadderBoard] = _searches,
-        [LogIn] = new(AtOnce: 30, ASecond: 1), // only what brings a machine a new secret
-        [ChangeNick] = _lasting, [PurchaseProduct] = _lasting,
+        [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches,
+        [GetLadderBoard] = _searches, [GetClanLadderBoard] = _searches,
         [GetUserMessage] = _searches, [GetCustomUserMessage] = _searches, [GetNewNicks] = _searches,
-        [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words, [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
+        [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words,
+        [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
+        [ChangeNick] = _lasting, [PurchaseProduct] = _lasting,
+        [LogIn] = new(AtOnce: 30, ASecond: 1), // only what brings a machine a new secret
     };
 
     /// <summary>
-    /// Scripts that anybody may send, and that leave something behind. Guesses are counted by <see cref="Tries"/>. A whole school may come at
-    /// once; but each account can have a long profile, so nobody founds one after the other all day.
+    /// Scripts that anybody may send, and that leave something behind. Guesses are counted by <see cref="Tries"/>.
+    /// A whole school may come at once; but each account can have a long profile, so nobody founds one after the other all day.
     /// </summary>
     private static readonly Dictionary<Script, Limit> _ofAddresses = new()
     {
-        [CreateAccount] = new(AtOnce: 1000, ASecond: 0.1), [Analytics] = new(AtOnce: 400, ASecond: 5), [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
+        [CreateAccount] = new(AtOnce: 1000, ASecond: 0.1),
+        [Analytics] = new(AtOnce: 400, ASecond: 5),
+        [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
         [ConfirmService] = new(AtOnce: 100, ASecond: 5), // makes this server ask another one
     };
 
@@ -47,11 +53,15 @@ internal sealed class Limits : IDisposable
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()
         {
-            TokenLimit = caller.Limit.AtOnce, TokensPerPeriod = 1, ReplenishmentPeriod = TimeSpan.FromSeconds(1 / caller.Limit.ASecond), AutoReplenishment = false,
+            TokenLimit = caller.Limit.AtOnce,
+            TokensPerPeriod = 1,
+            ReplenishmentPeriod = TimeSpan.FromSeconds(1 / caller.Limit.ASecond),
+            AutoReplenishment = false,
         }));
 
     /// <summary>Before anybody knows who sends it.</summary>
-    public bool Allows(Script script, IPAddress from) => !_ofAddresses.TryGetValue(script, out var limit) || Takes(new(limit, Tries.HouseOf(from), Account: 0));
+    public bool Allows(Script script, IPAddress from) =>
+        !_ofAddresses.TryGetValue(script, out var limit) || Takes(new(limit, Tries.HouseOf(from), Account: 0));
 
     /// <param name="from">Given where others may come under the same name: they can't use up what its owner has at home.</param>
     public bool Allows(Script script, Account sender, IPAddress? from = null) =>
@@ -76,8 +86,10 @@ internal sealed class Limits : IDisposable
     private static int OpenFiles()
     {
         const string limits = "/proc/self/limits", name = "Max open files";
-        var row = File.Exists(limits) ? File.ReadLines(limits).FirstOrDefault(static line => line.StartsWith(name, StringComparison.Ordinal)) : null;
-        return int.TryParse(row?[name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture, out var most) ? most : 10_000;
+        var rows = File.Exists(limits) ? File.ReadLines(limits) : [];
+        var row = rows.FirstOrDefault(static line => line.StartsWith(name, StringComparison.Ordinal));
+        var number = row?[name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
+        return int.TryParse(number, CultureInfo.InvariantCulture, out var most) ? most : 10_000;
     }
 
     /// <summary>Scripts with the same one share it.</summary>

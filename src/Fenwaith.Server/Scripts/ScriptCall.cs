@@ -15,8 +15,14 @@ public sealed class ScriptCall
     private readonly Account? _sender;
     private readonly Dictionary<string, string?> _read = [];
 
-    internal ScriptCall(Script script, Form form, Account? sender, Cipher? cipher, string device = "") =>
-        (Script, _form, _sender, _cipher, Device) = (script, form, sender, cipher, device);
+    internal ScriptCall(Script script, Form form, Account? sender, Cipher? cipher, string device = "")
+    {
+        Script = script;
+        _form = form;
+        _sender = sender;
+        _cipher = cipher;
+        Device = device;
+    }
 
     public Script Script { get; }
 
@@ -47,9 +53,9 @@ public sealed class ScriptCall
 
     private string? Find(ScriptField field)
     {
-        if (!_read.TryGetValue(field.Name, out var value))
-            _read[field.Name] = value = _form.Has(field.Name, out var sent) ? field.Read(sent, field.IsEnciphered ? Cipher : null) : null;
-        return value;
+        if (_read.TryGetValue(field.Name, out var value)) return value;
+        if (_form.Has(field.Name, out var sent)) value = field.Read(sent, field.IsEnciphered ? Cipher : null);
+        return _read[field.Name] = value;
     }
 
     /// <summary>A field as it travelled.</summary>
@@ -68,25 +74,35 @@ public sealed class ScriptCall
     };
 
     /// <summary>One line of limited length, without anything that separates texts.</summary>
-    public static string Line(string text) => Records.Clean(string.Concat(text.EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine)));
+    public static string Line(string text)
+    {
+        var shown = text.EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine);
+        return Records.Clean(string.Concat(shown));
+    }
 
     /// <summary>Whether each field is what it should be, so that a damaged form never counts in part.</summary>
     internal bool IsWhole => Script.Fields.All(one => one.IsOptional || Find(one) != null);
 
     /// <summary>
-    /// Decides by what the sender is and has at that moment: others may have been answered since he was believed, and his sign-in may have ended.
+    /// Decides by what the sender is and has at that moment: others may have been answered since he was believed,
+    /// and his sign-in may have ended.
     /// </summary>
-    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) => database.Write(transaction => Decide(transaction, write));
+    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
+        database.Write(transaction => Decide(transaction, write));
 
     /// <summary>The same for what concerns others too; see <see cref="Transaction.TakeTurn"/>.</summary>
-    public Task<ScriptReply> WriteInTurn(Database database, Func<Transaction, Account, Task<ScriptReply>> write) => database.Write(async transaction =>
-    {
-        await transaction.TakeTurn();
-        return await Decide(transaction, write);
-    });
+    public Task<ScriptReply> WriteInTurn(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
+        database.Write(async transaction =>
+        {
+            await transaction.TakeTurn();
+            return await Decide(transaction, write);
+        });
 
-    private async Task<ScriptReply> Decide(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        await Accounts.Again(transaction, Sender) is { } sender && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);
+    private async Task<ScriptReply> Decide(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write)
+    {
+        var sender = await Accounts.Again(transaction, Sender);
+        return sender != null && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);
+    }
 
     /// <summary>For whoever may not do this.</summary>
     public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);

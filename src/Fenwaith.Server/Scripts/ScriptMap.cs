@@ -47,10 +47,15 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
             var from = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
             if (!limits.Allows(script, from)) return ScriptReply.TooOften;
             var form = await Form.Read(request, Form.Longest);
-            if (script.Refusal == Refusal.None) return form.IsCut ? ScriptCall.Refuse(script) : await answer(new(script, form, sender: null, cipher: null) { From = from });
+            if (script.Refusal == Refusal.None)
+            {
+                if (form.IsCut) return ScriptCall.Refuse(script);
+                return await answer(new(script, form, sender: null, cipher: null) { From = from });
+            }
             var nick = form.Text(script.Sender!);
             var proof = form.Text(script.Proof!.Name);
-            if (await accounts.Prove(nick, proof, script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
+            var proven = await accounts.Prove(nick, proof, script.ProofOf(nick ?? ""));
+            if (proven is not var (account, cipher)) return ScriptCall.Refuse(script);
             if (account.Banned && !script.IsForBanned) return ScriptCall.Refuse(script);
             if (form.IsCut)
             {

@@ -11,32 +11,42 @@ internal static class SettingsScripts
     private static readonly string[] _medals = [Keys.MedalExecutioner, Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender];
     private static readonly string[] _achievements =
     [
-        Keys.ActualOrder, Keys.ActualStep, Keys.LastWinsCount, Keys.LastDamageCount, Keys.LastBattlesCount, Keys.LastKillsCount, Keys.LastUsedID,
+        Keys.ActualOrder, Keys.ActualStep,
+        Keys.LastWinsCount, Keys.LastDamageCount, Keys.LastBattlesCount, Keys.LastKillsCount, Keys.LastUsedID,
         Keys.LastAttributesWrited, Keys.LastAchievementVersion, Keys.LastFullUpgraded, Keys.FullUpgradeWrited,
     ];
-    private static readonly string[] _controllerKeys = [.. Enumerable.Range(1, 12).Where(static number => number != 8).Select(Keys.Blaster)];
+    private static readonly string[] _controllerKeys =
+        [.. Enumerable.Range(1, 12).Where(static number => number != 8).Select(Keys.Blaster)];
 
     public static void Map(ScriptMap scripts, Database database)
     {
         Take(Scripts.UploadSetup,
-            ("iva", Keys.CameraSwitchAxisY), ("as", Keys.CameraRotationSpeed), ("jb", Keys.JoyType), ("fb", Keys.FireType), ("mus", Keys.IsMusic),
-            ("vm", Keys.Language), ("vme", Keys.IsVoiceMesagesEnabled), ("gq", Keys.IsGameGraphicsLowQuality),
+            ("iva", Keys.CameraSwitchAxisY), ("as", Keys.CameraRotationSpeed),
+            ("jb", Keys.JoyType), ("fb", Keys.FireType),
+            ("mus", Keys.IsMusic), ("vm", Keys.Language), ("vme", Keys.IsVoiceMesagesEnabled),
+            ("gq", Keys.IsGameGraphicsLowQuality),
             ("autoaim", Keys.IsAutomaticGunSight), ("semiaim", Keys.AutomaticGunSight));
         Take(Scripts.SaveArangeControl,
-            ("joyx", Keys.JoystickX), ("joyy", Keys.JoystickY), ("firex", Keys.FireX), ("firey", Keys.FireY), ("firex2", Keys.FireX02), ("firey2", Keys.FireY02),
-            ("firex3", Keys.FireX03), ("firey3", Keys.FireY03), ("shieldx", Keys.ShieldX), ("shieldy", Keys.ShieldY));
+            ("joyx", Keys.JoystickX), ("joyy", Keys.JoystickY),
+            ("firex", Keys.FireX), ("firey", Keys.FireY),
+            ("firex2", Keys.FireX02), ("firey2", Keys.FireY02),
+            ("firex3", Keys.FireX03), ("firey3", Keys.FireY03),
+            ("shieldx", Keys.ShieldX), ("shieldy", Keys.ShieldY));
         TakeNamed(Scripts.UploadSetupBlaster, _controllerKeys);
         TakeNamed(Scripts.SaveTapPointer, Keys.HelpHand);
         TakeNamed(Scripts.UploadUserMedals, _medals);
         TakeNamed(Scripts.UploadUserAchievement, _achievements);
-        scripts.Answer(Scripts.PostFacebook, call => Profiles.Change(database, call, static profile => profile[Keys.IsFacebookLiked] = "1"));
+        scripts.Answer(Scripts.PostFacebook, call =>
+            Profiles.Change(database, call, static profile => profile[Keys.IsFacebookLiked] = "1"));
         scripts.Answer(Scripts.GetLadderBoard, async call =>
         {
             await Profiles.Take(database, call, ("vask", Keys.Vasks));
             return await Place(database, call);
         });
 
-        void Take(Script script, params (string Field, string Key)[] values) => scripts.Answer(script, call => Profiles.Take(database, call, values));
+        void Take(Script script, params (string Field, string Key)[] values) =>
+            scripts.Answer(script, call => Profiles.Take(database, call, values));
+
         void TakeNamed(Script script, params string[] keys) => Take(script, [.. keys.Select(static key => (key, key))]);
     }
 
@@ -44,7 +54,8 @@ internal static class SettingsScripts
     private static async Task<string> Place(Database database, ScriptCall call)
     {
         var better = await database.Read(transaction => transaction.Row<int>(
-            "SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id <> @Id", new { points = call.Whole("vask"), call.Sender.Id }));
+            "SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id <> @Id",
+            new { points = call.Whole("vask"), call.Sender.Id }));
         return (better + 1).ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -5,26 +5,36 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Players who prove by another service who they are. What they call themselves there opens their account for some minutes.</summary>
+/// <summary>
+/// Players who prove by another service who they are. What they call themselves there opens their account for some minutes.
+/// </summary>
 /// <param name="isThisServer">Whether players may call this server so; also gets whether the caller is on this machine.</param>
-internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer, Database database, Action<string> log) : IDisposable
+internal sealed class SignInScripts(
+    IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer,
+    Database database, Action<string> log) : IDisposable
 {
     private const int SecondsToUse = 600;
 
-    private readonly Dictionary<int, SignInService> _services = settings.ToDictionary(static one => one.Key, one => new SignInService(one.Value, log));
+    private readonly Dictionary<int, SignInService> _services =
+        settings.ToDictionary(static one => one.Key, one => new SignInService(one.Value, log));
 
     public void Map(ScriptMap scripts)
     {
-        scripts.Answer(Scripts.GetService, call => Ask(call, async service => $"{await service.Page()} {settings[call.Whole("acty")].Client}"));
-        scripts.Answer(Scripts.ConfirmService, call => Ask(call, async service =>
-        {
-            if (call["sid"] == "" || !isThisServer(call["server"], call.IsFromHere)) return Answers.False;
-            var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.Whole("port")}/{SignInSecret.Place(call["server"], call.Whole("acty"))}");
-            if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player) return Answers.False;
-            await database.Write(transaction => transaction.Do("INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
-                new { print = Print(call["sid"]), player.Id, now = Times.Now }));
-            return $"{Answers.True} {ScriptCall.Line(player.Name)}";
-        }));
+        scripts.Answer(Scripts.GetService, call => Ask(call, async service =>
+            $"{await service.Page()} {settings[call.Whole("acty")].Client}"));
+        scripts.Answer(Scripts.ConfirmService, call => Ask(call, service => Confirm(call, service)));
+    }
+
+    private async Task<ScriptReply> Confirm(ScriptCall call, SignInService service)
+    {
+        if (call["sid"] == "" || !isThisServer(call["server"], call.IsFromHere)) return Answers.False;
+        var place = SignInSecret.Place(call["server"], call.Whole("acty"));
+        var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.Whole("port")}/{place}");
+        if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player) return Answers.False;
+        await database.Write(transaction => transaction.Do(
+            "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
+            new { print = Print(call["sid"]), player.Id, now = Times.Now }));
+        return $"{Answers.True} {ScriptCall.Line(player.Name)}";
     }
 
     /// <summary>A service that is away looks like a server that is: the player may try again.</summary>
@@ -41,10 +51,12 @@ internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> set
 
     /// <summary>What the service knows the player by, if it has confirmed him lately.</summary>
     public static Task<string?> Confirmed(Transaction transaction, string sent) => transaction.Row<string?>(
-        "SELECT social_id FROM service_visit WHERE print = @print AND time > @time", new { print = Print(sent), time = Times.Now - SecondsToUse });
+        "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
+        new { print = Print(sent), time = Times.Now - SecondsToUse });
 
     /// <summary>It has opened an account.</summary>
-    public static Task Forget(Transaction transaction, string sent) => transaction.Do("DELETE FROM service_visit WHERE print = @print", new { print = Print(sent) });
+    public static Task Forget(Transaction transaction, string sent) =>
+        transaction.Do("DELETE FROM service_visit WHERE print = @print", new { print = Print(sent) });
 
     private static string Print(string sent) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(sent)));
 

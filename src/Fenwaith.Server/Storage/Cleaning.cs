@@ -21,7 +21,11 @@ internal static class Cleaning
                 await database.Write(DeleteOld);
             }
             catch (Exception error) { log($"Old records can't be deleted: {error.Message}"); }
-        } while (await hours.WaitForNextTickAsync(end).AsTask().ContinueWith(static tick => tick.IsCompletedSuccessfully && tick.Result, TaskScheduler.Default));
+        } while (await NextHour());
+
+        // False at the end, in place of an exception.
+        Task<bool> NextHour() => hours.WaitForNextTickAsync(end).AsTask()
+            .ContinueWith(static tick => tick.IsCompletedSuccessfully && tick.Result, TaskScheduler.Default);
     }
 
     private static async Task FreeClans(Transaction transaction)

@@ -11,7 +11,8 @@ public abstract class Database : IAsyncDisposable
     /// <param name="place">The path of a file, or how to reach a PostgreSQL server: "Host=...;Database=...;Username=...".</param>
     public static async Task<Database> Open(string place)
     {
-        Database database = place.Contains("Host=", StringComparison.OrdinalIgnoreCase) ? new PostgresDatabase(place) : new SqliteDatabase(place);
+        var isServer = place.Contains("Host=", StringComparison.OrdinalIgnoreCase);
+        Database database = isServer ? new PostgresDatabase(place) : new SqliteDatabase(place);
         try
         {
             await Schema.Renew(database);

@@ -8,7 +8,10 @@ internal static class PrivateFile
     /// <summary>A server that dies here leaves the whole file or none.</summary>
     public static void Write(string path, byte[] content) => File.Move(Prepare(path, content), path, overwrite: true);
 
-    /// <summary>The same for what is drawn once. Of two servers that start at the same time one is the first, and both get what it has written.</summary>
+    /// <summary>
+    /// The same for what is drawn once. Of two servers that start at the same time one is the first,
+    /// and both get what it has written.
+    /// </summary>
     public static byte[] WriteOnce(string path, byte[] content)
     {
         var own = Prepare(path, content);

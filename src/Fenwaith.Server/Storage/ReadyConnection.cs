@@ -12,7 +12,8 @@ internal sealed class ReadyConnection(string place) : SqliteConnection(place)
 
     public SqliteCommand Prepare(string statement)
     {
-        if (!_ready.TryGetValue(statement, out var command)) _ready[statement] = command = new() { Connection = this, CommandText = statement };
+        if (!_ready.TryGetValue(statement, out var command))
+            _ready[statement] = command = new() { Connection = this, CommandText = statement };
         command.Transaction = Transaction;
         return command;
     }

@@ -147,7 +147,8 @@ internal static class Schema
         await transaction.Do("CREATE TABLE IF NOT EXISTS schema_change (number INTEGER PRIMARY KEY)");
         var last = await transaction.Row<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
         if (last > _changes.Length)
-            throw new InvalidOperationException($"The database belongs to a newer server: it has {last} changes, and this server knows {_changes.Length}.");
+            throw new InvalidOperationException(
+                $"The database belongs to a newer server: it has {last} changes, and this server knows {_changes.Length}.");
         for (var number = last + 1; number <= _changes.Length; number++)
         {
             await transaction.Do(_changes[number - 1].Replace("{id}", database.RisingId, StringComparison.Ordinal));

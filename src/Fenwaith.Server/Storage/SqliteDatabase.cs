@@ -58,7 +58,11 @@ internal sealed class SqliteDatabase : Database
         return result!;
     }
 
-    private static string Place(string path) => new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
+    private static string Place(string path)
+    {
+        var place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false };
+        return place.ToString();
+    }
 
     /// <summary>Looks at all of the file. Most damage would not show before somebody needs what stood there.</summary>
     public static bool IsDamaged(string path)
@@ -83,7 +87,13 @@ internal sealed class SqliteDatabase : Database
         // A commit survives the server's end at any moment; only a power cut may take the newest ones. The writer itself carries them over
         // into the tables only after 32 MB, since everybody waits for that. Who meets a lock asks again after a millisecond: left to the
         // library it would sleep for 150, and the lock of a reader that looks at a half-written log is gone at once.
-        setting.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 30000; PRAGMA wal_autocheckpoint = 8000; PRAGMA foreign_keys = ON";
+        setting.CommandText = """
+            PRAGMA journal_mode = WAL;
+            PRAGMA synchronous = NORMAL;
+            PRAGMA busy_timeout = 30000;
+            PRAGMA wal_autocheckpoint = 8000;
+            PRAGMA foreign_keys = ON
+            """;
         setting.ExecuteNonQuery();
         return connection;
     }

@@ -5,5 +5,6 @@ internal static class Times
 {
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
-    public static string Text(long time) => DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+    public static string Text(long time) =>
+        DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 }

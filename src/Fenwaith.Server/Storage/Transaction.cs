@@ -24,9 +24,17 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     /// </summary>
     public Task TakeTurn() => sharesRows ? Do("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
-    /// <summary>A pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Letters with a meaning in patterns stand for themselves.</summary>
-    public static string Containing(string text) =>
-        $"%{text.Replace("!", "!!", StringComparison.Ordinal).Replace("%", "!%", StringComparison.Ordinal).Replace("_", "!_", StringComparison.Ordinal)}%";
+    /// <summary>
+    /// A pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Letters with a meaning in patterns stand for themselves.
+    /// </summary>
+    public static string Containing(string text)
+    {
+        var plain = text
+            .Replace("!", "!!", StringComparison.Ordinal)
+            .Replace("%", "!%", StringComparison.Ordinal)
+            .Replace("_", "!_", StringComparison.Ordinal);
+        return $"%{plain}%";
+    }
 
     public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null)
     {
@@ -42,7 +50,9 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     /// <summary>The first row, or nothing.</summary>
     public Task<T?> Row<T>(string statement, object? values = null) => Row(statement, values, static row => ReaderOf<T?>(row)(row));
 
-    /// <summary>The same for what nearly every request asks for: to find out which column is what would take longer than to read it.</summary>
+    /// <summary>
+    /// The same for what nearly every request asks for: to find out which column is what would take longer than to read it.
+    /// </summary>
     public async Task<T?> Row<T>(string statement, object? values, Func<DbDataReader, T> read)
     {
         await using var command = Command(statement, values);
@@ -61,9 +71,7 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     {
         var command = prepare(statement);
         if (values == null) return command;
-        // In an order that does not depend on who asks: a command that was made before has its values in the places of the first time.
-        var used = _used.GetOrAdd((statement, values.GetType()), static key =>
-            [.. key.Values.GetProperties().Where(one => IsUsed(key.Statement, "@" + one.Name)).OrderBy(static one => one.Name, StringComparer.Ordinal)]);
+        var used = _used.GetOrAdd((statement, values.GetType()), static key => UsedIn(key.Statement, key.Values));
         for (var i = 0; i < used.Length; i++)
         {
             if (i == command.Parameters.Count)
@@ -77,10 +85,25 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
         return command;
     }
 
+    /// <summary>
+    /// In an order that does not depend on who asks:
+    /// a command that was made before has its values in the places of the first time.
+    /// </summary>
+    private static ImmutableArray<PropertyInfo> UsedIn(string statement, Type values) =>
+    [
+        .. values.GetProperties()
+            .Where(one => IsUsed(statement, "@" + one.Name))
+            .OrderBy(static one => one.Name, StringComparer.Ordinal),
+    ];
+
     private static bool IsUsed(string statement, string name)
     {
-        for (var at = statement.IndexOf(name, StringComparison.Ordinal); at >= 0; at = statement.IndexOf(name, at + 1, StringComparison.Ordinal))
-            if (at + name.Length == statement.Length || !char.IsLetterOrDigit(statement[at + name.Length])) return true;
+        var at = -1;
+        while ((at = statement.IndexOf(name, at + 1, StringComparison.Ordinal)) >= 0)
+        {
+            var end = at + name.Length;
+            if (end == statement.Length || !char.IsLetterOrDigit(statement[end])) return true;
+        }
         return false;
     }
 

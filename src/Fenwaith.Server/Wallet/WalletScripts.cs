@@ -12,7 +12,10 @@ internal static class WalletScripts
         scripts.Answer(Scripts.SaveGold, call => Profiles.Take(database, call, ("gold", Keys.Golds)));
         scripts.Answer(Scripts.PurchaseCoins, call => Profiles.Take(database, call, ("coin", Keys.Coins), ("gold", Keys.Golds)));
         scripts.Answer(Scripts.SavePlatinumBattles, call => Profiles.Take(database, call, ("battles", Keys.PlatinumBattles)));
-        foreach (var script in (Script[])[Scripts.ChangeAccountPrice, Scripts.ConsumeGolds, Scripts.AddGoldsAndCoins, Scripts.ClickAds, Scripts.PostShoppingEvent])
-            scripts.Answer(script, call => Events.Record(database, call));
+        scripts.Answer(Scripts.ChangeAccountPrice, call => Events.Record(database, call));
+        scripts.Answer(Scripts.ConsumeGolds, call => Events.Record(database, call));
+        scripts.Answer(Scripts.AddGoldsAndCoins, call => Events.Record(database, call));
+        scripts.Answer(Scripts.ClickAds, call => Events.Record(database, call));
+        scripts.Answer(Scripts.PostShoppingEvent, call => Events.Record(database, call));
     }
 }
