@@ -15,7 +15,8 @@ internal static class GameIcon
         for (var i = 0; i < pictures.Length; i++)
         {
             var entry = bytes.AsSpan(6 + i * 16, 16);
-            var (size, start) = (BinaryPrimitives.ReadInt32LittleEndian(entry[8..]), BinaryPrimitives.ReadInt32LittleEndian(entry[12..]));
+            var size = BinaryPrimitives.ReadInt32LittleEndian(entry[8..]);
+            var start = BinaryPrimitives.ReadInt32LittleEndian(entry[12..]);
             pictures[i] = bytes[start..(start + size)];
         }
         return pictures;

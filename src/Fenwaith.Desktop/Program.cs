@@ -25,13 +25,16 @@ List<CommandOption> known =
     new("licenses", Value: null, "shows the licences of what others made for the game"),
     new("help", Value: null, "shows this help"),
 ];
-if (OperatingSystem.IsLinux()) known.Insert(known.Count - 2, new("add-to-menu", Value: null, "adds the game to the desktop's list of programs"));
+if (OperatingSystem.IsLinux())
+    known.Insert(known.Count - 2, new("add-to-menu", Value: null, "adds the game to the desktop's list of programs"));
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var line = CommandLine.Read(args, known);
 var isBotHost = line.Has(MenuAiManager.KeyOption);
-var (size, seed, after) = (line.Size("size"), line.Whole("seed"), line.Seconds("after") ?? 3);
+var size = line.Size("size");
+var seed = line.Whole("seed");
+var after = line.Seconds("after") ?? 3;
 var vehicle = line.Choice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
-var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? (isBotHost ? AppConstant.SceneMenuAI : vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby);
+var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? FirstScene();
 _ = line.Address("server"); // the game reads it when it first looks for a room; a wrong one is told now
 if (line.Problem == "") line.Problem = OtherProblem();
 if (line.Problem != "")
@@ -41,7 +44,16 @@ if (line.Problem != "")
 }
 if (line.Has("help"))
 {
-    Console.WriteLine($"Fenwaith: armed drones, six against six.\n\n{line.Help()}\n\nMaps: {string.Join(", ", AppConstant.SceneGames.Select(MapName))}\n\nVehicles by tier:\n{Vehicles()}");
+    Console.WriteLine($"""
+        Fenwaith: armed drones, six against six.
+
+        {line.Help()}
+
+        Maps: {string.Join(", ", AppConstant.SceneGames.Select(MapName))}
+
+        Vehicles by tier:
+        {Vehicles()}
+        """);
     return 0;
 }
 if (line.Has("licenses"))
@@ -62,7 +74,13 @@ try
 {
     using var game = GameHost.Start(new GameOptions
     {
-        Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo"), Icon = GameIcon.Pictures, Tell = Terminal.Tell },
+        Platform = line.Has("no-window") ? null : new RaylibPlatform
+        {
+            WindowSize = size,
+            IsHurried = line.Has("photo"),
+            Icon = GameIcon.Pictures,
+            Tell = Terminal.Tell,
+        },
         Content = content,
         DataFolder = DataFolder.Named(line.Text("data", "player") + (isBotHost ? "-bots" : "")), // never a player's own
         KeepsLog = true,
@@ -78,7 +96,8 @@ try
     var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Error };
     GameServer.HostsItself = () => (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
     App.Quitting += () => own?.Result.Dispose();
-    (Outside.Store, Outside.Videos) = (new TrialStore(), new TrialVideos());
+    Outside.Store = new TrialStore();
+    Outside.Videos = new TrialVideos();
     if (!line.Has("photo")) Scenes.Root.Add(TitleScreen.Build());
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
@@ -102,13 +121,20 @@ catch (Exception problem) when (problem is NoWindowException or IOException or U
     return 1;
 }
 
+string FirstScene()
+{
+    if (isBotHost) return AppConstant.SceneMenuAI;
+    return vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby;
+}
+
 string OtherProblem()
 {
     if (line.Arguments is [var word, ..]) return $"\"{word}\" doesn't belong to any option.";
     if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
     if (isBotHost && line.Has("scene")) return $"The players choose the map, so --scene can't go with --{MenuAiManager.KeyOption}.";
     if (line.Has("trust") && !line.Has("server")) return "--trust only works together with --server.";
-    if (line.Has("trust") && (line.Text("trust") is not { Length: 64 } trust || !trust.All(char.IsAsciiHexDigit))) return "--trust needs the 64 digits that the server printed.";
+    var isFingerprint = line.Text("trust") is { Length: 64 } trust && trust.All(char.IsAsciiHexDigit);
+    if (line.Has("trust") && !isFingerprint) return "--trust needs the 64 digits that the server printed.";
     if (!line.Has("photo")) return "";
     if (line.Has("no-window")) return "--photo needs a window, so it can't go with --no-window.";
     var folder = Path.GetDirectoryName(Path.GetFullPath(line.Text("photo")));
@@ -118,5 +144,9 @@ string OtherProblem()
 static string Id(Tank tank) => tank.GetTankID().ToString(CultureInfo.InvariantCulture);
 static string MapName(string scene) => scene[(scene.IndexOf('_') + 1)..];
 
-static string Vehicles() => string.Join('\n', Tanks.ForPlayers.GroupBy(static tank => tank.Tier).OrderBy(static tier => tier.Key)
-    .Select(static tier => $"{tier.Key,4}  {string.Join(", ", tier.Select(static tank => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(tank.Name.ToLowerInvariant())))}"));
+static string Vehicles() => string.Join('\n', Tanks.ForPlayers
+    .GroupBy(static tank => tank.Tier)
+    .OrderBy(static tier => tier.Key)
+    .Select(static tier => $"{tier.Key,4}  {string.Join(", ", tier.Select(NameOf))}"));
+
+static string NameOf(Tank tank) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(tank.Name.ToLowerInvariant());

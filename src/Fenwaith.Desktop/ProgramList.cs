@@ -1,13 +1,17 @@
 using System.IO;
 
-/// <summary>The desktop's list of programs, on Linux. There a program's file has no icon of its own, so players look for it in that list.</summary>
+/// <summary>
+/// The desktop's list of programs, on Linux. There a program's file has no icon of its own,
+/// so players look for it in that list.
+/// </summary>
 internal static class ProgramList
 {
     /// <summary>Puts the game there, or tells the list where it lies now.</summary>
     public static void Add()
     {
         var share = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
-        var (entries, icons) = (Path.Combine(share, "applications"), Path.Combine(share, "icons", "hicolor", "256x256", "apps"));
+        var entries = Path.Combine(share, "applications");
+        var icons = Path.Combine(share, "icons", "hicolor", "256x256", "apps");
         Directory.CreateDirectory(entries);
         Directory.CreateDirectory(icons);
         File.WriteAllBytes(Path.Combine(icons, "fenwaith.png"), GameIcon.Pictures[^1]);
