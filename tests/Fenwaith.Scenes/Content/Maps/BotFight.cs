@@ -67,7 +67,7 @@ internal sealed class BotFight : Component, IBattleListener
     /// <param name="player">Bots have vehicles such as its driver would meet, and fight in his league.</param>
     public static BotFight Play(Land land, int seed, Tank player, (BotLeague A, BotLeague B)? leagues = null)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Seed = seed, Content = WholeGame.Content });
         var league = (BotLeague)TankManager.Instance.ResolveLeagueById(player.GetTankID());
         var fight = new BotFight
         {

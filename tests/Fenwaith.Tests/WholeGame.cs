@@ -1,0 +1,11 @@
+using System.Reflection;
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>For tests that open the game's own screens, maps and vehicles.</summary>
+internal static class WholeGame
+{
+    public static Assembly[] Content => [typeof(Land).Assembly, typeof(AppConstant).Assembly];
+}
