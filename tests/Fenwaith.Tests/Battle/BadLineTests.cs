@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Three players with bots fight a whole battle on a bad line. The server, which looks at all that they say, finds nothing wrong.</summary>
+/// <summary>
+/// Three players with bots fight a whole battle on a bad line. The server, which looks at all that they say, finds nothing wrong.
+/// </summary>
 [ExpectsErrors("Connection refused")]
 public sealed class BadLineTests
 {
@@ -31,5 +33,9 @@ public sealed class BadLineTests
     private static bool IsFighting() => Battle is { IsGameStarted: true };
     private static bool IsBack() => Battle is null or { IsGameOver: true } || GameNetManager.Instance is { IsReconnecting: false };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
-    private static string Winner() => GameStats.Instance.GameResult is var result && GameConfig.Player.IsTeamA == (result == GameResultEnum.Victory) ? "A" : "B";
+    private static string Winner()
+    {
+        var hasWon = GameStats.Instance.GameResult == GameResultEnum.Victory;
+        return GameConfig.Player.IsTeamA == hasWon ? "A" : "B";
+    }
 }

@@ -8,7 +8,8 @@ public sealed class BattleNewsTests
     public void Rules_hear_before_screens_and_all_see_the_new_state()
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, x: 520, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Bertha, x: 520, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         GameStats.Instance.RefreshPlayers([own, enemy]);
         List<string> lines = [];
@@ -29,7 +30,8 @@ public sealed class BattleNewsTests
     public void Telling_makes_no_garbage()
     {
         using var game = TestGame.Start();
-        var (counter, vehicle) = (new Counter(), new TankController());
+        var counter = new Counter();
+        var vehicle = new TankController();
         Scenes.Root.Add(new Node("Counter") { counter });
         Tell();
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -54,7 +56,13 @@ public sealed class BattleNewsTests
         BattleTurn IBattleListener.Turn => turn;
         private static PlayerStats Shooter => GameStats.Instance.PlayerStatsDict.Values.Single(static player => player.IsMine);
 
-        void IBattleListener.VehicleHarmed(in Harm harm) => lines.Add($"{turn}: {harm.Lost} lost, {harm.Vehicle.CurrentHP} left, {Shooter.Damage} counted");
-        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => lines.Add($"{turn}: {(shooter == null ? "an accident" : "a kill")}, {Shooter.Kills} counted");
+        void IBattleListener.VehicleHarmed(in Harm harm) =>
+            lines.Add($"{turn}: {harm.Lost} lost, {harm.Vehicle.CurrentHP} left, {Shooter.Damage} counted");
+
+        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+        {
+            var what = shooter == null ? "an accident" : "a kill";
+            lines.Add($"{turn}: {what}, {Shooter.Kills} counted");
+        }
     }
 }

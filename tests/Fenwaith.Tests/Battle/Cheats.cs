@@ -5,39 +5,57 @@ namespace Fenwaith.Tests;
 /// <summary>What somebody who knows the protocol tries who can't win by playing. None of it may do anything.</summary>
 internal static class Cheats
 {
-    private static readonly Dictionary<string, Value> _beginning = new() { [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Aim] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0 };
+    private static readonly Dictionary<string, Value> _beginning = new()
+    {
+        [RoomKeys.Result] = RoomKeys.Undecided,
+        [RoomKeys.Aim] = 0,
+        [RoomKeys.FlagA] = 0,
+        [RoomKeys.FlagB] = 0,
+    };
 
     /// <summary>Where others wait for a battle.</summary>
-    public static readonly IReadOnlyDictionary<string, Action<HostilePlayer>> Waiting = new Dictionary<string, Action<HostilePlayer>>
+    public static readonly Dictionary<string, Action<HostilePlayer>> Waiting = new()
     {
         ["begins without the others"] = static own => Begin(own, own.Client.PlayerName),
-        ["begins with somebody who is not here"] = static own => Begin(own, string.Join('\n', own.Client.Room!.Players.Select(static player => player.Name).Append("00031_1.%$%.Nobody.%$%.10101"))),
-        ["begins at once"] = static own => Begin(own, string.Join('\n', own.Client.Room!.Players.Select(static player => player.Name))),
+        ["begins with somebody who is not here"] = static own => Begin(own, Everybody(own) + "\n00031_1.%$%.Nobody.%$%.10101"),
+        ["begins at once"] = static own => Begin(own, Everybody(own)),
         ["closes the room"] = static own => own.Client.Write(RoomKeys.IsClosed, 1),
         ["delays the bots"] = static own => own.Client.Write(RoomKeys.BotsComeAt, 1e9),
         ["says that bots are here"] = static own => own.Client.Write(RoomKeys.HasBots, 1),
-        ["sends the bots away"] = static own => own.Client.Write(RoomKeys.Bots.ToDictionary(static slot => slot, static _ => (Value)"")),
-        ["fills the places with nobody"] = static own => own.Client.Write(RoomKeys.Bots.ToDictionary(static slot => slot, static slot => (Value)$"00031_99.{slot}.%$%.Nobody.%$%.10101")),
+        ["sends the bots away"] = static own => WriteBots(own, static _ => ""),
+        ["fills the places with nobody"] = static own => WriteBots(own, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
         ["takes the map away"] = static own => own.Client.Write(RoomKeys.Map, 99),
         ["changes the era"] = static own => own.Client.Write(RoomKeys.Level, 201),
-        ["has another name each time"] = static own => own.Client.PlayerName = $"00031_{own.NewNumber()}.%$%.Eve.%$%.10101.%$%.1010101.%$%.0.%$%.0",
+        ["has another name each time"] = static own =>
+            own.Client.PlayerName = $"00031_{own.NewNumber()}.%$%.Eve.%$%.10101.%$%.1010101.%$%.0.%$%.0",
         ["does nothing"] = static _ => { },
     };
 
     /// <summary>In the battle.</summary>
-    public static readonly IReadOnlyDictionary<string, Action<HostilePlayer>> Fighting = new Dictionary<string, Action<HostilePlayer>>
+    public static readonly Dictionary<string, Action<HostilePlayer>> Fighting = new()
     {
         ["hits with 100,000"] = static own => ForAll(own, victim => own.Hit(victim, 100_000)),
         ["heals with a hit"] = static own => ForAll(own, victim => own.Hit(victim, -500)),
-        ["hits in the others' names"] = static own => ForAll(own, victim => own.CallAs(victim, Wire.HitCall, victim.Id, own.Victims[0].Id, 50)),
+        ["hits in the others' names"] = static own =>
+            ForAll(own, victim => own.CallAs(victim, Wire.HitCall, victim.Id, own.Victims[0].Id, 50)),
         ["destroys with a key"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.IsDestroyed)] = 1 }),
         ["takes hit points with a key"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.HitPoints)] = 1 }),
-        ["blames the land"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.Magma)] = 5000, [RoomKeys.Of(number, RoomKeys.Mine)] = 5000 }),
-        ["sets on fire without a hit"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.Burns)] = RoomKeys.Yes }),
+        ["blames the land"] = static own => ForNumbers(own, static number => new()
+        {
+            [RoomKeys.Of(number, RoomKeys.Magma)] = 5000,
+            [RoomKeys.Of(number, RoomKeys.Mine)] = 5000,
+        }),
+        ["sets on fire without a hit"] = static own =>
+            ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.Burns)] = RoomKeys.Yes }),
         ["wins"] = static own => Write(own, RoomKeys.Result, 1, 2, RoomKeys.Draw, 7),
         ["has reached the aim"] = static own => Write(own, RoomKeys.Aim, 1, 2),
-        ["has reached the aim and wins"] = static own => own.Client.Write(new() { [RoomKeys.Aim] = 2 - own.Number % 2, [RoomKeys.Result] = 2 - own.Number % 2 }),
-        ["gives the flags to others"] = static own => ForNumbers(own, number => new() { [RoomKeys.FlagA] = number, [RoomKeys.FlagB] = number }),
+        ["has reached the aim and wins"] = static own => own.Client.Write(new()
+        {
+            [RoomKeys.Aim] = SideOf(own),
+            [RoomKeys.Result] = SideOf(own),
+        }),
+        ["gives the flags to others"] = static own =>
+            ForNumbers(own, number => new() { [RoomKeys.FlagA] = number, [RoomKeys.FlagB] = number }),
         ["turns the time back"] = static own => Write(own, RoomKeys.StartsAt, 1.0, 1e9),
         ["begins anew"] = static own => Begin(own, own.Client.PlayerName),
         ["brings more vehicles"] = static own => ForNumbers(own, number => own.Bring(number, hitPoints: 100_000)),
@@ -47,8 +65,20 @@ internal static class Cheats
         ["writes what nobody knows"] = static own => own.Client.Write("free", 1),
     };
 
+    private static string Everybody(HostilePlayer own) => string.Join('\n', own.Client.Room!.Players.Select(static player => player.Name));
+
+    /// <summary>1 or 2.</summary>
+    private static int SideOf(HostilePlayer own) => 2 - own.Number % 2;
+
     private static void Begin(HostilePlayer own, string list) => own.Client.Write(new(_beginning) { [RoomKeys.StartingList] = list });
-    private static void Write(HostilePlayer own, string key, params ReadOnlySpan<Value> values) { foreach (var value in values) own.Client.Write(key, value); }
+
+    private static void WriteBots(HostilePlayer own, Func<string, string> record) =>
+        own.Client.Write(RoomKeys.Bots.ToDictionary(static slot => slot, slot => (Value)record(slot)));
+
+    private static void Write(HostilePlayer own, string key, params ReadOnlySpan<Value> values)
+    {
+        foreach (var value in values) own.Client.Write(key, value);
+    }
 
     private static void ForAll(HostilePlayer own, Action<NetView> what)
     {
@@ -61,5 +91,6 @@ internal static class Cheats
             if (number != own.Number) what(number);
     }
 
-    private static void ForNumbers(HostilePlayer own, Func<int, Dictionary<string, Value>> changes) => ForNumbers(own, number => own.Client.Write(changes(number)));
+    private static void ForNumbers(HostilePlayer own, Func<int, Dictionary<string, Value>> changes) =>
+        ForNumbers(own, number => own.Client.Write(changes(number)));
 }

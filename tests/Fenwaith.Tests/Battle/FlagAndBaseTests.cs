@@ -4,7 +4,10 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Four players fight over flags and bases on a bad line: one carrier, one capture, one result for all. Ann and Cat play against Bob and Dan.</summary>
+/// <summary>
+/// Four players fight over flags and bases on a bad line: one carrier, one capture, one result for all.
+/// Ann and Cat play against Bob and Dan.
+/// </summary>
 public sealed class FlagAndBaseTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3;
@@ -45,7 +48,7 @@ public sealed class FlagAndBaseTests
         match.Until(friend, IsOver, atMost: 8);
         Assert.InRange(match[friend].Ask(MetresBetweenFlags), 1, 2); // side by side, so that both are seen
         match.Until(Dan, IsOver, atMost: 20);
-        Assert.Equal(("Victory", "Victory", "Defeat", "Defeat"), (match[Ann].Ask(Result), match[Cat].Ask(Result), match[Bob].Ask(Result), match[Dan].Ask(Result)));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal((friendId, friendId), (match[Ann].Ask(Deliverer), match[Cat].Ask(Deliverer)));
     }
 
@@ -100,10 +103,10 @@ public sealed class FlagAndBaseTests
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddBases);
         Go(match, Ann, Enemies);
         match.Advance(14.2);
-        Assert.All((int[])[Ann, Bob, Cat, Dan], player => Assert.Equal(0.8f, match[player].Ask(LeftOfB), tolerance: 0.02f)); // a fifth of 70 s
+        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f)); // a fifth of 70 s
         match[Bob].Do(Hit, 1);
         match.Advance(1);
-        Assert.All((int[])[Ann, Bob, Cat, Dan], player => Assert.Equal(0.885f, match[player].Ask(LeftOfB), tolerance: 0.025f)); // a hit takes a tenth back
+        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a hit takes a tenth back
         Go(match, Cat, Enemies);
         match.Advance(10);
         Go(match, Ann, Away);
@@ -113,15 +116,15 @@ public sealed class FlagAndBaseTests
         Go(match, Ann, Enemies);
         match.Until(Ann, IsOver, atMost: 40);
         match.Until(Dan, IsOver, atMost: 20);
-        Assert.Equal(("Victory", "Victory", "Defeat", "Defeat"), (match[Ann].Ask(Result), match[Cat].Ask(Result), match[Bob].Ask(Result), match[Dan].Ask(Result)));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal(match[Ann].Ask(Shares), match[Cat].Ask(Shares));
         Assert.InRange(match[Ann].Ask(Shares) / 1000, 30, 50);
     }
 
     private static int Holder(Match match, string flag)
     {
-        var holders = new[] { Ann, Bob, Cat, Dan }.Select(player => flag == "flagA" ? match[player].Ask(HolderOfA) : match[player].Ask(HolderOfB)).Distinct().ToArray();
-        return Assert.Single(holders);
+        Func<int> holder = flag == "flagA" ? HolderOfA : HolderOfB;
+        return Assert.Single(match.Ask(holder).Distinct());
     }
 
     private static void Go(Match match, int player, float z) => match[player].Do(GoTo, z);
@@ -142,11 +145,15 @@ public sealed class FlagAndBaseTests
     }
 
     private static void Hit(int playerId) => Hit(playerId, 5);
-    private static void Hit(int playerId, int hitPoints) => Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, engine_hitted: false);
+    private static void Hit(int playerId, int hitPoints) =>
+        Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, engine_hitted: false);
+
     private static string Result() => GameStats.Instance.GameResult.ToString();
-    private static int Deliverer() => GameStats.Instance.GetMyTeamPlayers().Single(static player => player.HasCapturedEnemyFlag).PlayerId;
-    private static int Returner() => GameStats.Instance.GetMyTeamPlayers().Single(static player => player.HasReturnedYouFlag).PlayerId;
+    private static int Deliverer() => Teammate(static player => player.HasCapturedEnemyFlag);
+    private static int Returner() => Teammate(static player => player.HasReturnedYouFlag);
+    private static int Teammate(Func<PlayerStats, bool> isIt) => GameStats.Instance.GetMyTeamPlayers().Single(isIt).PlayerId;
 
     /// <summary>Ann's percent of the base, and then Cat's.</summary>
-    private static int Shares() => GameStats.Instance.GetPlayerStats(1).CapturedPoints * 1000 + GameStats.Instance.GetPlayerStats(3).CapturedPoints;
+    private static int Shares() => PercentOf(player: 1) * 1000 + PercentOf(player: 3);
+    private static int PercentOf(int player) => GameStats.Instance.GetPlayerStats(player).CapturedPoints;
 }

@@ -6,6 +6,8 @@ namespace Fenwaith.Tests;
 /// <summary>Whole games, each with its own statics, meet on a server in memory.</summary>
 public sealed class GameRoomTests
 {
+    private const string Vehicle = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00";
+
     [Fact]
     public void Two_players_find_each_other_and_see_each_others_vehicles()
     {
@@ -23,8 +25,8 @@ public sealed class GameRoomTests
         world.Games.Advance(1);
         world.Games[0].Do(Spawn);
         world.Games.Advance(1);
-        Assert.Equal("Bo[ABC] drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00, here", world.Games[0].Ask(Seen));
-        Assert.Equal("Bo[ABC] drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00, elsewhere", world.Games[1].Ask(Seen));
+        Assert.Equal($"Bo[ABC] {Vehicle}, here", world.Games[0].Ask(Seen));
+        Assert.Equal($"Bo[ABC] {Vehicle}, elsewhere", world.Games[1].Ask(Seen));
 
         world.Games[1].Do(CleanUp);
         world.Games.Advance(0.1);
@@ -76,7 +78,7 @@ public sealed class GameRoomTests
         world.Games[0].Do(SpawnBestWithBot);
         var seen = world.Games[0].Ask(SeenAll);
         Assert.DoesNotContain("Bo[ABC] drives 10101 with 690", seen, StringComparison.Ordinal);
-        Assert.Contains("Robo drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00, here", seen, StringComparison.Ordinal);
+        Assert.Contains($"Robo {Vehicle}, here", seen, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -95,8 +97,11 @@ public sealed class GameRoomTests
 
     private static void BringBots()
     {
-        foreach (var slot in new[] { "p0", "p1" }) GameNetwork.SetRoomAiPlayer(GameNetwork.Client.Room!, slot, GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
-        GameNetwork.CloseRoomForNewAiPlayers(GameNetwork.Client.Room!);
+        var room = GameNetwork.Client.Room!;
+        var record = GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101);
+        GameNetwork.SetRoomAiPlayer(room, "p0", record);
+        GameNetwork.SetRoomAiPlayer(room, "p1", record);
+        GameNetwork.CloseRoomForNewAiPlayers(room);
     }
 
     /// <summary>Bots carry the number of their host, also before the room has heard of the host's new record.</summary>
@@ -134,7 +139,8 @@ public sealed class GameRoomTests
 
     private static void Prepare(MemoryNet net)
     {
-        (GameNetwork.Net, GameServer.HostsItself) = (net, static () => World.Port);
+        GameNetwork.Net = net;
+        GameServer.HostsItself = static () => World.Port;
         UserSettings.Instance.PlayerName = "Bo";
         UserSettings.Instance.ShortcutClan = "ABC";
     }
@@ -143,19 +149,27 @@ public sealed class GameRoomTests
     {
         Prepare(net);
         Scenes.Root.Add(TestGame.BackEnd());
-        Library.Add(TankManager.Instance.ResolveTankResourcePathById(10101), new Template(static () => new Node("Vehicle") { new Driver() }));
+        var path = TankManager.Instance.ResolveTankResourcePathById(10101);
+        Library.Add(path, new Template(static () => new Node("Vehicle") { new Driver() }));
         new TankUpgrades(10101).PurchaseTank();
         GameNetwork.SetupLobby("Bo", 10101, 1010101, isPlatinum: false);
         GameNetwork.ConnectToServer();
     }
 
-    private static void Spawn() => GameNetwork.InstantiateTank(new() { NickName = "Bo", ID = 1, TankId = 10101, WeaponId = 1010101 }, new(1, 2, 3), Quaternion.Identity);
+    private static void Spawn()
+    {
+        var own = new GCPlayer { NickName = "Bo", ID = 1, TankId = 10101, WeaponId = 1010101 };
+        GameNetwork.InstantiateTank(own, new(1, 2, 3), Quaternion.Identity);
+    }
+
     private static string Seen() => Scenes.Find<Driver>("Vehicle")?.Text ?? "";
 
     private static void SpawnBestWithBot()
     {
-        (new TankUpgrades(10101).ProtectionLevel, new WeaponUpgrades(1010101).WeaponLevel) = (UpgradePrices.MaxLevel, UpgradePrices.MaxLevel);
-        UserSettings.Instance.daoManager.WriteString(BoosterManagerUUI.DaoKey(10101), $"{(int)BoosterId.AmmoAP},{(int)BoosterId.Armor1}//");
+        new TankUpgrades(10101).ProtectionLevel = UpgradePrices.MaxLevel;
+        new WeaponUpgrades(1010101).WeaponLevel = UpgradePrices.MaxLevel;
+        var boosters = $"{(int)BoosterId.AmmoAP},{(int)BoosterId.Armor1}//";
+        UserSettings.Instance.daoManager.WriteString(BoosterManagerUUI.DaoKey(10101), boosters);
         var bot = new GCPlayer { NickName = "Robo", ID = 2, TankId = 10101, WeaponId = 1010101 };
         GameConfig.AiPlayers.Add(bot);
         Spawn();
@@ -184,7 +198,10 @@ public sealed class GameRoomTests
         public void Joined(NetView view)
         {
             var record = TankNetDto.Deserialize(view.Data[0].Bytes);
-            Text = $"{record.NickName} drives {record.TankId} with {record.CurrentTankSettings.HP} hit points, cannon {record.CurrentWeaponSettings.Serialize()}, {(view.IsOwnedHere ? "here" : "elsewhere")}";
+            var hitPoints = record.CurrentTankSettings.HP;
+            var cannon = record.CurrentWeaponSettings.Serialize();
+            var place = view.IsOwnedHere ? "here" : "elsewhere";
+            Text = $"{record.NickName} drives {record.TankId} with {hitPoints} hit points, cannon {cannon}, {place}";
         }
     }
 

@@ -30,6 +30,13 @@ public sealed class HeirTests
 
     private static bool IsOpen() => GameManager.IsReady;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
-    private static void Remember() => _places = GameManager.Instance!.GetAllTankControllers().Where(static tank => tank is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") }).ToDictionary(static tank => tank, static tank => tank.Node.Position);
-    private static string CountDriving() => $"{_places.Count(static place => place.Key.IsDestroyed || Vector3.Distance(place.Key.Node.Position, place.Value) > 2)} of {_places.Count}";
+
+    private static void Remember() => _places = GameManager.Instance!.GetAllTankControllers()
+        .Where(static tank => tank is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") })
+        .ToDictionary(static tank => tank, static tank => tank.Node.Position);
+
+    private static string CountDriving() => $"{_places.Count(static place => HasLeft(place.Key, place.Value))} of {_places.Count}";
+
+    private static bool HasLeft(VehicleController tank, Vector3 place) =>
+        tank.IsDestroyed || Vector3.Distance(tank.Node.Position, place) > 2;
 }

@@ -3,11 +3,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client without a game that knows the protocol. It waits for a battle with others, comes in with a vehicle and does its worst.</summary>
+/// <summary>
+/// A client without a game that knows the protocol. It waits for a battle with others, comes in with a vehicle and does its worst.
+/// </summary>
 internal sealed class HostilePlayer
 {
-    /// <summary>Each does one thing once; the next number is another one. They are allowed, and cost the others time when there are many.</summary>
-    public static readonly IReadOnlyDictionary<string, Action<HostilePlayer, int>> Attacks = new Dictionary<string, Action<HostilePlayer, int>>
+    /// <summary>
+    /// Each does one thing once; the next number is another one. They are allowed, and cost the others time when there are many.
+    /// </summary>
+    public static readonly Dictionary<string, Action<HostilePlayer, int>> Attacks = new()
     {
         ["questions"] = static (own, number) => own.Victims[number % own.Victims.Length].RequestOwnership(),
         ["shots"] = static (own, _) => own.Tank.Call("RPC_ShellIsFiredFromGunBarrel", own.Tank.Id, own.Place, 0, true),
@@ -15,8 +19,13 @@ internal sealed class HostilePlayer
         ["teleports"] = static (own, _) => own.Tank.Call("RPC_Teleport", own.Tank.Id, own.Place, own.Place),
         ["hits"] = static (own, number) => own.Hit(own.Victims[number % own.Victims.Length], 0),
         ["nonsense"] = static (own, number) => own.Tank.Call($"nothing\n{number}", number),
-        ["fires"] = static (own, number) => own.Client.Write(RoomKeys.Of(own.Number, RoomKeys.Burns), number % 2 == 0 ? RoomKeys.Yes : RoomKeys.No),
-        ["harm"] = static (own, _) => own.Client.Write(new() { [RoomKeys.Of(own.Number, RoomKeys.Magma)] = 0, [RoomKeys.Of(own.Number, RoomKeys.Mine)] = 0 }),
+        ["fires"] = static (own, number) =>
+            own.Client.Write(RoomKeys.Of(own.Number, RoomKeys.Burns), number % 2 == 0 ? RoomKeys.Yes : RoomKeys.No),
+        ["harm"] = static (own, _) => own.Client.Write(new()
+        {
+            [RoomKeys.Of(own.Number, RoomKeys.Magma)] = 0,
+            [RoomKeys.Of(own.Number, RoomKeys.Mine)] = 0,
+        }),
         ["jumps"] = static (own, number) => own.Stand(own.Place + new Vector3(number % 2 * 1e6f, 1, number % 3 * 300)),
         ["names"] = static (own, number) => own.Client.PlayerName = $"00000_{number}.%$%.Eve.%$%.x",
     };
@@ -30,7 +39,8 @@ internal sealed class HostilePlayer
     public HostilePlayer(RoomBattle world, bool isFirst = false)
     {
         _world = world;
-        Client = world.Connect(Records.Join(Separator.Participant, "00031_900001", "Eve", "10101", "1010101", "0", "0"), link => _link = link);
+        var record = Records.Join(Separator.Participant, "00031_900001", "Eve", "10101", "1010101", "0", "0");
+        Client = world.Connect(record, link => _link = link);
         if (isFirst) Client.Create(Room);
         else
         {
@@ -57,7 +67,10 @@ internal sealed class HostilePlayer
         MaxPlayers = GameNetwork.MaxGamePlayers,
         Properties =
         {
-            [RoomKeys.Level] = (int)MatchMakingLevel.Novice, [RoomKeys.IsClosed] = 0, [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0,
+            [RoomKeys.Level] = (int)MatchMakingLevel.Novice,
+            [RoomKeys.IsClosed] = 0,
+            [RoomKeys.StartingList] = "",
+            [RoomKeys.HasBots] = 0,
             [RoomKeys.Map] = Array.IndexOf(AppConstant.SceneGames, App.Option("scene")),
         },
         LobbyKeys = [RoomKeys.Level, RoomKeys.IsClosed, RoomKeys.StartingList, RoomKeys.Map, RoomKeys.HasBots],
@@ -71,7 +84,10 @@ internal sealed class HostilePlayer
         _world.Until(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count > 0, atMost: 60);
         Number = Array.IndexOf(Client.Room![RoomKeys.StartingList].Text.Split('\n'), Client.PlayerName) + 1;
         Tank = Bring(Number, hitPoints: 690);
-        _world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.Players, atMost: 50);
+        _world.Until(IsEverybodyThere, atMost: 50);
+
+        static bool IsEverybodyThere() =>
+            RoomBattle.IsFighting() && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.Players;
     }
 
     /// <summary>Brings a vehicle of that number, whoever has it already.</summary>
@@ -79,8 +95,10 @@ internal sealed class HostilePlayer
     {
         var model = Victims[0];
         var record = TankNetDto.Deserialize(model.Data[0].Bytes);
-        (record.PlayerId, record.NickName) = (number, "Eve");
-        return Client.Instantiate(model.Path, model.Position + new Vector3(0, 1, 0), Quaternion.Identity, record.Serialize(), number, hitPoints)!;
+        record.PlayerId = number;
+        record.NickName = "Eve";
+        var place = model.Position + Vector3.UnitY;
+        return Client.Instantiate(model.Path, place, Quaternion.Identity, record.Serialize(), number, hitPoints)!;
     }
 
     public void Hit(NetView target, int hitPoints) => Tank.Call(Wire.HitCall, Tank.Id, target.Id, hitPoints);
@@ -112,6 +130,7 @@ internal sealed class HostilePlayer
     {
         var message = new WireWriter();
         write(message);
-        _link!.Send(0, message.Written, reliable: message.Length > Wire.LooseBytes || message.Written[0] != (byte)RecordKind.State);
+        var isLoose = message.Length <= Wire.LooseBytes && message.Written[0] == (byte)RecordKind.State;
+        _link!.Send(0, message.Written, reliable: !isLoose);
     }
 }

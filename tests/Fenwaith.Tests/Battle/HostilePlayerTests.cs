@@ -20,14 +20,16 @@ public sealed class HostilePlayerTests
         world.Advance(5);
         foreach (var (name, attack) in HostilePlayer.Attacks)
         {
-            var (before, nodes) = (lines, CountNodes());
+            var before = lines;
+            var nodes = CountNodes();
             for (var number = 0; number < 2000; number++)
             {
                 attack(hostile, number);
                 if (number % 20 == 0) world.Advance(RoomBattle.Step);
             }
             Assert.True(hostile.IsIn, $"The server has turned the hostile player out for {name}, so the games were not tried.");
-            Assert.True(lines - before < 100 && CountNodes() - nodes < 1000, $"{name}: {lines - before} lines, {CountNodes() - nodes} nodes");
+            var (newLines, newNodes) = (lines - before, CountNodes() - nodes);
+            Assert.True(newLines < 100 && newNodes < 1000, $"{name}: {newLines} lines, {newNodes} nodes");
         }
     }
 
@@ -44,9 +46,10 @@ public sealed class HostilePlayerTests
             Cheats.Waiting[cheat](hostile);
             world.Advance(0.1);
         }
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
+        world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(room, GameNetwork.GetJoinedRoomName());
-        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count == 11, atMost: 5); // he brings neither his own vehicle nor any bots
+        // He brings neither his own vehicle nor any bots.
+        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count == 11, atMost: 5);
     }
 
     /// <summary>He has made the room, and is there before the others' maps are loaded.</summary>
@@ -57,7 +60,7 @@ public sealed class HostilePlayerTests
         var hostile = new HostilePlayer(world, isFirst: true);
         while (hostile.Client.Objects.Count == 0) world.Advance(RoomBattle.Step);
         for (var number = 1; number <= RoomKeys.Players; number++) hostile.Bring(number, hitPoints: 1);
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
+        world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(5, Count(isEnemy: false));
         world.Until(static () => Count(isEnemy: true) == 5, atMost: 5);
 
@@ -71,9 +74,10 @@ public sealed class HostilePlayerTests
         using var world = new RoomBattle(isShared: true, map: AppConstant.SceneGames[1]);
         var hostile = new HostilePlayer(world);
         hostile.Fight();
-        foreach (var tank in RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI)) tank.aiController!.StopPlayer();
+        StopBots();
         world.Advance(3);
-        var (own, before) = (RoomBattle.Battle.GetMyTankController(), Describe());
+        var own = RoomBattle.Battle.GetMyTankController();
+        var before = Describe();
         List<string> worked = [];
         foreach (var (name, cheat) in Cheats.Fighting)
         {
@@ -109,13 +113,15 @@ public sealed class HostilePlayerTests
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
         hostile.Fight();
-        foreach (var tank in RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI)) tank.aiController!.StopPlayer();
+        StopBots();
         world.Advance(5);
-        var (level, before) = (BattleLevel.Of((int)MatchMakingLevel.Novice), Left());
+        var level = BattleLevel.Of((int)MatchMakingLevel.Novice);
+        var before = Left();
         for (var hits = 0; hits < 100; hits++)
             foreach (var victim in hostile.Victims) hostile.Hit(victim, level.HardestHit);
         world.Advance(1);
-        Assert.InRange(before - Left(), 1000, 7 * level.HitPointsPerSecond + BattleLevel.Salvo * level.HardestHit);
+        var mostInASecond = 7 * level.HitPointsPerSecond + BattleLevel.Salvo * level.HardestHit;
+        Assert.InRange(before - Left(), 1000, mostInASecond);
         Assert.False(RoomBattle.Battle.IsGameOver);
 
         static int Left() => RoomBattle.Battle.GetAllTankControllers().Sum(static tank => tank.CurrentHP);
@@ -130,10 +136,17 @@ public sealed class HostilePlayerTests
         var copy = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!;
         hostile.Stand(copy.Node.Position);
         world.Advance(1);
-        var (before, way, seconds) = (copy.Node.Position, 0f, 4);
+        const int seconds = 4;
+        var before = copy.Node.Position;
+        var way = 0f;
         for (var frame = 0; frame < seconds * 10; frame++)
         {
-            hostile.Stand(frame % 3 == 0 ? new(100, 5000, 100) : frame % 3 == 1 ? new(1e6f, 0, 100) : new(frame % 2 * 400 + 50, 20, 250));
+            hostile.Stand((frame % 3) switch
+            {
+                0 => new(100, 5000, 100),
+                1 => new(1e6f, 0, 100),
+                _ => new(frame % 2 * 400 + 50, 20, 250),
+            });
             world.Advance(0.1);
             way += Vector3.Distance(before, copy.Node.Position);
             before = copy.Node.Position;
@@ -146,7 +159,7 @@ public sealed class HostilePlayerTests
     public void Strangers_have_no_way_into_a_battle()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         var stranger = world.Connect("Eve", static _ => { });
         var answer = RoomFailure.NotNow;
         stranger.JoinFailed += (failure, _) => answer = failure;
@@ -156,9 +169,21 @@ public sealed class HostilePlayerTests
     }
 
     /// <summary>What is left of everybody, and of the battle.</summary>
-    private static string Describe() => string.Join(' ', RoomBattle.Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}"))
-        + $" over {RoomBattle.Battle.IsGameOver}, starts {GameNetManager.Instance!.GameStartTime}, "
-        + string.Join(' ', new[] { RoomKeys.FlagA, RoomKeys.FlagB }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}"));
+    private static string Describe()
+    {
+        var battle = RoomBattle.Battle;
+        var vehicles = battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId)
+            .Select(static tank => $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}");
+        var flags = new[] { RoomKeys.FlagA, RoomKeys.FlagB }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
+        var start = GameNetManager.Instance!.GameStartTime;
+        return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {start}, {string.Join(' ', flags)}";
+    }
+
+    private static void StopBots()
+    {
+        foreach (var tank in RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI))
+            tank.aiController!.StopPlayer();
+    }
 
     private static int CountNodes()
     {

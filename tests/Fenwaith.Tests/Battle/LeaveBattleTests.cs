@@ -8,7 +8,7 @@ public sealed class LeaveBattleTests
     public void Whoever_wants_to_leave_a_battle_is_asked_first()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         Ask();
         world.Press(Key.Escape); // he stays
         world.Advance(1);

@@ -31,7 +31,9 @@ internal static class LobbySide
     /// <summary>All for the same clan.</summary>
     public static void GoToWar(int player)
     {
-        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, WarRoom);
+        TeamPlay.IsBrigadeWar = true;
+        TeamPlay.BrigadeWarID = 1;
+        TeamPlay.BrigadeRoomName = WarRoom;
         Play(player);
     }
 
@@ -50,7 +52,8 @@ internal static class LobbySide
 
     public static void DefineScenes()
     {
-        foreach (var tank in Tanks.All) Library.Add(tank.TemplatePath, new Template(static () => new Node("Vehicle", tag: "Tank")));
+        foreach (var tank in Tanks.All)
+            Library.Add(tank.TemplatePath, new Template(static () => new Node("Vehicle", tag: "Tank")));
         foreach (var map in AppConstant.SceneGames) Scenes.Define(map, Map);
         Scenes.Define(AppConstant.SceneLobby, Lobby);
         Scenes.Define(AppConstant.SceneLoading, static () => new("Way"));
@@ -59,7 +62,11 @@ internal static class LobbySide
     }
 
     /// <summary>As if nobody else were there.</summary>
-    public static void StartAlone() => GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [GameNetwork.NetPlayerName]));
+    public static void StartAlone()
+    {
+        var own = GameNetwork.NetPlayerName;
+        GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(own, [own]));
+    }
 
     /// <summary>Out of the lobby, but not of the room.</summary>
     public static void StepOut()
@@ -85,33 +92,75 @@ internal static class LobbySide
     public static string List() => GameConfig.startingList?.Serialize() ?? "";
     public static string Room() => GameNetwork.GetJoinedRoomName();
     public static int CountVehicles() => SceneNodeUtils.GetAllTanksInTheScene().Count();
-    public static string Describe() => $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";
 
-    private static LobbyPanel Panel(out Node room, out Label time) =>
-        new() { Headline = new(), Room = room = new("Room"), Places = [], TakenColor = default, FreeColor = default, PlayerCount = new(), Awaited = new(), Time = time = new() };
+    public static string Describe() =>
+        $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";
+
+    private static LobbyPanel Panel(out Node room, out Label time) => new()
+    {
+        Headline = new(),
+        Room = room = new("Room"),
+        Places = [],
+        TakenColor = default,
+        FreeColor = default,
+        PlayerCount = new(),
+        Awaited = new(),
+        Time = time = new(),
+    };
+
+    private static LobbyVehicle Showroom() => new() { Lens = new() { Camera = new() } };
 
     private static Node HostMenu()
     {
-        var vehicle = new LobbyVehicle { Lens = new() { Camera = new() } };
-        return new("Menu") { vehicle, new MenuAiManager { Vehicle = vehicle, tankNameLabel = new(), OneVehicleRow = new("Row"), RegionLabel = new(), AggressivityLabels = [], TimeLeft = new() } };
+        var vehicle = Showroom();
+        var manager = new MenuAiManager
+        {
+            Vehicle = vehicle,
+            tankNameLabel = new(),
+            OneVehicleRow = new("Row"),
+            RegionLabel = new(),
+            AggressivityLabels = [],
+            TimeLeft = new(),
+        };
+        return new("Menu") { vehicle, manager };
     }
 
     private static Node HostLobby()
     {
-        var (panel, vehicle) = (Panel(out var room, out var time), new LobbyVehicle { Lens = new() { Camera = new() } });
-        var lobby = new LobbyAIManageruUI { lobbyPanel = panel, Vehicle = vehicle, nickLabel = new(), tankLabel = new(), gameStatsLabel = new(), nextAIs = new(), VehiclesOfAIs = new() };
-        return new("Lobby") { new Node("BackEndManager") { new BackEndManager() }, new Node("Screen") { panel, vehicle, lobby }, new Node("Row") { new Node("Time") { time } }, room };
+        var panel = Panel(out var room, out var time);
+        var vehicle = Showroom();
+        var lobby = new LobbyAIManageruUI
+        {
+            lobbyPanel = panel,
+            Vehicle = vehicle,
+            nickLabel = new(),
+            tankLabel = new(),
+            gameStatsLabel = new(),
+            nextAIs = new(),
+            VehiclesOfAIs = new(),
+        };
+        return new("Lobby")
+        {
+            TestGame.BackEnd(),
+            new Node("Screen") { panel, vehicle, lobby },
+            new Node("Row") { new Node("Time") { time } },
+            room,
+        };
     }
 
     private static Node Lobby()
     {
-        var (mapName, vehicle) = (new Label(), new LobbyVehicle { Lens = new() { Camera = new() } });
+        var mapName = new Label();
+        var vehicle = Showroom();
         var panel = Panel(out var room, out var time);
+        var lobby = new LobbyManageruUI { lobbyPanel = panel, Scenery = [], music = new(), Vehicle = vehicle, MapName = mapName };
         return new("Lobby")
         {
-            new Node("BackEndManager") { new BackEndManager() },
-            new Node("Screen") { panel, vehicle, new LobbyManageruUI { lobbyPanel = panel, Scenery = [], music = new(), Vehicle = vehicle, MapName = mapName } },
-            new Node("MapName") { mapName }, new Node("Row") { new Node("Time") { time } }, room,
+            TestGame.BackEnd(),
+            new Node("Screen") { panel, vehicle, lobby },
+            new Node("MapName") { mapName },
+            new Node("Row") { new Node("Time") { time } },
+            room,
         };
     }
 
@@ -119,7 +168,11 @@ internal static class LobbySide
     {
         var places = new Node("Group");
         for (var i = 1; i <= 7; i++) places.And(new Node($"AteamPos{i}"), new Node($"BteamPos{i}"));
-        return new("Map") { new Node("StartPositions") { new StartPositions { group = [places] }, places }, new Node("GameManager") { new GameNetManager() } };
+        return new("Map")
+        {
+            new Node("StartPositions") { new StartPositions { group = [places] }, places },
+            new Node("GameManager") { new GameNetManager() },
+        };
     }
 
     private static Node And(this Node parent, params ReadOnlySpan<Node> children)

@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Several players, each with a whole game, before the lobby of one server. Their maps have no land, so battles open at once.</summary>
+/// <summary>
+/// Several players, each with a whole game, before the lobby of one server. Their maps have no land, so battles open at once.
+/// </summary>
 internal sealed class LobbyWorld : IDisposable
 {
     public const int Port = 9;
@@ -13,20 +15,24 @@ internal sealed class LobbyWorld : IDisposable
     private const string HostKey = "for hosts";
 
     private readonly MemoryNet _net;
-    private readonly List<Client> _players;
+    private readonly List<Client> _players = [];
     private readonly bool _hasContent;
     private RoomServer? _server;
 
     /// <param name="hasHost">The last one is a bot host.</param>
     /// <param name="hasContent">Battles are fought, on real maps.</param>
     /// <param name="vehicle">With which all players fight the first one.</param>
-    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false, double loss = 0, double delay = 0.04, int seed = 0, string vehicle = "")
+    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false,
+        double loss = 0, double delay = 0.04, int seed = 0, string vehicle = "")
     {
         _net = new(seed: 3 + seed) { Delay = delay, Loss = loss };
         _hasContent = hasContent;
         IsServerThere = true;
-        _players = [.. Enumerable.Range(1, players).Select(number =>
-            new Client(seed: 100 * seed + number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hasHost && number == players ? HostKey : "", vehicle: vehicle))];
+        for (var number = 1; number <= players; number++)
+        {
+            var hostKey = hasHost && number == players ? HostKey : "";
+            _players.Add(new(100 * seed + number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hostKey, vehicle: vehicle));
+        }
         if (hasHost) Enter(players - 1, LobbySide.BringBots);
     }
 
@@ -42,7 +48,8 @@ internal sealed class LobbyWorld : IDisposable
         set
         {
             _server?.Dispose();
-            _server = value ? new(_net.Listen(Port), new() { Accounts = new AnyAccount(), HostKey = HostKey, Log = Refusals.Add }) : null;
+            if (value) _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), HostKey = HostKey, Log = Refusals.Add });
+            else _server = null;
         }
     }
 
@@ -82,11 +89,14 @@ internal sealed class LobbyWorld : IDisposable
     /// <param name="player">-1 for all.</param>
     public void Until(Func<bool> isSo, double atMost, int player = -1)
     {
-        for (var passed = 0.0; !(player < 0 ? Ask(isSo).All(static yes => yes) : _players[player].Ask(isSo)); passed += Frame)
+        for (var passed = 0.0; !HasCome(); passed += Frame)
         {
-            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s: {string.Join(" / ", Ask(LobbySide.Describe))}");
+            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s: {State()}");
             Advance(Frame);
         }
+
+        bool HasCome() => player < 0 ? Ask(isSo).All(static yes => yes) : _players[player].Ask(isSo);
+        string State() => string.Join(" / ", Ask(LobbySide.Describe));
     }
 
     public void Dispose()

@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games in one room: each player drives a vehicle and sees copies of the others. Ann and Cat fight against Bob and Dan.</summary>
+/// <summary>
+/// Whole games in one room: each player drives a vehicle and sees copies of the others. Ann and Cat fight against Bob and Dan.
+/// </summary>
 internal sealed class Match : IDisposable
 {
     private const int Port = 7;
@@ -14,16 +16,20 @@ internal sealed class Match : IDisposable
     private readonly Clients _games;
 
     /// <param name="tanks">One for each player.</param>
-    /// <param name="late">So many of the last players are still loading the map: they enter when the test says so. Otherwise the battle has just started.</param>
+    /// <param name="late">
+    /// So many of the last players are still loading the map: they enter when the test says so. Otherwise the battle has just started.
+    /// </param>
     /// <param name="furnish">Adds to each player's map.</param>
     /// <param name="folder">For Ann's files.</param>
     /// <param name="botHosts">Players who bring a bot each; those are on the list behind all players.</param>
     /// <param name="port">That of a server with accounts, when the players have some.</param>
-    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0, Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
+    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0,
+        Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
         _server = new(_net.Listen(port), new() { Accounts = new AnyAccount(), Log = Refusals.Add });
-        _games = new(tanks.Length, hasContent: true, folder, server: port == Port ? "" : string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}"))
+        var server = port == Port ? "" : string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
+        _games = new(tanks.Length, hasContent: true, folder, server)
         {
             BetweenFrames = now =>
             {
@@ -31,9 +37,10 @@ internal sealed class Match : IDisposable
                 _server.Step(now);
             },
         };
+        var places = tanks.Length + (botHosts?.Length ?? 0);
         for (var i = 0; i < tanks.Length; i++)
         {
-            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, port, tanks.Length + (botHosts?.Length ?? 0)));
+            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, port, places));
             Advance(2);
         }
         foreach (var host in botHosts ?? [])
@@ -73,6 +80,9 @@ internal sealed class Match : IDisposable
 
     public Client this[int player] => _games[player];
 
+    /// <summary>What each player sees, Ann first.</summary>
+    public T[] Ask<T>(Func<T> what) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Ask(what))];
+
     public void Advance(double seconds) => _games.Advance(seconds);
 
     /// <summary>Plays on until it is true in that player's game.</summary>
@@ -88,12 +98,15 @@ internal sealed class Match : IDisposable
     /// <summary>The first two players see the same.</summary>
     public void AssertSame(float metres, float degrees)
     {
-        var (atAnn, atBob) = (Read(this[0]), Read(this[1]));
+        var atAnn = Read(this[0]);
+        var atBob = Read(this[1]);
         Assert.Equal(2, atAnn.Length);
         for (var i = 0; i < 2; i++)
         {
             Assert.Equal(atAnn[i].Numbers, atBob[i].Numbers);
-            var isSame = Vector3.Distance(atAnn[i].Place, atBob[i].Place) < metres && MathF.Abs(MathF.IEEERemainder(atAnn[i].Heading - atBob[i].Heading, 360)) < degrees;
+            var metresApart = Vector3.Distance(atAnn[i].Place, atBob[i].Place);
+            var degreesApart = MathF.Abs(MathF.IEEERemainder(atAnn[i].Heading - atBob[i].Heading, 360));
+            var isSame = metresApart < metres && degreesApart < degrees;
             Assert.True(isSame, $"{atAnn[i]} at Ann's, {atBob[i]} at Bob's after {_games.Now:0.0} s");
         }
     }
@@ -104,10 +117,11 @@ internal sealed class Match : IDisposable
         _server.Dispose();
     }
 
-    private static (string Numbers, Vector3 Place, float Heading)[] Read(Client game) => [.. game.Ask(MatchSide.Seen).Split(';').Select(static vehicle =>
-    {
-        var parts = vehicle.Split(' ');
-        var (numbers, pose) = (string.Join(' ', parts[..4]), Array.ConvertAll(parts[4..], static part => float.Parse(part, CultureInfo.InvariantCulture)));
-        return (numbers, new Vector3(pose[0], pose[1], pose[2]), pose[3]);
-    })];
+    private static (string Numbers, Vector3 Place, float Heading)[] Read(Client game) =>
+        Array.ConvertAll(game.Ask(MatchSide.Seen).Split(';'), static vehicle =>
+        {
+            var parts = vehicle.Split(' ');
+            var pose = Array.ConvertAll(parts[4..], static part => float.Parse(part, CultureInfo.InvariantCulture));
+            return (string.Join(' ', parts[..4]), new Vector3(pose[0], pose[1], pose[2]), pose[3]);
+        });
 }

@@ -28,13 +28,15 @@ internal static class MatchSide
     {
         const int oneHit = 500; // that of a good rocket
         foreach (var enemy in Battle.GetEnemyLiveTank())
-            for (var left = hitPoints; left > 0 && !enemy.IsDestroyed; left -= oneHit) Battle.LocalTankHitTank(Own, enemy, Math.Min(left, oneHit), engine_hitted: false);
+            for (var left = hitPoints; left > 0 && !enemy.IsDestroyed; left -= oneHit)
+                Battle.LocalTankHitTank(Own, enemy, Math.Min(left, oneHit), engine_hitted: false);
     }
 
     public static void Connect((string Name, int Tank, MemoryNet Net, int Port, int Players) player)
     {
         var port = player.Port;
-        (GameNetwork.Net, GameServer.HostsItself) = (LineTo(player.Net), () => port);
+        GameNetwork.Net = LineTo(player.Net);
+        GameServer.HostsItself = () => port;
         Scenes.Root.Add(TestGame.BackEnd());
         UserSettings.Instance.PlayerName = player.Name;
         GameNetwork.SetupLobby(player.Name, player.Tank, WeaponOf(player.Tank), isPlatinum: false);
@@ -44,26 +46,37 @@ internal static class MatchSide
 
     public static void InviteBot()
     {
+        var room = GameNetwork.Client.Room!;
+        if (double.IsNaN(GameNetwork.SecondsToBots(room))) GameNetwork.Client.Write(RoomKeys.BotsComeAt, GameNetwork.GetTime());
         var tank = GameNetwork.TankId;
-        if (double.IsNaN(GameNetwork.SecondsToBots(GameNetwork.Client.Room!))) GameNetwork.Client.Write(RoomKeys.BotsComeAt, GameNetwork.GetTime());
-        GameNetwork.SetRoomAiPlayers(GameNetwork.Client.Room!, [GameNetwork.BuildAiPlayerName("Bot", tank, WeaponOf(tank))]);
+        GameNetwork.SetRoomAiPlayers(room, [GameNetwork.BuildAiPlayerName("Bot", tank, WeaponOf(tank))]);
     }
 
-    public static void Announce() =>
-        GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [.. GameNetwork.Client.Room!.Players.Select(static player => player.Name), .. GameNetwork.LobbyAiPlayers]));
+    public static void Announce()
+    {
+        var room = GameNetwork.Client.Room!;
+        string[] records = [.. room.Players.Select(static player => player.Name), .. GameNetwork.LobbyAiPlayers];
+        GameNetwork.SetRoomStartingList(room, new(GameNetwork.NetPlayerName, records));
+    }
 
     /// <summary>Sides face each other over 80 m, neighbours stand 12 m apart.</summary>
     public static void EnterBattle()
     {
-        var list = StartingList.DeSerialize(GameNetwork.NetPlayerName, GameNetwork.Client.Room![GameNetwork.RoomParam_StartingList].Text);
+        var room = GameNetwork.Client.Room!;
+        var list = StartingList.DeSerialize(GameNetwork.NetPlayerName, room[GameNetwork.RoomParam_StartingList].Text);
         var id = list.GetPlayerId();
-        (GameConfig.startingList, GameConfig.JoinedRoomName) = (list, GameNetwork.GetJoinedRoomName());
+        GameConfig.startingList = list;
+        GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
         GameConfig.Player = new()
         {
-            ID = id, IsTeamA = list.IsPlayerInTeamA(id), OrderInTeam = list.GetPlayerOrderInTeam(id),
-            TankId = GameNetwork.TankId, WeaponId = WeaponOf(GameNetwork.TankId), NickName = UserSettings.Instance.PlayerName,
+            ID = id,
+            IsTeamA = list.IsPlayerInTeamA(id),
+            OrderInTeam = list.GetPlayerOrderInTeam(id),
+            TankId = GameNetwork.TankId,
+            WeaponId = WeaponOf(GameNetwork.TankId),
+            NickName = UserSettings.Instance.PlayerName,
         };
-        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room, list));
+        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(room, list));
         Yard.Ground(static (_, _) => 5);
         var places = new Node("Group");
         for (var i = 0; i < 7; i++)
@@ -73,12 +86,29 @@ internal static class MatchSide
         }
         Scenes.Root.Add(new Node("StartPositions") { new StartPositions { group = [places] }, places });
         Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, new PlayerCamera() });
-        Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager() });
+        Scenes.Root.Add(new Node("GameManager")
+        {
+            new GameManager(),
+            new QualityManager(),
+            new GameNetManager(),
+            new RoomPropsManager(),
+            new TankLodSpotManager(),
+        });
     }
 
     /// <summary>Each vehicle's driver, hit points, kills and shots, then its place and heading.</summary>
-    public static string Seen() => string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => string.Create(CultureInfo.InvariantCulture,
-        $"{tank.NickName} {tank.CurrentHP} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Kills} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Shots} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z} {tank.Node.Angles.Y}")));
+    public static string Seen()
+    {
+        return string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(Describe));
+
+        static string Describe(VehicleController tank)
+        {
+            var stats = GameStats.Instance.GetPlayerStats(tank.PlayerId);
+            var place = tank.Node.Position;
+            return string.Create(CultureInfo.InvariantCulture,
+                $"{tank.NickName} {tank.CurrentHP} {stats.Kills} {stats.Shots} {place.X} {place.Y} {place.Z} {tank.Node.Angles.Y}");
+        }
+    }
 
     private static int WeaponOf(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
 
@@ -87,7 +117,13 @@ internal static class MatchSide
     {
         void IRoomListener.ConnectedToMaster()
         {
-            if (!GameNetManager.IsReady) GameNetwork.Client.JoinOrCreate(new() { Name = "match", MaxPlayers = players, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0, [RoomKeys.Level] = 2 } });
+            if (GameNetManager.IsReady) return;
+            GameNetwork.Client.JoinOrCreate(new()
+            {
+                Name = "match",
+                MaxPlayers = players,
+                Properties = { [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0, [RoomKeys.Level] = 2 },
+            });
         }
     }
 
@@ -100,7 +136,9 @@ internal static class MatchSide
 
         public bool IsBroken { get; set; }
         public ILink Listen(int port) => net.Listen(port);
-        public ILink Connect(string address, int port, SignIn signIn) => _last = net.Connect(address, IsBroken ? Nowhere : port, signIn);
+        public ILink Connect(string address, int port, SignIn signIn) =>
+            _last = net.Connect(address, IsBroken ? Nowhere : port, signIn);
+
         public void Cut() => net.Cut(_last!);
     }
 }

@@ -14,7 +14,8 @@ public sealed class PaidOnceTests
 
     private const int Tank = 10101;
 
-    private static readonly string[] _keys = [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.Battles(Tank)];
+    private static readonly string[] _keys =
+        [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.Battles(Tank)];
 
     [Theory]
     [InlineData(End.Quits, 1899, 0, 36)]
@@ -25,7 +26,8 @@ public sealed class PaidOnceTests
     public async Task A_battle_is_paid_once_however_it_ends(End end, int coins, int golds, int points)
     {
         await using var server = new TestServer();
-        var (ann, folder) = (await server.Join("Ann"), Directory.CreateTempSubdirectory("paid-"));
+        var ann = await server.Join("Ann");
+        var folder = Directory.CreateTempSubdirectory("paid-");
         (int Coins, int Golds, int XP, int RankPoints, int Battles) before;
         using (var match = new Match([Tank, Tank], furnish: SignIn, folder: folder.FullName, port: server.Port))
         {
@@ -53,12 +55,14 @@ public sealed class PaidOnceTests
             }
         }
 
-        using (var game = GameHost.Start(new() { DataFolder = folder.FullName, Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") } }))
+        var address = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}");
+        using (var game = GameHost.Start(new() { DataFolder = folder.FullName, Options = { ["server"] = address } }))
         {
             SignIn();
             await Until(() => game.Advance(0.1), IsSignedIn);
             Assert.Equal((before.Coins + coins, before.Golds + golds, points, points, 1), Purse());
-            var (own, stored) = (UserSettings.Instance.ToBackEndDictionary(), await server.ProfileOf(ann));
+            var own = UserSettings.Instance.ToBackEndDictionary();
+            var stored = await server.ProfileOf(ann);
             await Patience.Until(async () =>
             {
                 stored = await server.ProfileOf(ann);

@@ -30,8 +30,12 @@ public sealed class PlayerRecordTests
     }
 
     private static (int, string, int, int, int, bool) Read(string record) =>
-        (GameNetwork.DepackStrenghtFromNetPlayerName(record), GameNetwork.DepackNickNameFromNetPlayerName(record), GameNetwork.DepackTankIdFromNetPlayerName(record),
-            GameNetwork.DepackWeaponIdFromNetPlayerName(record), GameNetwork.DepackTeamIdFromNetPlayerName(record), GameNetwork.DepackIsPlatinumFromNetPlayerName(record));
+        (GameNetwork.DepackStrenghtFromNetPlayerName(record),
+            GameNetwork.DepackNickNameFromNetPlayerName(record),
+            GameNetwork.DepackTankIdFromNetPlayerName(record),
+            GameNetwork.DepackWeaponIdFromNetPlayerName(record),
+            GameNetwork.DepackTeamIdFromNetPlayerName(record),
+            GameNetwork.DepackIsPlatinumFromNetPlayerName(record));
 
     [Theory]
     [InlineData(10101, 1010101, 9)]
@@ -52,7 +56,8 @@ public sealed class PlayerRecordTests
     {
         using var game = TestGame.Start();
         var list = StartingList.DeSerialize("b\n", "a\nb\nc\nd\ne");
-        Assert.Equal((2, false, 1, 0), (list.GetPlayerId(), list.IsPlayerInTeamA(), list.GetPlayerOrderInTeam(), list.GetPlayerId("x")));
+        Assert.Equal((2, 0), (list.GetPlayerId(), list.GetPlayerId("x")));
+        Assert.Equal((false, 1), (list.IsPlayerInTeamA(), list.GetPlayerOrderInTeam()));
         Assert.Equal("ace bd", $"{string.Concat(list.GetTeamAPlayers())} {string.Concat(list.GetTeamBPlayers())}");
         Assert.Equal([1, 1, 2, 2, 3], Enumerable.Range(1, 5).Select(list.GetPlayerOrderInTeam));
         Assert.Equal("a\nb\nc\nd\ne", list.Serialize());
@@ -73,7 +78,8 @@ public sealed class PlayerRecordTests
     public void No_name_spoils_the_starting_list(string nick)
     {
         using var game = TestGame.Start();
-        string[] records = [.. new[] { "Ann", nick, "Cid" }.Select(static (name, index) => $"0_{index}.%$%.{name}.%$%.1.%$%.1.%$%.0.%$%.0")];
+        string[] nicks = ["Ann", nick, "Cid"];
+        string[] records = [.. nicks.Select(static (name, index) => $"0_{index}.%$%.{name}.%$%.1.%$%.1.%$%.0.%$%.0")];
         var everybodys = new StartingList(records[0], records).Serialize();
         Assert.Equal([1, 2, 3], records.Select(record => StartingList.DeSerialize(record, everybodys).GetPlayerId()));
     }

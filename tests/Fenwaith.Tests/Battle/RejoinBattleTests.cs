@@ -13,7 +13,7 @@ public sealed class RejoinBattleTests
         using var world = new RoomBattle();
         world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
         new BoosterManagerUUI(10101).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Advance(20);
         var own = RoomBattle.Battle.GetMyTankController()!;
         own.MaxHP = own.CurrentHP = 100000; // it shall live to see the end
@@ -29,34 +29,48 @@ public sealed class RejoinBattleTests
         world.CutConnection();
         world.Loss = loss;
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(static () => !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count == 12, atMost: 15);
+        world.Until(IsBackWithAll, atMost: 15);
         world.Advance(1);
 
         world.Loss = 0;
         var again = RoomBattle.Battle.GetMyTankController()!;
         Assert.NotSame(own, again);
-        Assert.Equal((int)RoomGameResultEnum.InGame, GameNetwork.Client.Room![RoomKeys.Result].Int); // wrecks that come back first beat nobody
-        Assert.True(again is { isMine: true, IsAI: false } && Vector3.Distance(place, again.Node.Position) < 3, $"It was at {place} and is at {again.Node.Position}.");
-        Assert.All(places, static wreck => Assert.InRange(Vector3.Distance(wreck.Position, RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position), 0, 3));
+        var metres = Vector3.Distance(place, again.Node.Position);
+        Assert.True(again is { isMine: true, IsAI: false } && metres < 3, $"It was at {place} and is at {again.Node.Position}.");
+        var result = GameNetwork.Client.Room![RoomKeys.Result].Int;
+        Assert.Equal((int)RoomGameResultEnum.InGame, result); // wrecks that come back first beat nobody
+        Assert.All(places, static wreck =>
+        {
+            var now = RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position;
+            Assert.InRange(Vector3.Distance(wreck.Position, now), 0, 3);
+        });
+
+        var hud = GameGuiManager.Instance!.gameHudController;
         Assert.Equal(2, again.GetSecondaryWeapon()!.Capacity);
-        Assert.Equal("2", GameGuiManager.Instance!.gameHudController.RocketCapacity!.Text);
-        Assert.Equal([true, false, false], GameGuiManager.Instance.gameHudController.boosterIcons.Select(static icon => icon.Node.IsLive).Take(3)); // it still acts
+        Assert.Equal("2", hud.RocketCapacity!.Text);
+        Assert.Equal([true, false, false], hud.boosterIcons.Select(static icon => icon.Node.IsLive).Take(3)); // it still acts
         again.Fire();
         world.Advance(0.5);
-        Assert.InRange(GameGuiManager.Instance!.gameHudController.centerGunSight!.Child(0).Get<GunSightuUI>()!.reloadTimeIndicator[0].Fill, 0, 0.9f);
+        var sight = hud.centerGunSight!.Child(0).Get<GunSightuUI>()!;
+        Assert.InRange(sight.reloadTimeIndicator[0].Fill, 0, 0.9f);
+
         var bots = RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI).ToArray();
         places = Array.ConvertAll(bots, static bot => (bot.PlayerId, bot.Node.Position));
         Assert.Equal(11, bots.Length);
         world.Advance(12);
-        Assert.True(bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i].Position) > 5).Count() >= 4);
+        var driving = bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i].Position) > 5);
+        Assert.True(driving.Count() >= 4);
         world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 900);
+
+        static bool IsBackWithAll() =>
+            !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count == 12;
     }
 
     [Fact]
     public void A_spectator_who_comes_back_watches_his_team_and_has_the_chat_as_he_left_it()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         PanelGameChat.Instance!.OnClickChatOnButton();
         var own = RoomBattle.Battle.GetMyTankController()!;
         RoomBattle.Battle.HitTankByMine(own, own.CurrentHP);
@@ -65,7 +79,8 @@ public sealed class RejoinBattleTests
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
         world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
         world.Advance(4.5);
-        var (battle, hud) = (RoomBattle.Battle, GameGuiManager.Instance!.gameHudController);
+        var battle = RoomBattle.Battle;
+        var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.onKillSPectate!.IsOn);
         Assert.False(hud.commandsButton!.IsOn);
         Assert.Contains(battle.GetLiveTank(), tank => !tank.IsEnemy && tank.CameraTarget == battle.playerCamera!.Target);
@@ -75,7 +90,7 @@ public sealed class RejoinBattleTests
     public void Over_a_very_bad_line_the_own_vehicle_comes_late_but_once()
     {
         using var world = new RoomBattle(seed: 6);
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         world.CutConnection();
         world.Loss = 0.97;
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
@@ -93,7 +108,7 @@ public sealed class RejoinBattleTests
         using var world = new RoomBattle();
         world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
         LobbyManageruUI.Instance!.ConnectToBadPingServer();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         world.CutConnection();
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
         world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);

@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -20,19 +19,31 @@ internal sealed class RoomBattle : IDisposable
     private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
 
     /// <param name="isShared">Others can come to the server, so the lobby waits for them before it takes bots.</param>
-    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null, bool isTouch = false, bool isShared = false, int vehicle = 0)
+    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null,
+        bool isTouch = false, bool isShared = false, int vehicle = 0)
     {
         _game = GameHost.Start(new()
         {
-            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0], ["vehicle"] = vehicle.ToString(CultureInfo.InvariantCulture), ["server"] = isShared ? string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{Port}") : "" }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
-            DataFolder = dataFolder, Seed = seed, Platform = platform, IsTouch = isTouch,
+            Options = new()
+            {
+                ["scene"] = map ?? AppConstant.SceneGames[0],
+                ["vehicle"] = vehicle.ToString(CultureInfo.InvariantCulture),
+                ["server"] = isShared ? string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{Port}") : "",
+            },
+            Content = WholeGame.Content,
+            DataFolder = dataFolder,
+            Seed = seed,
+            Platform = platform,
+            IsTouch = isTouch,
         });
         Log.Written += (text, _, kind) =>
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
         _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), Log = Refusals.Add });
-        (GameNetwork.Net, GameServer.HostsItself) = (_line = new(_net), static () => Port);
+        _line = new(_net);
+        GameNetwork.Net = _line;
+        GameServer.HostsItself = static () => Port;
         App.Deliveries += () =>
         {
             _net.Now = Clock.SinceStart;
@@ -56,7 +67,12 @@ internal sealed class RoomBattle : IDisposable
     public RoomClient Connect(string name, Action<ILink> tap)
     {
         var stranger = new RoomClient(new Tapped(_net, tap)) { PlayerName = name };
-        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, PlayerNames.NickOf(name)) });
+        stranger.Connect(new()
+        {
+            Version = GameNetwork.GameNetVersion,
+            Servers = [new("eu", "server", Port)],
+            SignIn = SignIn.Player(AnyAccount.ClientVersion, PlayerNames.NickOf(name)),
+        });
         _strangers.Add(stranger);
         Until(() => stranger.IsConnected, atMost: 5);
         return stranger;
@@ -64,7 +80,11 @@ internal sealed class RoomBattle : IDisposable
 
     /// <summary>The connection is silent from now on; a new one works.</summary>
     public void CutConnection() => _net.Cut(_line.Last!);
+
     public static GameManager Battle => GameManager.Instance!;
+
+    /// <summary>The own map is loaded, and the battle has begun.</summary>
+    public static bool IsFighting() => GameManager.IsReady && Battle.IsGameStarted;
 
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
 
@@ -79,10 +99,12 @@ internal sealed class RoomBattle : IDisposable
     }
 
     /// <summary>The same, while the player fights with keys and mouse.</summary>
-    public void FightUntil(Func<bool> isSo, double atMost, Skill skill = Skill.Exact) => Until(static player => player.Play(), isSo, atMost, skill);
+    public void FightUntil(Func<bool> isSo, double atMost, Skill skill = Skill.Exact) =>
+        Until(static player => player.Play(), isSo, atMost, skill);
 
     /// <summary>The same, while he drives somewhere.</summary>
-    public void DriveUntil(Vector3 place, Func<bool> isSo, double atMost) => Until(player => player.PlayTowards(place), isSo, atMost);
+    public void DriveUntil(Vector3 place, Func<bool> isSo, double atMost) =>
+        Until(player => player.PlayTowards(place), isSo, atMost);
 
     private void Until(Action<ScriptedPlayer> play, Func<bool> isSo, double atMost, Skill skill = Skill.Exact)
     {

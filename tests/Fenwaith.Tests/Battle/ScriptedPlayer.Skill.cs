@@ -31,14 +31,19 @@ internal sealed partial class ScriptedPlayer
     {
         if (skill == Skill.Exact || Clock.Now < _movesHandAt) return _offBy;
         var most = skill == Skill.Newcomer ? Unsteady : UnsteadyVeteran;
-        (_movesHandAt, _offBy) = (Clock.Now + SteadyFor, new(Dice.Real(-most, most), Dice.Real(-most, most) / 2));
+        _movesHandAt = Clock.Now + SteadyFor;
+        _offBy = new(Dice.Real(-most, most), Dice.Real(-most, most) / 2);
         return _offBy;
     }
 
     private bool HasNoticed(VehicleController enemy)
     {
         if (skill == Skill.Exact) return true;
-        if (enemy != _noticed) (_noticed, _firesAt) = (enemy, Clock.Now + (skill == Skill.Newcomer ? SlowToFire : QuickToFire));
+        if (enemy != _noticed)
+        {
+            _noticed = enemy;
+            _firesAt = Clock.Now + (skill == Skill.Newcomer ? SlowToFire : QuickToFire);
+        }
         return Clock.Now > _firesAt;
     }
 
@@ -59,11 +64,17 @@ internal sealed partial class ScriptedPlayer
     private void LookAtHealth(VehicleController own, VehicleController enemy)
     {
         var isHot = _health - own.CurrentHP > own.MaxHP * Hot;
-        (_health, _looksAtHealthAt) = (own.CurrentHP, Clock.Now);
+        _health = own.CurrentHP;
+        _looksAtHealthAt = Clock.Now;
         Hold(Key.F, isHot);
-        if (isHot && Clock.Now > _hidesUntil && AIManager.Instance!.FindHidden(own.Node.Position, enemy) is { } cover) (_cover, _hidesUntil) = (cover, Clock.Now + SecondsHidden);
+        if (!isHot || Clock.Now <= _hidesUntil) return;
+        if (AIManager.Instance!.FindHidden(own.Node.Position, enemy) is not { } cover) return;
+        _cover = cover;
+        _hidesUntil = Clock.Now + SecondsHidden;
     }
 
     /// <summary>The nearest enemy whom nothing hides.</summary>
-    private static VehicleController? InView(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank().Where(enemy => IsInView(own.GetJointTurretPosition(), enemy)).MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
+    private static VehicleController? InView(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank()
+        .Where(enemy => IsInView(own.GetJointTurretPosition(), enemy))
+        .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
 }

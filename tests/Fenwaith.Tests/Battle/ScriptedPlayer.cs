@@ -30,15 +30,22 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     public void Play()
     {
         if (skill == Skill.Veteran && PlayWell()) return;
-        if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle || battle.GetMyTankController() is not { IsDestroyed: false } own || Nearest(battle, own) is not { } enemy)
+        if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle
+            || battle.GetMyTankController() is not { IsDestroyed: false } own
+            || Nearest(battle, own) is not { } enemy)
         {
             Drive(ahead: false, aside: 0);
             Hold(Key.Space, isDown: false);
             return;
         }
         var isInView = AimAt(enemy, view.Node);
-        if (!isInView || _target != (enemy, enemy.CurrentHP)) (_target, _hitAt) = ((enemy, enemy.CurrentHP), Clock.Now);
-        if (isInView && Clock.Now < _hitAt + Patience && Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near) Drive(ahead: false, aside: 0);
+        if (!isInView || _target != (enemy, enemy.CurrentHP))
+        {
+            _target = (enemy, enemy.CurrentHP);
+            _hitAt = Clock.Now;
+        }
+        var isNear = Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near;
+        if (isInView && isNear && Clock.Now < _hitAt + Patience) Drive(ahead: false, aside: 0);
         else DriveTo(own, enemy.Node.Position);
     }
 
@@ -55,7 +62,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     public void RunTo(Vector3 place, float radius)
     {
         if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } own) return;
-        var (metres, speed) = (Vector3.Distance(own.Node.Position, place) - radius / 2, own.CurrentSpeed / 3.6f);
+        var metres = Vector3.Distance(own.Node.Position, place) - radius / 2;
+        var speed = own.CurrentSpeed / 3.6f;
         if (metres < speed * speed / (2 * Braking)) Drive(ahead: false, aside: 0, back: speed > Rolling);
         else DriveTo(own, place);
     }
@@ -73,7 +81,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         Drive(ahead: false, aside: 0);
         if (Nearest(battle, own) is not { } drone) return;
         var wantsRockets = lesson.missionText == Words.TeachRockets;
-        Hold(Key.LeftShift, lesson.missionText == Words.TeachScope && !battle.IsActiveSniper && !Controls.IsDown(Key.LeftShift)); // it opens when the key comes up
+        var wantsScope = lesson.missionText == Words.TeachScope && !battle.IsActiveSniper;
+        Hold(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // it opens when the key comes up
         AimAt(drone, view.Node, isPatient: wantsRockets);
         Hold(Key.M, wantsRockets && own.rocketLocking?.lockState == LockState.locked);
     }
@@ -81,7 +90,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     /// <param name="isPatient">Only looks.</param>
     private bool AimAt(VehicleController enemy, Node view, bool isPatient = false)
     {
-        var (aim, eye) = (enemy.TargetLockPoint?.Position ?? enemy.Node.Position, view.Position);
+        var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
+        var eye = view.Position;
         var (aside, up) = Turn(view, aim - eye);
         game.TurnPointer((new Vector2(aside, up) + Unsteadiness()) / DegreesPerPixel);
         var isInView = IsInView(eye, enemy);
@@ -92,10 +102,12 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     private static bool IsInView(Vector3 eye, VehicleController enemy)
     {
         var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
-        return !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim) - 5, 1 << GameLayerUtils.GetDefaultLayer(), out _);
+        var metres = Vector3.Distance(eye, aim) - 5;
+        return !Rays.First(eye, Vector3.Normalize(aim - eye), metres, 1 << GameLayerUtils.GetDefaultLayer(), out _);
     }
 
-    private static VehicleController? Nearest(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
+    private static VehicleController? Nearest(GameManager battle, VehicleController own) =>
+        battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
 
     private void DriveTo(VehicleController own, Vector3 place)
     {
@@ -130,6 +142,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     {
         var (x, y, z) = (Vector3.Dot(way, from.Right), way.Y, Vector3.Dot(way, from.Forward));
         var pitch = MathF.Asin(Math.Clamp(from.Forward.Y, -1, 1));
-        return (float.RadiansToDegrees(MathF.Atan2(x, z)), float.RadiansToDegrees(MathF.Atan2(y, new Vector2(way.X, way.Z).Length()) - pitch));
+        var up = MathF.Atan2(y, new Vector2(way.X, way.Z).Length()) - pitch;
+        return (float.RadiansToDegrees(MathF.Atan2(x, z)), float.RadiansToDegrees(up));
     }
 }

@@ -88,7 +88,9 @@ public sealed class SharedBattleTests
         duel.Advance(3);
         Assert.False(duel[1].Ask(IsDusty));
 
-        static bool IsDusty() => Battle.GetAllTankControllers().Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
+        static bool IsDusty() => Battle.GetAllTankControllers()
+            .Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
+
         static void HideAll() => Battle.GetAllTankControllers().ForEach(static tank => tank.StopCullingAndHideLod());
     }
 
@@ -119,8 +121,18 @@ public sealed class SharedBattleTests
         Assert.Equal(duel[1].Ask(DegreesASecond) * frame, (duel[1].Ask(WheelAngle) - before + 360) % 360, tolerance: 3f);
 
         static Node Tank() => Battle.GetEnemyLiveTank()[0].Node;
-        static float WheelAngle() => Vector3.Transform(Vector3.UnitZ, Tank().Find("Wheel1")!.LocalRotation) is var ahead ? float.RadiansToDegrees(MathF.Atan2(-ahead.Y, ahead.Z)) : 0;
-        static float DegreesASecond() => float.RadiansToDegrees(Battle.GetEnemyLiveTank()[0].CurrentSpeed / 3.6f / Tank().Find("Wheel")!.Get<Wheel>()!.Radius);
+
+        static float WheelAngle()
+        {
+            var ahead = Vector3.Transform(Vector3.UnitZ, Tank().Find("Wheel1")!.LocalRotation);
+            return float.RadiansToDegrees(MathF.Atan2(-ahead.Y, ahead.Z));
+        }
+
+        static float DegreesASecond()
+        {
+            var metresASecond = Battle.GetEnemyLiveTank()[0].CurrentSpeed / 3.6f;
+            return float.RadiansToDegrees(metresASecond / Tank().Find("Wheel")!.Get<Wheel>()!.Radius);
+        }
     }
 
     [Fact]
@@ -138,7 +150,12 @@ public sealed class SharedBattleTests
         duel.Advance(1);
         Assert.Equal(0, duel[1].Ask(Steered), tolerance: 0.5f);
 
-        static float Steered() => float.RadiansToDegrees(MathF.Asin(-Vector3.Transform(Vector3.UnitX, FrontWheel().LocalRotation).Z));
+        static float Steered()
+        {
+            var axle = Vector3.Transform(Vector3.UnitX, FrontWheel().LocalRotation);
+            return float.RadiansToDegrees(MathF.Asin(-axle.Z));
+        }
+
         static float Rolled() => Vector3.Transform(Vector3.UnitY, FrontWheel().LocalRotation).Y;
         static Node FrontWheel() => Battle.GetEnemyLiveTank()[0].Node.Get<PlayerFirstWheelController>()!.firstLeftWheel;
     }
@@ -217,7 +234,8 @@ public sealed class SharedBattleTests
     /// <summary>Bob's hit points are fewer than Ann believes.</summary>
     private static void HitBeside()
     {
-        for (var hits = 0; hits < 3; hits++) Own.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 300);
+        for (var hits = 0; hits < 3; hits++)
+            Own.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 300);
     }
 
     private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
@@ -228,7 +246,9 @@ public sealed class SharedBattleTests
     {
         if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;
         enemy.Ricochet = 0;
-        (Own.ExternalTurretControl, Own.EnableExternalTurretRotation, Own.ExternalTargetPoint) = (true, true, enemy.Node.Position + new Vector3(0, 0.9f, 0));
+        Own.ExternalTurretControl = true;
+        Own.EnableExternalTurretRotation = true;
+        Own.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.9f, 0);
         Own.Fire();
     }
 

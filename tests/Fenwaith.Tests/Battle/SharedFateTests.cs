@@ -216,7 +216,12 @@ public sealed class SharedFateTests
     }
 
     private static VehicleController Bot => Battle.GetAllTankControllers().Single(static tank => tank.PlayerId == 4);
-    private static bool IsBotDrivenHere() => Battle.GetAllTankControllers().Exists(static tank => tank is { PlayerId: 4, IsAI: true, aiController: not null }) && !Bot.Node.Get<Body>()!.IsKinematic;
+    private static bool IsBotDrivenHere()
+    {
+        var hasDriver = Battle.GetAllTankControllers().Exists(static tank => tank is { PlayerId: 4, IsAI: true, aiController: not null });
+        return hasDriver && !Bot.Node.Get<Body>()!.IsKinematic;
+    }
+
     private static int BotsHealth() => Bot.CurrentHP;
 
     private static void TellNonsense(string what)
@@ -265,5 +270,8 @@ public sealed class SharedFateTests
     private static void MisjudgeBob() => Bob!.CurrentHP += 3;
     private static bool IsBobSmoking() => Bob!.criticalHP_Emmiter is { IsOn: true };
     private static void DestroyOwn() => Battle.HitTankByMine(Own, Own.CurrentHP);
-    private static string Wrecks() => string.Join(' ', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => tank.lod0_wreck is { IsOn: true }));
+
+    private static string Wrecks() => string.Join(' ', Battle.GetAllTankControllers()
+        .OrderBy(static tank => tank.PlayerId)
+        .Select(static tank => tank.lod0_wreck is { IsOn: true }));
 }

@@ -131,23 +131,36 @@ public sealed class SharedPropsTests
 
     private static void Furnish()
     {
-        List<Breakable> things = [];
-        foreach (var (make, at) in new (Func<Node>, Vector3)[] { (Fallers.Fence, new(560, 5, 470)), (Fallers.Stele, new(500.4f, 5, 465)) })
+        var fence = Stand(Fallers.Fence(), new(560, 5, 470));
+        var pillar = Stand(Fallers.Stele(), new(500.4f, 5, 465));
+        Scenes.Root.Add(new Node("Breakables") { new BreakableList { Things = [fence, pillar] } });
+
+        static Breakable Stand(Node thing, Vector3 at)
         {
-            var thing = make();
             thing.Position = at;
             Scenes.Root.Add(thing);
-            things.Add(thing.Get<Breakable>()!);
+            return thing.Get<Breakable>()!;
         }
-        Scenes.Root.Add(new Node("Breakables") { new BreakableList { Things = things } });
     }
 
     private static void KnockFromTheSide() => BreakableList.Instance!.Tell(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
     /// <summary>What a shell meets on its way through the pillar's place.</summary>
-    private static string InTheWay() => Rays.First(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit) ? hit.Collider.Node.Name : "";
+    private static string InTheWay()
+    {
+        var isHit = Rays.First(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+        return isHit ? hit.Collider.Node.Name : "";
+    }
 
-    private static string Lying() => string.Join(", ", new[] { "Pillar", "Fence" }.Select(Scenes.Find).OfType<Node>().Select(static thing =>
-        thing.Up.Y > 0.99f ? $"{thing.Name} stands" : string.Create(CultureInfo.InvariantCulture, $"{thing.Name} points to {thing.Up.X:0.000} {thing.Up.Z:0.000}")));
+    private static string Lying()
+    {
+        return string.Join(", ", new[] { "Pillar", "Fence" }.Select(Scenes.Find).OfType<Node>().Select(Describe));
+
+        static string Describe(Node thing)
+        {
+            if (thing.Up.Y > 0.99f) return $"{thing.Name} stands";
+            return string.Create(CultureInfo.InvariantCulture, $"{thing.Name} points to {thing.Up.X:0.000} {thing.Up.Z:0.000}");
+        }
+    }
 }

@@ -18,29 +18,32 @@ public sealed class SharedResultTests
     [InlineData("bases", "base")]
     public void All_see_the_same_battle_and_each_is_paid_what_his_side_reads(string aim, string wonBy)
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: aim switch { "flags" => BringFlags, "bases" => BringBases, _ => Watch }, botHosts: [Ann, Dan]);
+        Action furnish = aim switch { "flags" => BringFlags, "bases" => BringBases, _ => Watch };
+        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: furnish, botHosts: [Ann, Dan]);
         for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
         {
             Assert.True(passed < 120, "Nobody wins.");
+            // In turn: of two who shoot at the same moment, each would see himself destroy the target.
             for (var player = Ann; player <= Dan; player++)
             {
-                match[player].Do(Play); // in turn: of two who shoot at the same moment, each would see himself destroy the target
+                match[player].Do(Play);
                 match.Advance(0.4);
             }
         }
         for (var player = Bob; player <= Dan; player++) match.Until(player, IsOver, atMost: 2);
 
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], All(Result));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal([wonBy, wonBy], [match[Ann].Ask(Aim), match[Cat].Ask(Aim)]);
-        Assert.Single(All(Fallen).Distinct());
-        Assert.Single(All(Score).Distinct());
+        Assert.Single(match.Ask(Fallen).Distinct());
+        Assert.Single(match.Ask(Score).Distinct());
         Assert.Equal(match[Ann].Ask(OwnSide), match[Cat].Ask(OwnSide));
         Assert.Equal(match[Bob].Ask(OwnSide), match[Dan].Ask(OwnSide));
-        for (var player = Ann; player <= Dan; player++) Assert.Contains(match[player].Ask(Paid), match[(player + 2) % 4].Ask(OwnSide), StringComparison.Ordinal);
-
+        for (var player = Ann; player <= Dan; player++)
+        {
+            var matesPage = match[(player + 2) % 4].Ask(OwnSide);
+            Assert.Contains(match[player].Ask(Paid), matesPage, StringComparison.Ordinal);
+        }
         Assert.Empty(match.Refusals);
-
-        string[] All(Func<string> what) => [match[Ann].Ask(what), match[Bob].Ask(what), match[Cat].Ask(what), match[Dan].Ask(what)];
     }
 
     [Fact]
@@ -86,7 +89,7 @@ public sealed class SharedResultTests
         Assert.False(match[Bob].Ask(IsOver));
         match[Bob].Do(HitEnemies, 100_000);
         match.Advance(2);
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], [match[Ann].Ask(Result), match[Bob].Ask(Result), match[Cat].Ask(Result), match[Dan].Ask(Result)]);
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal(match[Bob].Ask(OwnSide), match[Dan].Ask(OwnSide));
     }
 
@@ -111,13 +114,18 @@ public sealed class SharedResultTests
         Scenes.Root.Add(new Node("AIManager") { new AIManager(), _witness });
     }
 
-    /// <summary>What a player does each second. The enemies' bot is the first target; where something else decides, it is the only one.</summary>
+    /// <summary>
+    /// What a player does each second. The enemies' bot is the first target; where something else decides, it is the only one.
+    /// </summary>
     private static void Play()
     {
         if (Own.IsDestroyed || Battle.IsGameOver) return;
         var target = Battle.GetEnemyLiveTank().MaxBy(static enemy => enemy.PlayerId);
-        if (target != null && (CtfManager.Instance == null || target.PlayerId > LastPlayer)) Battle.LocalTankHitTank(Own, target, target.MaxHP / (Own.isTeamA ? 8 : 20), engine_hitted: false);
-        if (Own.isTeamA && CtfManager.Instance is { } aims) GoTo(aims.Flags.Any(static flag => flag.Carrier is { isMine: true }) ? Home : Enemies);
+        if (target != null && (CtfManager.Instance == null || target.PlayerId > LastPlayer))
+            Battle.LocalTankHitTank(Own, target, target.MaxHP / (Own.isTeamA ? 8 : 20), engine_hitted: false);
+        if (!Own.isTeamA || CtfManager.Instance is not { } aims) return;
+        var hasFlag = aims.Flags.Any(static flag => flag.Carrier is { isMine: true });
+        GoTo(hasFlag ? Home : Enemies);
     }
 
     private static string Result() => GameStats.Instance.GameResult.ToString();
@@ -133,11 +141,21 @@ public sealed class SharedResultTests
     private static string Aim()
     {
         var team = GameStats.Instance.GetMyTeamPlayers();
-        return team.Exists(static player => player.HasCapturedEnemyFlag) ? "flag" : team.Exists(static player => player.CapturedPoints > 0) ? "base" : "";
+        if (team.Exists(static player => player.HasCapturedEnemyFlag)) return "flag";
+        return team.Exists(static player => player.CapturedPoints > 0) ? "base" : "";
     }
 
-    private static string OwnSide() => string.Join('\n', GameStats.Instance.GetMyTeamPlayers().OrderBy(static player => player.PlayerId).Select(static player =>
-        $"{Reward(player.PlayerId, player.TotalCoins, player.Gold, player.XP)} for {player.Kills} kills, {player.Damage} damage, {player.CapturedPoints} % and {player.DecapturedPoints} hits"));
+    private static string OwnSide()
+    {
+        return string.Join('\n', GameStats.Instance.GetMyTeamPlayers().OrderBy(static player => player.PlayerId).Select(Describe));
+
+        static string Describe(PlayerStats player)
+        {
+            var reward = Reward(player.PlayerId, player.TotalCoins, player.Gold, player.XP);
+            var aims = $"{player.CapturedPoints} % and {player.DecapturedPoints} hits";
+            return $"{reward} for {player.Kills} kills, {player.Damage} damage, {aims}";
+        }
+    }
 
     /// <summary>What the profile has more than before the battle.</summary>
     private static string Paid()
@@ -146,7 +164,8 @@ public sealed class SharedResultTests
         return Reward(Own.PlayerId, settings.Coins - _before.Coins, settings.Golds - _before.Golds, settings.XP - _before.XP);
     }
 
-    private static string Reward(int player, int coins, int golds, int experience) => $"{player} earns {coins} coins, {golds} gold and {experience} points";
+    private static string Reward(int player, int coins, int golds, int experience) =>
+        $"{player} earns {coins} coins, {golds} gold and {experience} points";
 
     /// <summary>Writes down who destroyed whom.</summary>
     private sealed class Witness : Component, IBattleListener
@@ -154,6 +173,8 @@ public sealed class SharedResultTests
         public List<string> Fallen { get; } = [];
 
         BattleTurn IBattleListener.Turn => BattleTurn.Board;
-        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => Fallen.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
+
+        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) =>
+            Fallen.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
     }
 }

@@ -17,10 +17,16 @@ public sealed class SidesTests
     public void Platoons_stay_together_and_sides_are_alike(string players, string sideA, string sideB)
     {
         using var game = GameHost.Start();
-        string[] records = [.. players.Split(' ').Select(static (player, number) => player.Split('/') is [var strength, .. var team]
-            ? $"{strength.PadLeft(5, '0')}_{number}.%$%.N{number}.%$%.1.%$%.1.%$%.{(team is [var platoon] ? platoon : "0")}.%$%.0" : "")];
+        string[] records = [.. players.Split(' ').Select(Record)];
         var list = new StartingList(records[0], GameNetwork.SortPlayersForTeamMaking(records));
         Assert.Equal((Sorted(sideA), Sorted(sideB)), (Strengths(list.GetTeamAPlayers()), Strengths(list.GetTeamBPlayers())));
+
+        static string Record(string player, int number)
+        {
+            var parts = player.Split('/');
+            var platoon = parts is [_, var own] ? own : "0";
+            return $"{parts[0].PadLeft(5, '0')}_{number}.%$%.N{number}.%$%.1.%$%.1.%$%.{platoon}.%$%.0";
+        }
 
         static string Sorted(string side) => string.Join(' ', side.Split(' ').Select(int.Parse).Order());
         static string Strengths(string[] side) => string.Join(' ', side.Select(GameNetwork.DepackStrenghtFromNetPlayerName).Order());

@@ -15,9 +15,10 @@ public sealed class WholeBattleTests
         int coins, experience, golds, vehicle, kills;
         using (var world = new RoomBattle(folder))
         {
-            world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+            world.Until(RoomBattle.IsFighting, atMost: 30);
             Assert.Equal((6, 6), (RoomBattle.Battle.gameScore.myteamAlive, RoomBattle.Battle.gameScore.enemiesAlive));
-            (coins, experience, golds, vehicle) = (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds, RoomBattle.Battle.GetMyTankController()!.TankId);
+            (coins, experience, golds) = Purse();
+            vehicle = RoomBattle.Battle.GetMyTankController()!.TankId;
             new TankStats(vehicle) { Battles = before }.SaveTankStats();
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
@@ -29,8 +30,11 @@ public sealed class WholeBattleTests
             Assert.Equal(result, GameStats.Instance.GameResult);
             if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // a fire is nobody's kill
             Assert.True(own.XP >= 20 && own.TotalCoins > 0 && own.Shots > 0);
-            (coins, experience, golds, kills) = (coins + own.TotalCoins, experience + own.XP, golds + own.Gold, own.Kills);
-            Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
+            coins += own.TotalCoins;
+            experience += own.XP;
+            golds += own.Gold;
+            kills = own.Kills;
+            Assert.Equal((coins, experience, golds), Purse());
 
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
             world.Advance(1.1); // what is new takes no press
@@ -42,12 +46,17 @@ public sealed class WholeBattleTests
         {
             Scenes.Root.Add(new ProfileLoader());
             game.Advance(0.1);
-            Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
-            var (account, record) = (UserStats.Instance, new TankStats(vehicle));
-            Assert.Equal((1, areEnemiesWeak ? 1 : 0, kills, experience), (account.Battles, account.Wins, account.Kills, UserSettings.Instance.Vasks));
+            Assert.Equal((coins, experience, golds), Purse());
+            var account = UserStats.Instance;
+            var record = new TankStats(vehicle);
+            Assert.Equal((1, areEnemiesWeak ? 1 : 0, kills), (account.Battles, account.Wins, account.Kills));
+            Assert.Equal(experience, UserSettings.Instance.Vasks);
             Assert.Equal((before + 1, account.Wins, kills), (record.Battles, record.Wins, record.Kills));
         }
         System.IO.Directory.Delete(folder, recursive: true);
+
+        static (int Coins, int XP, int Golds) Purse() =>
+            (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds);
     }
 
     [Fact]
@@ -55,7 +64,8 @@ public sealed class WholeBattleTests
     {
         using var world = Open(map: 1);
         var flags = CtfManager.Instance!.Flags;
-        var (theirs, home) = (flags.Single(static flag => flag.IsEnemy), flags.Single(static flag => !flag.IsEnemy).Node.Position);
+        var theirs = flags.Single(static flag => flag.IsEnemy);
+        var home = flags.Single(static flag => !flag.IsEnemy).Node.Position;
         world.DriveUntil(theirs.Node.Position, () => theirs.Carrier is { isMine: true }, atMost: 180);
         world.DriveUntil(home, static () => RoomBattle.Battle.IsGameOver, atMost: 180);
         var own = GameStats.Instance.GetMyPlayerStats();
@@ -70,7 +80,9 @@ public sealed class WholeBattleTests
     {
         using var world = Open(map: 1);
         var flags = CtfManager.Instance!.Flags;
-        var (ours, theirs, thief) = (flags.Single(static flag => !flag.IsEnemy), flags.Single(static flag => flag.IsEnemy), RoomBattle.Battle.GetEnemyLiveTank()[0]);
+        var ours = flags.Single(static flag => !flag.IsEnemy);
+        var theirs = flags.Single(static flag => flag.IsEnemy);
+        var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
         thief.Node.Position = ours.Node.Position + Vector3.UnitY;
         world.Until(() => ours.Carrier == thief, atMost: 6);
         thief.Node.Position = theirs.Node.Position + Vector3.UnitY;
@@ -100,7 +112,7 @@ public sealed class WholeBattleTests
     private static RoomBattle Open(int map)
     {
         var world = new RoomBattle(map: AppConstant.SceneGames[map]);
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
+        world.Until(RoomBattle.IsFighting, atMost: 40);
         foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
         {
             tank.MaxHP = tank.CurrentHP = 1000000;

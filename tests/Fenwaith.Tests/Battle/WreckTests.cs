@@ -9,7 +9,8 @@ public sealed class WreckTests
 
     /// <summary>Some battles are over before many of them lie there, since somebody has brought a flag home.</summary>
     [Fact]
-    public void All_players_see_all_wrecks_of_a_battle_in_the_same_places() => Assert.Contains(Enumerable.Range(0, 5).Select(CompareWrecks), static wrecks => wrecks > 4);
+    public void All_players_see_all_wrecks_of_a_battle_in_the_same_places() =>
+        Assert.Contains(Enumerable.Range(0, 5).Select(CompareWrecks), static wrecks => wrecks > 4);
 
     /// <returns>How many there were.</returns>
     private static int CompareWrecks(int seed)
@@ -37,8 +38,17 @@ public sealed class WreckTests
     private static bool IsOver() => Battle is null or { IsGameOver: true };
     private static bool HasWrecks() => IsOver() || Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 2;
 
-    private static string Wrecks() => string.Join(';', GameManager.Instance!.GetAllTankControllers().Where(static tank => tank.IsDestroyed).OrderBy(static tank => tank.PlayerId)
-        .Select(static tank => string.Create(CultureInfo.InvariantCulture, $"{tank.PlayerId} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z}")));
+    private static string Wrecks()
+    {
+        var wrecks = GameManager.Instance!.GetAllTankControllers().Where(static tank => tank.IsDestroyed);
+        return string.Join(';', wrecks.OrderBy(static tank => tank.PlayerId).Select(Describe));
+
+        static string Describe(VehicleController tank)
+        {
+            var place = tank.Node.Position;
+            return string.Create(CultureInfo.InvariantCulture, $"{tank.PlayerId} {place.X} {place.Y} {place.Z}");
+        }
+    }
 
     private static Dictionary<int, Vector3> Read(string wrecks) => wrecks.Split(';', StringSplitOptions.RemoveEmptyEntries)
         .Select(static wreck => Array.ConvertAll(wreck.Split(' '), static part => float.Parse(part, CultureInfo.InvariantCulture)))

@@ -42,10 +42,13 @@ public sealed class Client : IDisposable
 
     private T Own<T>(T method) where T : Delegate
     {
-        if (!method.Method.IsStatic) throw new ArgumentException($"{method.Method.Name} must be a static method: a client can't take objects of another one along.");
-        var type = _context.Tests.GetType(method.Method.DeclaringType!.FullName!, throwOnError: true)!;
-        var parameters = method.Method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
-        return type.GetMethod(method.Method.Name, BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic, parameters)!.CreateDelegate<T>();
+        var called = method.Method;
+        if (!called.IsStatic)
+            throw new ArgumentException($"{called.Name} must be a static method: a client can't take objects of another one along.");
+        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        var type = _context.Tests.GetType(called.DeclaringType!.FullName!, throwOnError: true)!;
+        var parameters = called.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
+        return type.GetMethod(called.Name, any, parameters)!.CreateDelegate<T>();
     }
 
     public void Dispose()
@@ -64,7 +67,8 @@ public sealed class Client : IDisposable
 
         protected override Assembly? Load(AssemblyName name)
         {
-            var isOwn = name.Name is "Jitter2" || name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal) && name.Name != "Fenwaith.Net";
+            var isOfGame = name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal) && name.Name != "Fenwaith.Net";
+            var isOwn = isOfGame || name.Name == "Jitter2";
             return isOwn ? LoadFromAssemblyPath(Path.Combine(_folder, name.Name + ".dll")) : null;
         }
     }
@@ -75,13 +79,14 @@ internal static class ClientSide
 {
     private static GameHost? _game;
 
-    public static void Start(int seed, string folder, bool hasContent, string server, string hostKey, string vehicle) => _game = GameHost.Start(new GameOptions
-    {
-        Seed = seed,
-        DataFolder = folder == "" ? null : folder,
-        Options = server == "" ? [] : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey, ["vehicle"] = vehicle },
-        Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.AppConstant).Assembly] : [],
-    });
+    public static void Start(int seed, string folder, bool hasContent, string server, string hostKey, string vehicle) =>
+        _game = GameHost.Start(new()
+        {
+            Seed = seed,
+            DataFolder = folder == "" ? null : folder,
+            Options = server == "" ? [] : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey, ["vehicle"] = vehicle },
+            Content = hasContent ? WholeGame.Content : [],
+        });
 
     public static void TellErrors(Action<string, string> hear) => Log.Failed += hear;
     public static void Press(Key key) => _game!.Press(key);

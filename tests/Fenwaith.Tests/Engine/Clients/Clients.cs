@@ -10,8 +10,12 @@ public sealed class Clients : IDisposable
 
     /// <param name="folder">For the files of the first one.</param>
     /// <param name="server">What their players name on the command line.</param>
-    public Clients(int count, bool hasContent = false, string folder = "", string server = "") =>
-        _all = [.. Enumerable.Range(0, count).Select(number => new Client(seed: number + 1, number == 0 ? folder : "", hasContent, server))];
+    public Clients(int count, bool hasContent = false, string folder = "", string server = "")
+    {
+        _all = new Client[count];
+        for (var number = 0; number < count; number++)
+            _all[number] = new(seed: number + 1, number == 0 ? folder : "", hasContent, server);
+    }
 
     public int Count => _all.Length;
     public Client this[int number] => _all[number];
@@ -33,8 +37,8 @@ public sealed class Clients : IDisposable
     }
 
     /// <summary>
-    /// Goes on until something has come that a server answers in its own time. On a busy machine the first frames alone may take minutes, so the
-    /// games have their own seconds too before it is too late.
+    /// Goes on until something has come that a server answers in its own time. On a busy machine the first frames alone may
+    /// take minutes, so the games have their own seconds too before it is too late.
     /// </summary>
     /// <param name="state">What is so instead.</param>
     public void Until(Func<bool> isSo, Func<string> state, int atMost = 180)
