@@ -69,7 +69,7 @@ public sealed class BotHostTests
     [Fact]
     public void It_looks_for_players_in_the_region_that_its_operator_has_chosen()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
@@ -82,7 +82,7 @@ public sealed class BotHostTests
     [Fact]
     public void Its_operator_can_go_back_and_finds_his_choices()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
@@ -96,7 +96,8 @@ public sealed class BotHostTests
         game.Press(Key.Escape);
         game.Advance(2);
         Assert.Equal(AppConstant.SceneMenuAI, Scenes.Name);
-        Assert.Equal((true, true), (Scenes.Find("OnlyOne")!.Find("Switch")!.Get<SwitchLook>()!.IsOn, MenuAiManager.IsOnlyOneTankSelected));
+        Assert.True(Scenes.Find("OnlyOne")!.Find("Switch")!.Get<SwitchLook>()!.IsOn);
+        Assert.True(MenuAiManager.IsOnlyOneTankSelected);
 
         static void Click(string row, string button) => Scenes.Find(row)!.Find(button)!.Get<Button>()!.Clicked!();
     }
@@ -115,6 +116,7 @@ public sealed class BotHostTests
 
     private static void Destroy(bool isTeamA)
     {
-        foreach (var tank in GameManager.Instance!.GetLiveTank().Where(tank => tank.isTeamA == isTeamA)) GameManager.Instance.HitTankByMine(tank, tank.CurrentHP);
+        foreach (var tank in GameManager.Instance!.GetLiveTank().Where(tank => tank.isTeamA == isTeamA))
+            GameManager.Instance.HitTankByMine(tank, tank.CurrentHP);
     }
 }

@@ -12,7 +12,8 @@ public sealed class BotTests
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
         Yard.Box(new(500, 5, 200), new(160, 30, 4), "wall");
-        var (bot, enemy) = (field.Bring(Tanks.Reaper, isMine: false), field.Bring(Tanks.Trident, z: 260, isMine: false, isTeamA: false));
+        var bot = field.Bring(Tanks.Reaper, isMine: false);
+        var enemy = field.Bring(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
         field.Begin(bot, enemy);
         Battlefield.Arm(bot, isAI: true);
         enemy.Ricochet = 0;
@@ -102,12 +103,15 @@ public sealed class BotTests
         Assert.InRange(way.Count, 3, 6);
         for (var i = 1; i < way.Count; i++)
         {
-            AITracksController.GetClosestPoint(new(505, 205), new(way[i - 1].X, way[i - 1].Z), new(way[i].X, way[i].Z), out var nearest, out _);
+            AITracksController.GetClosestPoint(new(505, 205), FromAbove(way[i - 1]), FromAbove(way[i]), out var nearest, out _);
             Assert.InRange(Vector2.Distance(nearest, new(505, 205)), 4.5f, 200);
         }
     }
 
-    private static VehicleController Send(Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
+    private static Vector2 FromAbove(Vector3 place) => new(place.X, place.Z);
+
+    private static VehicleController Send(
+        Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
     {
         Dice.Seed(1); // where a bot goes first is a matter of chance
         var manager = new AIManager();
@@ -154,12 +158,16 @@ public sealed class BotTests
         using var field = new Battlefield();
         Yard.Box(new(250, 5, 500), new(500, 30, 4), "left");
         Yard.Box(new(770, 5, 500), new(460, 30, 4), "right"); // 40 m are open between them
-        foreach (var (x, z, width, length) in new[] { (800f, 760f, 100f, 4f), (800f, 840f, 100f, 4f), (752f, 800f, 4f, 80f), (848f, 800f, 4f, 80f) }) Yard.Box(new(x, 5, z), new(width, 30, length));
+        Yard.Box(new(800, 5, 760), new(100, 30, 4)); // the closed yard
+        Yard.Box(new(800, 5, 840), new(100, 30, 4));
+        Yard.Box(new(752, 5, 800), new(4, 30, 80));
+        Yard.Box(new(848, 5, 800), new(4, 30, 80));
         field.Advance(0.1);
         var ways = new WayFinder();
         var way = ways.Find(new(200, 5, 300), new(200, 5, 700)).ToArray();
         Assert.InRange(way.Length, 3, 8);
-        var gap = Enumerable.Range(1, way.Length - 1).Select(i => (From: way[i - 1], To: way[i])).Single(static leg => leg.From.Z < 500 && leg.To.Z >= 500);
+        var legs = Enumerable.Range(1, way.Length - 1).Select(i => (From: way[i - 1], To: way[i]));
+        var gap = legs.Single(static leg => leg.From.Z < 500 && leg.To.Z >= 500);
         var x500 = float.Lerp(gap.From.X, gap.To.X, (500 - gap.From.Z) / (gap.To.Z - gap.From.Z));
         Assert.InRange(x500, 502, 538);
         Assert.Empty(ways.Find(new(200, 5, 300), new(800, 5, 800)));
@@ -171,13 +179,18 @@ public sealed class BotTests
     {
         using var field = new Battlefield();
         var (middle, size) = (new Vector2(500, 500), new Vector2(400, 10));
-        Scenes.Root.Add(new Node("Lava", at: new(middle.X, 5, middle.Y)) { new Collider { Form = Form.Box(size.X, 10, size.Y), IsVolume = true }, new DamageController() });
+        Scenes.Root.Add(new Node("Lava", at: new(middle.X, 5, middle.Y))
+        {
+            new Collider { Form = Form.Box(size.X, 10, size.Y), IsVolume = true },
+            new DamageController(),
+        });
         field.Advance(0.1);
         var way = new WayFinder().Find(new(500, 5, 400), new(500, 5, 600)).ToArray();
         for (var i = 1; i < way.Length; i++)
             for (var share = 0f; share <= 1; share += 0.02f)
             {
-                var from = Vector2.Abs(Vector2.Lerp(new(way[i - 1].X, way[i - 1].Z), new(way[i].X, way[i].Z), share) - middle) - size / 2;
+                var place = Vector2.Lerp(FromAbove(way[i - 1]), FromAbove(way[i]), share);
+                var from = Vector2.Abs(place - middle) - size / 2;
                 Assert.InRange(MathF.Max(from.X, from.Y), 4, 200);
             }
     }

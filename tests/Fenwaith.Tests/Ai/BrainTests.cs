@@ -11,11 +11,13 @@ public sealed class BrainTests
     [InlineData(-100, false, false, false)]
     [InlineData(-100, false, true, true)]
     [InlineData(-20, false, false, true)]
-    public void A_bot_sees_nobody_behind_a_wall_or_its_back_unless_he_is_near_or_has_hit_it(float ahead, bool isWallBetween, bool hasHit, bool isSeen)
+    public void A_bot_sees_nobody_behind_a_wall_or_its_back_unless_he_is_near_or_has_hit_it(
+        float ahead, bool isWallBetween, bool hasHit, bool isSeen)
     {
         using var field = new Battlefield();
         if (isWallBetween) Yard.Box(new(500, 5, 350), new(160, 30, 4), "wall");
-        var (bot, enemy) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 300 + ahead, isMine: false, isTeamA: false));
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Rapier, z: 300 + ahead, isMine: false, isTeamA: false);
         Start(field, bot, enemy);
         if (hasHit) bot.aiController!.HitMe(enemy);
         field.Advance(0.5);
@@ -31,10 +33,13 @@ public sealed class BrainTests
         if (isBase) MatchAims.AddBases();
         else MatchAims.AddFlags();
         SetForAll(ParameterType.SecondsToRaid, 0);
-        var (bot, enemy) = (field.Bring(Tanks.Rapier, x: 562, z: 400, isMine: false), field.Bring(Tanks.Rapier, z: 950, isMine: false, isTeamA: false));
-        Start(field, bot, enemy, field.Bring(Tanks.Rapier, x: 480, z: 950, isMine: false, isTeamA: false)); // the last two would fight it out
+        var bot = field.Bring(Tanks.Rapier, x: 562, z: 400, isMine: false);
+        var enemy = field.Bring(Tanks.Rapier, z: 950, isMine: false, isTeamA: false);
+        var other = field.Bring(Tanks.Rapier, x: 480, z: 950, isMine: false, isTeamA: false); // the last two would fight it out
+        Start(field, bot, enemy, other);
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
-        Assert.Equal(field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat, CtfManager.Instance!.CtfGameResult);
+        var victory = field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
+        Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
     }
 
     [Fact]
@@ -44,7 +49,9 @@ public sealed class BrainTests
         MatchAims.AddFlags();
         SetForAll(ParameterType.SecondsToRaid, 0);
         var bot = field.Bring(Tanks.Gremlin, x: 562, z: MatchAims.Enemies - 150, isMine: false);
-        Start(field, bot, field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false), field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false));
+        var enemy = field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
+        var another = field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
+        Start(field, bot, enemy, another);
         var flag = CtfManager.Instance!.Flags[1];
         for (var seconds = 0; seconds < 28 && flag.Carrier == null; seconds++) field.Advance(1);
         Assert.Equal(bot, flag.Carrier);
@@ -56,7 +63,8 @@ public sealed class BrainTests
         using var field = new Battlefield();
         MatchAims.AddFlags();
         var flag = CtfManager.Instance!.Flags[0];
-        var (bot, thief) = (field.Bring(Tanks.Rapier, x: 562, z: 560, isMine: false), field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Home, isMine: false, isTeamA: false));
+        var bot = field.Bring(Tanks.Rapier, x: 562, z: 560, isMine: false);
+        var thief = field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Home, isMine: false, isTeamA: false);
         Start(field, bot, thief);
         Battlefield.Arm(thief, isAI: true); // so that somebody drives it, who waits for the start
         bot.aiController!.StopPlayer();
@@ -75,7 +83,9 @@ public sealed class BrainTests
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
-        var (bot, other, thief) = (field.Bring(Tanks.Rapier, x: 562, z: 350, isMine: false), field.Bring(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false), field.Bring(Tanks.Rapier, x: 565, z: MatchAims.Home, isMine: false, isTeamA: false));
+        var bot = field.Bring(Tanks.Rapier, x: 562, z: 350, isMine: false);
+        var other = field.Bring(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = field.Bring(Tanks.Rapier, x: 565, z: MatchAims.Home, isMine: false, isTeamA: false);
         Start(field, bot, other, thief);
         field.Advance(2);
         Assert.Equal(thief, bot.aiController!.VisibleTank);
@@ -86,7 +96,9 @@ public sealed class BrainTests
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
-        VehicleController[] bots = [.. Enumerable.Range(0, 4).Select(i => field.Bring(Tanks.Rapier, x: 500 + 20 * i, z: 700, isMine: false))];
+        var bots = Enumerable.Range(0, 4)
+            .Select(i => field.Bring(Tanks.Rapier, x: 500 + 20 * i, z: 700, isMine: false))
+            .ToArray();
         var thief = field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Home, isMine: false, isTeamA: false);
         thief.MaxHP = thief.CurrentHP = 1000000;
         foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
@@ -107,7 +119,8 @@ public sealed class BrainTests
         using var field = new Battlefield();
         MatchAims.AddFlags();
         var flag = CtfManager.Instance!.Flags[1];
-        var (bot, player) = (field.Bring(Tanks.Rapier, x: 700, z: 700, isMine: false), field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Enemies));
+        var bot = field.Bring(Tanks.Rapier, x: 700, z: 700, isMine: false);
+        var player = field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Enemies);
         Start(field, bot, player);
         field.Advance(6);
         Assert.Equal(player, flag.Carrier);
@@ -120,9 +133,12 @@ public sealed class BrainTests
     public void A_guard_fights_from_its_post_and_a_wingman_beside_his_leader()
     {
         using var field = new Battlefield();
-        var (bot, enemy, leader) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 500, isMine: false, isTeamA: false), field.Bring(Tanks.Rapier, x: 300, z: 300));
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Rapier, z: 500, isMine: false, isTeamA: false);
+        var leader = field.Bring(Tanks.Rapier, x: 300, z: 300);
         Start(field, bot, enemy, leader);
-        (enemy.MaxHP, enemy.CurrentHP) = (1000000, 1000000);
+        enemy.MaxHP = 1000000;
+        enemy.CurrentHP = 1000000;
         bot.aiController!.SetGoal(new AIGoal_Guard());
         field.Advance(60);
         Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
@@ -141,7 +157,8 @@ public sealed class BrainTests
         static int HitPointsLost(BotLeague league)
         {
             using var field = new Battlefield();
-            var (bot, enemy) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false));
+            var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+            var enemy = field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
             Start(field, bot, enemy);
             AIManager.Instance!.League = league;
             enemy.MaxHP = enemy.CurrentHP = 1000000;
@@ -155,8 +172,11 @@ public sealed class BrainTests
     {
         using var field = new Battlefield();
         Yard.Box(new(522, 5, 330), new(30, 20, 4));
-        var (bot, enemy) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false));
-        Start(field, bot, enemy, field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false), field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false)); // the last ones don't hide
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
+        var friend = field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false);
+        var another = field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last ones don't hide
+        Start(field, bot, enemy, friend, another);
         SetForAll(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
         field.Advance(1);

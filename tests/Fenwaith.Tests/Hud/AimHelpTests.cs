@@ -22,9 +22,11 @@ public sealed class AimHelpTests
         field.Begin(own, enemy);
         field.Watch(own);
         field.Advance(3);
-        var (wanted, now) = (enemy.TargetLockPoint!.Position - view.Node.Position, view.Node.Forward);
+        var wanted = enemy.TargetLockPoint!.Position - view.Node.Position;
+        var now = view.Node.Forward;
         var beside = Turns.Degrees(wanted with { Y = 0 }, now with { Y = 0 });
-        var above = MathF.Abs(MathUtils.ClampAngleWithin180(Turns.ToAngles(Turns.Looking(wanted, Vector3.UnitY)).X - view.Node.Angles.X));
+        var wantedPitch = Turns.ToAngles(Turns.Looking(wanted, Vector3.UnitY)).X;
+        var above = MathF.Abs(MathUtils.ClampAngleWithin180(wantedPitch - view.Node.Angles.X));
         Assert.Equal(turnsAside, beside < 1);
         Assert.Equal(turnsUp, above < 0.5f);
         Assert.Equal(turnsUp, view.IsAutoAim);
@@ -42,22 +44,29 @@ public sealed class AimHelpTests
             using var field = new Battlefield(hasView: true);
             Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             UserSettings.Instance.AutomaticGunSight = help;
-            var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false));
+            var own = field.Bring(Tanks.Mosquito);
+            var enemy = field.Bring(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
             field.Begin(own, enemy);
             field.Watch(own);
             Battlefield.Arm(own, shotsPerMinute: 60);
-            (enemy.MaxHP, enemy.CurrentHP, enemy.Node.Rotation) = (100000, 100000, Turns.FromAngles(new(0, 90, 0)));
+            enemy.MaxHP = 100000;
+            enemy.CurrentHP = 100000;
+            enemy.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
             enemy.Ricochet = 0;
             var (hits, before) = (0, enemy.CurrentHP);
             own.Fire();
             for (var frame = 0; frame < 20 / Battlefield.Step; frame++)
             {
                 var time = frame * (float)Battlefield.Step;
-                enemy.Node.Position += enemy.Node.Forward * (8 * MathF.Sign(MathF.Cos(time * MathF.PI / 10)) * (float)Battlefield.Step);
+                var side = MathF.Sign(MathF.Cos(time * MathF.PI / 10));
+                enemy.Node.Position += enemy.Node.Forward * (8 * side * (float)Battlefield.Step);
                 var eye = field.View.Node;
-                var (now, wanted) = (Turns.ToAngles(eye.Rotation), Turns.ToAngles(Turns.Looking(enemy.LockPosition - eye.Position, Vector3.UnitY)));
+                var now = Turns.ToAngles(eye.Rotation);
+                var wanted = Turns.ToAngles(Turns.Looking(enemy.LockPosition - eye.Position, Vector3.UnitY));
                 wanted += new Vector3(0.8f * MathF.Sin(time * 2.1f), 1.6f * MathF.Sin(time * 1.3f), 0);
-                field.View.UpdateCameraPositionByAutoAim(MathUtils.ClampAngleWithin180(wanted.Y - now.Y), MathUtils.ClampAngleWithin180(now.X - wanted.X));
+                var aside = MathUtils.ClampAngleWithin180(wanted.Y - now.Y);
+                var up = MathUtils.ClampAngleWithin180(now.X - wanted.X);
+                field.View.UpdateCameraPositionByAutoAim(aside, up);
                 field.Advance(Battlefield.Step);
                 if (enemy.CurrentHP < before) hits++;
                 before = enemy.CurrentHP;
@@ -72,7 +81,9 @@ public sealed class AimHelpTests
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
         UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full; // as older profiles have it
-        var (own, enemy, view) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false), field.View);
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var view = field.View;
         field.Begin(own, enemy);
         field.Watch(own);
         Assert.Equal((true, enemy), LookBeside());
@@ -105,7 +116,8 @@ public sealed class AimHelpTests
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
         var own = field.Bring(Tanks.Mosquito);
-        var (enemy, other) = (field.Bring(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false), field.Bring(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false));
+        var enemy = field.Bring(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
+        var other = field.Bring(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
         field.Begin(own, enemy, other);
         field.Battle.SetupMyTank(own);
         var ring = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
@@ -147,11 +159,17 @@ public sealed class AimHelpTests
     public void What_the_sight_rests_on_has_a_line_around_it_until_it_leaves()
     {
         using var field = new Battlefield(hasView: true);
-        var (own, friend, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, 470, 200, isMine: false), field.Bring(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var friend = field.Bring(Tanks.Reaper, 470, 200, isMine: false);
+        var enemy = field.Bring(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false);
         var view = field.View;
         field.Begin(own, friend, enemy);
         field.Watch(own);
-        foreach (var (seen, other, material) in new[] { (friend, enemy, "Materials/TankFriendOutlined"), (enemy, friend, "Materials/TankEnemyOutlined") })
+        foreach (var (seen, other, material) in new[]
+        {
+            (friend, enemy, "Materials/TankFriendOutlined"),
+            (enemy, friend, "Materials/TankEnemyOutlined"),
+        })
         {
             Look(seen.TargetLockPoint!.Position);
             Assert.Equal([Library.Find<Material>(material)!], Lines(seen));
@@ -163,7 +181,8 @@ public sealed class AimHelpTests
         Assert.Null(view.TankToHealtProgressbar);
 
         Look(enemy.TargetLockPoint!.Position);
-        (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, enemy);
+        own.rocketLocking!.lockState = LockState.locked;
+        own.rocketLocking.locketVehicle = enemy;
         field.Battle.GameOverFromPropsChange(GameResultEnum.Draw);
         field.Advance(1);
         Assert.Empty(Lines(enemy));
@@ -175,6 +194,7 @@ public sealed class AimHelpTests
             field.Advance(2);
         }
 
-        static IEnumerable<Material> Lines(VehicleController vehicle) => vehicle.lod0_tank!.Get<Model>()!.Materials.Where(static material => material.Kind == MaterialKind.Outline);
+        static IEnumerable<Material> Lines(VehicleController vehicle) => vehicle.lod0_tank!.Get<Model>()!.Materials
+            .Where(static material => material.Kind == MaterialKind.Outline);
     }
 }

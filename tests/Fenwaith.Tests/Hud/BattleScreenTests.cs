@@ -10,8 +10,10 @@ public sealed class BattleScreenTests
     public void Keys_talk_to_the_own_side_and_lead_spectators_on()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        var (battle, hud, board) = (RoomBattle.Battle, GameGuiManager.Instance!.gameHudController, ChatBoardManager.Instance!);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var battle = RoomBattle.Battle;
+        var hud = GameGuiManager.Instance!.gameHudController;
+        var board = ChatBoardManager.Instance!;
 
         world.Press(Key.T);
         world.Press(Key.Digit2);
@@ -56,8 +58,9 @@ public sealed class BattleScreenTests
     public void Who_stands_at_the_enemies_flag_sees_that_he_is_taking_it_and_then_aims_past_it()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        var (own, flag) = (RoomBattle.Battle.GetMyTankController()!, CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy));
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
         var (bar, marks) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<CtfMark>());
         Scenes.Root.GetBelow(marks);
         var alarm = marks.Single(static mark => mark.IsEnemy).Alarm;
@@ -77,35 +80,48 @@ public sealed class BattleScreenTests
     public void The_mark_of_the_own_flag_stands_above_the_thiefs_name_and_leads_home_who_brings_it_back()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        var (battle, gui, flag) = (RoomBattle.Battle, GameGuiManager.Instance!, CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy));
-        var (own, thief, marks, labels) = (battle.GetMyTankController()!, battle.GetEnemyLiveTank()[0], new List<CtfMark>(), new List<OtmLabel>());
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var battle = RoomBattle.Battle;
+        var gui = GameGuiManager.Instance!;
+        var flag = CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy);
+        var own = battle.GetMyTankController()!;
+        var thief = battle.GetEnemyLiveTank()[0];
+        var marks = new List<CtfMark>();
+        var labels = new List<OtmLabel>();
         Scenes.Root.GetBelow(marks);
         gui.OtmLayer!.GetBelow(labels);
         var mark = marks.Single(static mark => !mark.IsEnemy);
-        var others = battle.GetAllTankControllers().FindAll(tank => tank != own && tank != thief);
-        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30)); // a friend in between would have the name
+        SendOthersBehind(own, thief);
         Give(thief);
-        (thief.Node.Position, thief.IsSpotted) = (own.Node.ToWorld(new(0, 1, 45)), true);
+        thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
+        thief.IsSpotted = true;
         world.Advance(0.2);
         var name = labels.Single(static label => label.Plate.IsLive).Plate;
         Assert.True(mark.Mark.IsOn);
-        Assert.InRange(mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2, name.Position.Y + name.Area.Size.Y / 2 - 1, Screen.Height);
+        var footOfMetres = mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2;
+        var topOfName = name.Position.Y + name.Area.Size.Y / 2;
+        Assert.InRange(footOfMetres, topOfName - 1, Screen.Height);
 
         Give(own);
         world.Advance(0.1);
         Assert.True(gui.ctfDeliverTheFlag!.IsOn && mark.Mark.IsOn);
         Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
 
-        void Give(VehicleController vehicle) => CtfManager.Instance!.Follow(new Dictionary<string, Value> { [RoomPropsManager.FlagKey(flag.IsTeamA)] = vehicle.PlayerId });
+        void Give(VehicleController vehicle)
+        {
+            var key = RoomPropsManager.FlagKey(flag.IsTeamA);
+            CtfManager.Instance!.Follow(new Dictionary<string, Value> { [key] = vehicle.PlayerId });
+        }
     }
 
     [Fact]
     public void Aim_help_is_told_first_and_gives_its_place_to_news_of_the_chat()
     {
         using var world = new RoomBattle(isTouch: true);
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        var (aim, chat, before) = (GameGuiManager.Instance!.AutoAimController!, PanelGameChat.Instance!, UserSettings.Instance.AutomaticGunSight);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var aim = GameGuiManager.Instance!.AutoAimController!;
+        var chat = PanelGameChat.Instance!;
+        var before = UserSettings.Instance.AutomaticGunSight;
         Switch();
         Assert.Equal(before, UserSettings.Instance.AutomaticGunSight); // not yet
         world.Advance(4.6);
@@ -135,7 +151,7 @@ public sealed class BattleScreenTests
     public void Spectators_click_their_buttons_turn_the_view_with_the_mouse_held_beside_them_and_come_nearer_with_its_wheel()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         var (battle, game) = (RoomBattle.Battle, world.Game);
         battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.5);
@@ -170,7 +186,7 @@ public sealed class BattleScreenTests
     {
         using var world = new RoomBattle();
         UserSettings.Instance.Translation = language;
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Press(Key.Escape);
         world.Advance(0.5);
         AssertWordsFit(); // of the menu
@@ -193,16 +209,25 @@ public sealed class BattleScreenTests
         Scenes.Root.GetBelow(looks);
         looks.RemoveAll(static look => !look.Node.IsLive || look.Label.Text == "");
         Assert.NotEmpty(looks);
-        Assert.Empty(looks.Where(static look => look.Label.Node.Area.Corner(0).X < look.Node.Area.Corner(0).X || look.Label.Node.Area.Corner(2).X > look.Node.Area.Corner(2).X)
-            .Select(static look => look.Label.Text));
+        Assert.Empty(looks.Where(IsTooNarrow).Select(static look => look.Label.Text));
+
+        static bool IsTooNarrow(ButtonLook look)
+        {
+            var words = look.Label.Node.Area;
+            var button = look.Node.Area;
+            return words.Corner(0).X < button.Corner(0).X || words.Corner(2).X > button.Corner(2).X;
+        }
     }
 
     [Fact]
     public void A_destroyed_player_sees_the_own_wreck_and_then_a_living_friend()
     {
         using var field = new Battlefield(hasView: true);
-        var (own, wreck, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Mosquito, 520, isMine: false), field.Bring(Tanks.Bertha, 540, isMine: false));
-        var (ahead, beforeFriend) = (field.Bring(Tanks.Bertha, z: 210, isMine: false, isTeamA: false), field.Bring(Tanks.Bertha, 540, z: 210, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var wreck = field.Bring(Tanks.Mosquito, 520, isMine: false);
+        var friend = field.Bring(Tanks.Bertha, 540, isMine: false);
+        var ahead = field.Bring(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
+        var beforeFriend = field.Bring(Tanks.Bertha, 540, z: 210, isMine: false, isTeamA: false);
         field.Begin(own, wreck, friend, ahead, beforeFriend);
         field.Watch(own);
         wreck.DestroyTank();
@@ -212,7 +237,8 @@ public sealed class BattleScreenTests
         own.Node.Position += new Vector3(8, 0, -12); // an explosion throws it away
         field.Advance(2);
         Assert.Equal(own.CameraTarget, field.View.Target);
-        Assert.True(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
+        var seen = Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position);
+        Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
         field.Advance(2);
         Assert.Equal(friend.CameraTarget, field.View.Target);
         Assert.Equal(beforeFriend, field.View.NearestTankToOTM); // its name is read
@@ -224,7 +250,8 @@ public sealed class BattleScreenTests
     public void Only_who_is_destroyed_before_the_end_watches_others(bool isOver)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var (own, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 530, isMine: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var friend = field.Bring(Tanks.Reaper, x: 530, isMine: false);
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         if (isOver) field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
@@ -237,13 +264,15 @@ public sealed class BattleScreenTests
     public void Nothing_crosses_the_result()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        var (battle, gui, labels) = (RoomBattle.Battle, GameGuiManager.Instance!, new List<OtmLabel>());
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var battle = RoomBattle.Battle;
+        var gui = GameGuiManager.Instance!;
+        var labels = new List<OtmLabel>();
         var enemy = battle.GetEnemyLiveTank()[0];
         var own = battle.GetMyTankController()!;
-        var others = battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
-        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30)); // a friend in between would have the name
-        (enemy.Node.Position, enemy.IsSpotted) = (own.Node.ToWorld(new(0, 1, 30)), true);
+        SendOthersBehind(own, enemy);
+        enemy.Node.Position = own.Node.ToWorld(new(0, 1, 30));
+        enemy.IsSpotted = true;
         gui.ShowFriendlyFlagStolen();
         world.Advance(0.2);
         gui.OtmLayer!.GetBelow(labels);
@@ -265,10 +294,11 @@ public sealed class BattleScreenTests
     public void The_board_names_who_destroyed_whom_and_numbers_cover_neither_names_nor_each_other()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         var (battle, board) = (RoomBattle.Battle, ChatBoardManager.Instance!);
         var own = battle.GetMyTankController()!;
-        var (friends, enemies) = (battle.GetAllTankControllers().FindAll(tank => tank != own && !tank.IsEnemy), battle.GetEnemyLiveTank());
+        var friends = battle.GetAllTankControllers().FindAll(tank => tank != own && !tank.IsEnemy);
+        var enemies = battle.GetEnemyLiveTank();
         for (var i = 0; i < enemies.Count; i++)
         {
             enemies[i].Node.Position = own.Node.ToWorld(new(i * 2.5f - 6, 1, 45 + i % 2 * 4));
@@ -291,7 +321,9 @@ public sealed class BattleScreenTests
                 Assert.False(hit != other && Covers(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
 
         battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);
-        Assert.Contains($"You</b></color> destroyed <color=#{ColorUtils.ColorToMarkup(GameConfig.enemyColor)}><b>{enemies[0].NickName}", board.chatMessages[0].Text, StringComparison.Ordinal);
+        var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
+        var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}";
+        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal);
         battle.HitTankByHP(own.Node, own.CurrentHP, enemies[1].Node);
         Assert.Contains("destroyed", board.chatMessages[0].Text, StringComparison.Ordinal);
         Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
@@ -301,7 +333,7 @@ public sealed class BattleScreenTests
     public void What_a_fire_takes_stands_over_burning_enemies_and_not_in_the_own_view()
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         var battle = RoomBattle.Battle;
         var (own, enemy) = (battle.GetMyTankController()!, battle.GetEnemyLiveTank()[0]);
         enemy.Node.Position = own.Node.ToWorld(new(0, 1, 45));
@@ -320,7 +352,7 @@ public sealed class BattleScreenTests
     public void The_way_to_a_flag_stands_beside_the_buttons_wherever_the_player_looks(bool isTouch)
     {
         using var world = new RoomBattle(isTouch: isTouch, vehicle: Tanks.Seth.GetTankID());
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         var (gui, marks) = (GameGuiManager.Instance!, new List<CtfMark>());
         Scenes.Root.GetBelow(marks);
         Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
@@ -332,17 +364,30 @@ public sealed class BattleScreenTests
             foreach (var mark in marks)
                 foreach (var button in buttons)
                 {
-                    var edge = (isTouch ? button : button.Child(button.ChildCount - 1)).Area; // a key reaches further into the screen
-                    var (low, high, place, half) = (edge.Corner(0), edge.Corner(2), mark.Metres.Node.Position, mark.Metres.TextSize / 2);
-                    var isApart = place.X + half.X <= low.X || place.X - half.X >= high.X || place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
-                    Assert.True(isApart || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
+                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key reaches further into the screen
+                    var edge = outermost.Area;
+                    var low = edge.Corner(0);
+                    var high = edge.Corner(2);
+                    var place = mark.Metres.Node.Position;
+                    var half = mark.Metres.TextSize / 2;
+                    var isBeside = place.X + half.X <= low.X || place.X - half.X >= high.X;
+                    var isAboveOrBelow = place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
+                    Assert.True(isBeside || isAboveOrBelow || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
                 }
         }
     }
 
+    /// <summary>A friend in between would have the name over him.</summary>
+    private static void SendOthersBehind(VehicleController own, VehicleController enemy)
+    {
+        var others = RoomBattle.Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
+        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30));
+    }
+
     private static bool Covers(HitOTM one, HitOTM other)
     {
-        var (between, room) = (Vector3.Abs(one.Node.Position - other.Node.Position), (one.guiText.TextSize + other.guiText.TextSize) / 2);
+        var between = Vector3.Abs(one.Node.Position - other.Node.Position);
+        var room = (one.guiText.TextSize + other.guiText.TextSize) / 2;
         return between.X < room.X - 1 && between.Y < room.Y - 1;
     }
 
@@ -353,7 +398,7 @@ public sealed class BattleScreenTests
     public void The_menu_has_keys_and_mouse_to_itself(bool isMouse)
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         var (game, stats) = (GameHost.Running!, GameStats.Instance.GetMyPlayerStats());
         world.Advance(1);
         if (isMouse) game.PressPointer();
@@ -371,7 +416,8 @@ public sealed class BattleScreenTests
         Assert.False(RoomBattle.Battle.IsActiveWindowGameMenu());
         world.Advance(4);
         Assert.Equal(shots, stats.Shots);
-        Assert.DoesNotContain(ChatBoardManager.Instance!.chatMessages, static line => line.Text.Contains("Attack!", StringComparison.Ordinal));
+        var lines = ChatBoardManager.Instance!.chatMessages;
+        Assert.DoesNotContain(lines, static line => line.Text.Contains("Attack!", StringComparison.Ordinal));
         if (isMouse) game.ReleasePointer();
         else game.Release(Key.Space);
         world.Advance(0.1);
@@ -385,13 +431,15 @@ public sealed class BattleScreenTests
     public void The_fire_button_is_ready_as_soon_as_one_of_its_guns_is()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var (own, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var other = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         field.Begin(own, other);
         Battlefield.Arm(own);
         field.Battle.SetupMyTank(own);
         field.Battle.ActivateMyTankMovement();
         GameGuiManager.Instance!.ActivateGunSight();
-        var (ready, ring) = (new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() }, GameGuiManager.Instance.gameHudController.fireBtnCtr!.fireButtonIndicator);
+        var ready = new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() };
+        var ring = GameGuiManager.Instance.gameHudController.fireBtnCtr!.fireButtonIndicator;
         own.Fire();
         field.Advance(0.2);
         own.StopFire();
@@ -405,7 +453,8 @@ public sealed class BattleScreenTests
     public void The_bar_over_an_enemy_shows_what_a_shot_takes_and_leaves_the_wreck()
     {
         using var field = new Battlefield(hasView: true);
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var bar = new EnemyHealthBarController { progressbar = new(), partProgressbar = new() };
         var node = new Node("Bar") { bar, new Node("Lost") { bar.partProgressbar }, new Node("Left") { bar.progressbar } };
         Scenes.Root.Add(new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, node });

@@ -17,7 +17,10 @@ public sealed class CameraTests
         {
             var (x, z) = (500 + chance.Next(-45, 45), 150 + chance.Next(-45, 45));
             if (Math.Abs(x - 500) < 5 && Math.Abs(z - 150) < 7) continue;
-            Scenes.Root.Add(new Node("Rock", at: new(x, field.Ground.HeightAt(new(x, 0, z)), z), turn: new(0, chance.Next(90), 0)) { new Collider { Form = Form.Box(4, chance.Next(2, 12), 5) } });
+            var place = new Vector3(x, field.Ground.HeightAt(new(x, 0, z)), z);
+            var rock = new Node("Rock", at: place, turn: new(0, chance.Next(90), 0));
+            rock.Add(new Collider { Form = Form.Box(4, chance.Next(2, 12), 5) });
+            Scenes.Root.Add(rock);
         }
         var own = field.Bring(Tanks.Mosquito);
         var view = field.View;
@@ -30,7 +33,9 @@ public sealed class CameraTests
         {
             if (chance.NextDouble() < frame) field.Drive(0, chance.Next(-1, 2), chance.Next(-1, 2));
             if (chance.NextDouble() < frame / 3) Toggle();
-            field.TurnPointer(new((float)(chance.NextDouble() - 0.3) * 6000 * (float)frame, ((int)time % 4 < 2 ? 1 : -1) * 1500 * (float)frame));
+            var aside = (float)(chance.NextDouble() - 0.3) * 6000 * (float)frame;
+            var up = ((int)time % 4 < 2 ? 1 : -1) * 1500 * (float)frame;
+            field.TurnPointer(new(aside, up));
             field.Advance(frame, frame);
             foreach (var corner in Corners(view.Node))
             {
@@ -147,7 +152,8 @@ public sealed class CameraTests
     {
         using var field = new Battlefield(hasView: true);
         Scenes.Root.Add(new Node("Tree", at: new(500, 8, z)) { new Collider { Form = Form.Box(width, 12, 0.6f) } });
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, z: 200, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         field.Watch(own);
         field.View.NearestTankToOTM = enemy;
@@ -178,6 +184,7 @@ public sealed class CameraTests
     {
         yield return eye.Position;
         var up = 0.3f * MathF.Tan(Scenes.MainCamera!.FieldOfView * MathF.PI / 360);
-        for (var i = 0; i < 4; i++) yield return eye.ToWorld(new(up * 16 / 9 * (i % 2 * 2 - 1), up * (i / 2 * 2 - 1), 0.3f));
+        for (var i = 0; i < 4; i++)
+            yield return eye.ToWorld(new(up * 16 / 9 * (i % 2 * 2 - 1), up * (i / 2 * 2 - 1), 0.3f));
     }
 }

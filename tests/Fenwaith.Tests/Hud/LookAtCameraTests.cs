@@ -11,7 +11,8 @@ public sealed class LookAtCameraTests
         var camera = new Node("Camera") { new Camera { IsMain = true } };
         var writing = new Node("Writing", at: new(0, 0, 10)) { new LookAtCamera() };
         Node disc = Disc(199), far = Disc(201);
-        foreach (var node in new[] { camera, writing, disc, far, new Node("Manager") { new LookAtCameraManager() } }) Scenes.Root.Add(node);
+        var manager = new Node("Manager") { new LookAtCameraManager() };
+        foreach (var node in new[] { camera, writing, disc, far, manager }) Scenes.Root.Add(node);
         game.Advance(0.1);
         var late = Disc(20);
         Scenes.Root.Add(late);

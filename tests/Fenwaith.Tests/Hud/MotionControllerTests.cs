@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 using static Fenwaith.Game.BlasterKeyEnum;
 
@@ -11,9 +10,10 @@ public sealed class MotionControllerTests
     [Fact]
     public void Its_keys_are_asked_for_one_by_one_and_count_once_they_are_confirmed()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var controller = new Controller();
-        (Outside.MotionController, Outside.Permissions) = (controller, controller);
+        Outside.MotionController = controller;
+        Outside.Permissions = controller;
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -30,11 +30,13 @@ public sealed class MotionControllerTests
         Assert.Equal("PRESS \"MENU\" BUTTON", wizard.textInstruction.Text);
         Press(C); // plays already
         Press(THUMB1);
-        Assert.Equal(("PRESS \"FIRE\" BUTTON", "C", "THUMB1", ""), (wizard.textInstruction.Text, wizard.Values[0].Text, wizard.Values[1].Text, wizard.Values[2].Text));
+        Assert.Equal("PRESS \"FIRE\" BUTTON", wizard.textInstruction.Text);
+        Assert.Equal(("C", "THUMB1", ""), (wizard.Values[0].Text, wizard.Values[1].Text, wizard.Values[2].Text));
         Assert.Equal(THUMB1, Settings.PlayButton);
         Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // the key for Play began no battle meanwhile
         wizard.OnClickConfirm();
-        Assert.Equal((C, THUMB1, FIRE, FORWARD), (Settings.PlayButton, Settings.MenuButton, Settings.FireButton, Settings.MoveForwardButton));
+        Assert.Equal((C, THUMB1), (Settings.PlayButton, Settings.MenuButton));
+        Assert.Equal((FIRE, FORWARD), (Settings.FireButton, Settings.MoveForwardButton));
 
         WindowManager.ShowWindowBlasterSetControls();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
@@ -57,7 +59,7 @@ public sealed class MotionControllerTests
     [Fact]
     public void Its_menu_key_leads_from_the_results_unless_it_is_still_held_from_the_battle()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -20,7 +20,9 @@ public sealed class TouchTests
         Game.MovePointer(new(150, 230)); // waits on the pad for the start
         Game.PressPointer();
         world.Until(static () => Battle.IsGameStarted, atMost: 30);
-        var (own, stats, pad) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats(), Hud.digitalJoy!);
+        var own = Battle.GetMyTankController()!;
+        var stats = GameStats.Instance.GetMyPlayerStats();
+        var pad = Hud.digitalJoy!;
         var begin = own.Node.Position;
         world.Advance(3);
         Assert.True(own.Node.ToLocal(begin).Z < -3, "the pad does not drive ahead");
@@ -70,8 +72,11 @@ public sealed class TouchTests
     public void Full_aim_help_holds_the_view_while_fingers_fire_and_drive_until_one_more_turns_it(int padX, float x)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
-        (UserSettings.Instance.AutomaticGunSight, UserSettings.Instance.JoystickX) = (AutoAimSwitcher.Full, padX);
-        var (own, enemy, view) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false), field.View);
+        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full;
+        UserSettings.Instance.JoystickX = padX;
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
+        var view = field.View;
         field.Begin(own, enemy);
         field.Battle.SetupMyTank(own);
         field.Advance(1);
@@ -90,7 +95,8 @@ public sealed class TouchTests
             Game.Touch(2, new(x + moved, 600));
             field.Advance(Battlefield.Step);
         }
-        Assert.True(MathUtils.ClampAngleWithin180(view.Node.Angles.Y - before) > 20, "who fires with one finger can't turn the view with the next");
+        var turned = MathUtils.ClampAngleWithin180(view.Node.Angles.Y - before);
+        Assert.True(turned > 20, "who fires with one finger can't turn the view with the next");
     }
 
     [Fact]
@@ -200,7 +206,8 @@ public sealed class TouchTests
     public void Spectators_turn_the_view_with_either_hand(float x)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
-        var (own, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 530, isMine: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var friend = field.Bring(Tanks.Reaper, x: 530, isMine: false);
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         own.DestroyTank();

@@ -49,9 +49,11 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var dragged = Free(default);
-        (dragged.Drag, dragged.Velocity) = (100, new(10, 0, 0));
+        dragged.Drag = 100;
+        dragged.Velocity = new(10, 0, 0);
         var frozen = Free(new(0, 0, 50));
-        (frozen.Frozen, frozen.Velocity) = (Freeze.X | Freeze.Z, new(3, 3, 3));
+        frozen.Frozen = Freeze.X | Freeze.Z;
+        frozen.Velocity = new(3, 3, 3);
         game.Advance(Step, Step);
         Assert.Equal((0, 0), (dragged.Velocity.X, dragged.Node.Position.X));
         Assert.Equal(0, frozen.Velocity.X);
@@ -68,7 +70,8 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var body = Free(default);
-        (body.IsSmooth, body.Velocity) = (true, new(10, 0, 0));
+        body.IsSmooth = true;
+        body.Velocity = new(10, 0, 0);
         game.Advance(0.1, frame: 0.005);
         var places = new List<float>();
         for (var i = 0; i < 8; i++)
@@ -90,7 +93,8 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var body = Free(default);
-        (body.IsSmooth, body.Velocity) = (true, new(10, 0, 0));
+        body.IsSmooth = true;
+        body.Velocity = new(10, 0, 0);
         game.Advance(0.1, frame: 0.005);
         for (var i = 1; i <= 4; i++) // one of these frames has a step
         {
@@ -162,7 +166,8 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var body = Free(default);
-        (body.Velocity, body.Spin) = (new(5, 0, 0), new(0, 3, 0));
+        body.Velocity = new(5, 0, 0);
+        body.Spin = new(0, 3, 0);
         game.Advance(0.1);
         body.Node.IsOn = false;
         game.Advance(0.1);

@@ -38,7 +38,9 @@ public sealed class DriveTests
         var left = TrackedTestDrive.Make(On(ground, 300, 500));
         var right = TrackedTestDrive.Make(On(ground, 700, 500));
         var fast = TrackedTestDrive.Make(On(ground, 500, 100), maxSpeed: 60);
-        (left.Steering, right.Steering, fast.Throttle) = (-1, 1, 1);
+        left.Steering = -1;
+        right.Steering = 1;
+        fast.Throttle = 1;
         game.Advance(4, Step);
         var (toLeft, toRight) = (360 - left.Node.Angles.Y, right.Node.Angles.Y);
         Assert.InRange(toRight / toLeft, 0.99f, 1.01f);
@@ -95,8 +97,11 @@ public sealed class DriveTests
         var car = WheeledTestDrive.Make(On(ground, 500, 20));
         var parked = WheeledTestDrive.Make(On(ground, 400, 230) + Vector3.UnitY * 0.2f);
         parked.Node.Angles = new(-25, 0, 0);
-        var (left, right) = (WheeledTestDrive.Make(On(ground, 300, 100)), WheeledTestDrive.Make(On(ground, 700, 100)));
-        (left.Steering, right.Steering, car.Throttle) = (-1, 1, 1);
+        var left = WheeledTestDrive.Make(On(ground, 300, 100));
+        var right = WheeledTestDrive.Make(On(ground, 700, 100));
+        left.Steering = -1;
+        right.Steering = 1;
+        car.Throttle = 1;
         game.Advance(2, Step);
         var place = parked.Node.Position;
         game.Advance(4, Step);
@@ -136,8 +141,10 @@ public sealed class DriveTests
     {
         using var game = GameHost.Start();
         var ground = Yard.Ground(static (_, _) => 5);
-        var (one, two) = (TrackedTestDrive.Make(On(ground, 500, 480)), TrackedTestDrive.Make(On(ground, 501, 520), heading: 180));
-        (one.Throttle, two.Throttle) = (1, 1);
+        var one = TrackedTestDrive.Make(On(ground, 500, 480));
+        var two = TrackedTestDrive.Make(On(ground, 501, 520), heading: 180);
+        one.Throttle = 1;
+        two.Throttle = 1;
         var closest = 99f;
         for (var i = 0; i < 400; i++)
         {
@@ -147,10 +154,17 @@ public sealed class DriveTests
         Assert.InRange(closest, 5.5f, 6.3f);
         Assert.InRange(MathF.Max(one.Node.Position.Y, two.Node.Position.Y), 4.9f, 5.1f);
 
-        var crowd = Enumerable.Range(0, 12).Select(i => TrackedTestDrive.Make(On(ground, 500 + 60 * MathF.Sin(i * MathF.Tau / 12), 200 + 60 * MathF.Cos(i * MathF.Tau / 12)), heading: i * 30 + 180)).ToArray();
+        var crowd = Enumerable.Range(0, 12).Select(InTheRing).ToArray();
         foreach (var tank in crowd) tank.Throttle = 1;
         game.Advance(12, Step);
         Assert.All(crowd, static tank => Assert.True(tank.Node.Up.Y > 0.9f));
+
+        TrackedTestDrive InTheRing(int i)
+        {
+            var turn = i * MathF.Tau / 12;
+            var place = On(ground, 500 + 60 * MathF.Sin(turn), 200 + 60 * MathF.Cos(turn));
+            return TrackedTestDrive.Make(place, heading: i * 30 + 180);
+        }
     }
 
     [Fact]

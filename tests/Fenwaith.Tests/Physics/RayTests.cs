@@ -14,7 +14,8 @@ public sealed class RayTests
         Yard.Box(new(50, 1, 80), Vector3.One, "far");
 
         Assert.True(Rays.First(_from, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // any length of direction will do
-        Assert.Equal(("near", 9.5f, -Vector3.UnitZ, 59.5f), (hit.Collider.Node.Name, MathF.Round(hit.Distance, 3), hit.Normal, MathF.Round(hit.Point.Z, 3)));
+        Assert.Equal(("near", -Vector3.UnitZ), (hit.Collider.Node.Name, hit.Normal));
+        Assert.Equal((9.5f, 59.5f), (MathF.Round(hit.Distance, 3), MathF.Round(hit.Point.Z, 3)));
         Assert.False(Rays.First(_from, Vector3.UnitZ, 9.4f, Layers.All, out _));
         Assert.Equal(["near", "volume", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.All)));
         Assert.Equal(["near", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.Usual)));
@@ -55,8 +56,8 @@ public sealed class RayTests
             "hull" => Form.Hull(cube),
             _ => new Form(FormKind.Mesh, default, cube),
         };
-        var node = new Node("Thing", at: new(0, 0, 10), turn: new(0, 90, 0), scale: new(2)) { new Collider { Form = form, Centre = new(0, 1, 0) } };
-        Scenes.Root.Add(node);
+        var collider = new Collider { Form = form, Centre = new(0, 1, 0) };
+        Scenes.Root.Add(new Node("Thing", at: new(0, 0, 10), turn: new(0, 90, 0), scale: new(2)) { collider });
         Assert.True(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out var hit));
         Assert.Equal(9, hit.Distance, tolerance: 0.01f);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, hit.Normal) < 0.01f, hit.Normal.ToString());
@@ -70,7 +71,8 @@ public sealed class RayTests
         using var game = GameHost.Start();
         var corners = new List<Corner>();
         foreach (var x in new[] { 0, 5.8f })
-            foreach (var (y, z) in new[] { (0, 23), (6.4f, 23), (7, 9), (7, -9), (6.4f, -23), (0, -23) }) corners.Add(new() { Position = new(x, y, z) });
+            foreach (var (y, z) in new[] { (0, 23), (6.4f, 23), (7, 9), (7, -9), (6.4f, -23), (0, -23) })
+                corners.Add(new() { Position = new(x, y, z) });
         Scenes.Root.Add(new Node("Bridge") { new Collider { Form = Form.Hull(new([.. corners], [])) } });
         foreach (var x in new[] { 0.1f, 5.7f })
             foreach (var z in new[] { -8, 8 })
@@ -86,7 +88,8 @@ public sealed class RayTests
         for (var i = 0; i < 8; i++) corners[i].Position = new Vector3(i & 1, i >> 1 & 1, i >> 2 & 1) - new Vector3(0.5f);
         int[] sides = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0];
         var indices = new List<int>();
-        for (var i = 0; i < 24; i += 4) indices.AddRange([sides[i], sides[i + 1], sides[i + 2], sides[i], sides[i + 2], sides[i + 3]]);
+        for (var i = 0; i < 24; i += 4)
+            indices.AddRange([sides[i], sides[i + 1], sides[i + 2], sides[i], sides[i + 2], sides[i + 3]]);
         return new Mesh(corners, [.. indices]);
     }
 
@@ -102,7 +105,8 @@ public sealed class RayTests
             var isAlongBorder = i % 4 == 0; // where rounding can't tell which cell the ray is in
             if (isAlongBorder) from.X = MathF.Round(from.X / 2.5f) * 2.5f;
             from.Y = terrain.HeightAt(from) + Dice.Real(0.2f, 10);
-            var direction = Vector3.Normalize(new(Dice.Real(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1), Dice.Real(-0.4f, 0), Dice.Real(-0.5f, 0.5f)));
+            var aside = Dice.Real(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1);
+            var direction = Vector3.Normalize(new(aside, Dice.Real(-0.4f, 0), Dice.Real(-0.5f, 0.5f)));
             var way = 0f;
             while (way < 150 && (from + direction * way).Y > terrain.HeightAt(from + direction * way)) way += 0.05f;
             var end = from + direction * way;
@@ -115,9 +119,11 @@ public sealed class RayTests
         Assert.InRange(worst, 0, 0.005f);
         for (var i = 0; i < 300; i++)
         {
-            var (from, to) = (new Vector3(Dice.Real(0, 500), 3000, Dice.Real(0, 500)), new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480)));
+            var from = new Vector3(Dice.Real(0, 500), 3000, Dice.Real(0, 500));
+            var to = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
             Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far out, where rounding is coarse
         }
-        Assert.False(Rays.First(new(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250), Vector3.UnitY, 100, Layers.All, out _));
+        var below = new Vector3(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250);
+        Assert.False(Rays.First(below, Vector3.UnitY, 100, Layers.All, out _));
     }
 }

@@ -25,8 +25,10 @@ internal static class Yard
         return terrain;
     }
 
-    public static float Hills(float x, float z) => 10 + 6 * MathF.Sin(x / 37) * MathF.Cos(z / 29) + 1.5f * MathF.Sin(x / 7) * MathF.Sin(z / 9);
+    public static float Hills(float x, float z) =>
+        10 + 6 * MathF.Sin(x / 37) * MathF.Cos(z / 29) + 1.5f * MathF.Sin(x / 7) * MathF.Sin(z / 9);
 
     /// <summary>Level ground that rises along z from the middle on.</summary>
-    public static Func<float, float, float> Ramp(float degrees) => (_, z) => 5 + MathF.Tan(degrees * MathF.PI / 180) * Math.Clamp(z - 200, 0, 300);
+    public static Func<float, float, float> Ramp(float degrees) =>
+        (_, z) => 5 + MathF.Tan(degrees * MathF.PI / 180) * Math.Clamp(z - 200, 0, 300);
 }

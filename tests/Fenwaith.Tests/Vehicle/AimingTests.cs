@@ -22,7 +22,8 @@ public sealed class AimingTests
             tank.RotateTurretAccordingToCamera((float)Battlefield.Step, target);
             tank.ElevateGunAccordingToHitPoint((float)Battlefield.Step, target);
         }
-        Assert.InRange(seconds, 93 / (400.0 / tank.WeaponRotationSpeedInSecs) * 0.95, 93 / (400.0 / tank.WeaponRotationSpeedInSecs) * 1.1 + 0.3);
+        var due = 93 / (400.0 / tank.WeaponRotationSpeedInSecs);
+        Assert.InRange(seconds, due * 0.95, due * 1.1 + 0.3);
 
         float Miss() => Turns.Degrees(tank.GetJointGunMantlet()!.Forward, target - tank.GetJointGunMantlet()!.Position);
     }
@@ -33,8 +34,15 @@ public sealed class AimingTests
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Mosquito, isMine: false);
         field.Begin(tank);
-        (tank.WeaponRotationAngleMin, tank.WeaponRotationAngleMax, tank.WeaponElevationAngleUp, tank.WeaponElevationAngleDown) = (-30, 30, -15, 5);
-        foreach (var (target, yaw, pitch) in new[] { (new Vector3(90, 90, 30), 30f, -15f), (new Vector3(-90, -90, 30), -30f, 5f) })
+        tank.WeaponRotationAngleMin = -30;
+        tank.WeaponRotationAngleMax = 30;
+        tank.WeaponElevationAngleUp = -15;
+        tank.WeaponElevationAngleDown = 5;
+        foreach (var (target, yaw, pitch) in new[]
+        {
+            (new Vector3(90, 90, 30), 30f, -15f),
+            (new Vector3(-90, -90, 30), -30f, 5f),
+        })
         {
             Assert.False(tank.CanPointAt(tank.Node.ToWorld(target)));
             for (var i = 0; i < 1000; i++)
@@ -51,10 +59,15 @@ public sealed class AimingTests
     public void The_own_gun_follows_the_camera_and_a_bots_its_brain()
     {
         using var field = new Battlefield();
-        var (own, bot) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 540, isMine: false));
-        Scenes.Root.Add(new Node("Camera", at: own.Node.Position + new Vector3(0, 10, 0), turn: new(12, 90, 0)) { new Camera { IsMain = true } });
+        var own = field.Bring(Tanks.Mosquito);
+        var bot = field.Bring(Tanks.Reaper, x: 540, isMine: false);
+        var eye = own.Node.Position + new Vector3(0, 10, 0);
+        Scenes.Root.Add(new Node("Camera", at: eye, turn: new(12, 90, 0)) { new Camera { IsMain = true } });
         field.Begin(own, bot);
-        (bot.IsAI, bot.ExternalTurretControl, bot.EnableExternalTurretRotation, bot.ExternalTargetPoint) = (true, true, true, own.Node.Position);
+        bot.IsAI = true;
+        bot.ExternalTurretControl = true;
+        bot.EnableExternalTurretRotation = true;
+        bot.ExternalTargetPoint = own.Node.Position;
         field.Advance(6);
         Assert.Equal(90, own.GetJointTurret()!.Angles.Y, 3f);
         Assert.Equal(270, bot.GetJointTurret()!.Angles.Y, 3f);
@@ -70,8 +83,13 @@ public sealed class AimingTests
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
         var other = what == "post" ? null : field.Bring(Tanks.Seth, z: 144, isMine: false, isTeamA: what == "friend");
-        Scenes.Root.Add(new Node("Camera", at: own.Node.Position + new Vector3(0, 4, -12), turn: new(4, 0, 0)) { new Camera { IsMain = true } });
-        if (other == null) Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { new Collider { Form = Form.Box(1, 8, 1) } });
+        var eye = own.Node.Position + new Vector3(0, 4, -12);
+        Scenes.Root.Add(new Node("Camera", at: eye, turn: new(4, 0, 0)) { new Camera { IsMain = true } });
+        if (other == null)
+        {
+            var post = new Collider { Form = Form.Box(1, 8, 1) };
+            Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { post });
+        }
         field.Begin(other == null ? [own] : [own, other]);
         if (other is { isTeamA: false }) field.Battle.HitTankByMine(other, other.CurrentHP);
         field.Advance(6);

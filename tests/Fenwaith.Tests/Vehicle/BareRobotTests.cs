@@ -10,7 +10,8 @@ public sealed class BareRobotTests
     {
         using var game = GameHost.Start();
         Yard.Ground(static (_, _) => 5);
-        var (legs, walker) = (new Motions(), new RobotWalkController { MaxSpeed = 4, acceleration = 20, degrees_s = 30 });
+        var legs = new Motions();
+        var walker = new RobotWalkController { MaxSpeed = 4, acceleration = 20, degrees_s = 30 };
         var robot = new Node("Robot", at: new(500, 7.7f, 500)) { legs, walker };
         Scenes.Root.Add(robot);
         game.Advance(1);
@@ -38,10 +39,20 @@ public sealed class BareRobotTests
         using var game = GameHost.Start();
         Yard.Ground(static (_, _) => 5);
         Node[] shown = [.. Places().Select(static at => new Node("Wheel", at: at))];
-        Node[] sprung = [.. Places().Select(static at => new Node("Sprung", at: at) { new Wheel { Radius = 0.5f, Spring = 25000, SideGrip = new(3, 8000, 6, 8000, 1) } })];
+        Node[] sprung = [.. Places().Select(static at => new Node("Sprung", at: at) { Spring() })];
         var body = new Body { Mass = 2500, CentreOfMass = new(0, 0.6f, 0), Inertia = Body.InertiaOfBox(new(3, 1.2f, 6)), TurnDrag = 1 };
-        var rider = new RobotRideController { acceleration = 40, wheels = shown, wheelColliders = [.. sprung.Select(static node => node.Get<Wheel>()!)] };
-        var robot = new Node("Robot", at: new(500, 5.2f, 500)) { body, rider, new Node("Hull", at: new(0, 1.2f, 0)) { new Collider { Form = Form.Box(2, 0.8f, 4) } } };
+        var rider = new RobotRideController
+        {
+            acceleration = 40,
+            wheels = shown,
+            wheelColliders = [.. sprung.Select(static node => node.Get<Wheel>()!)],
+        };
+        var robot = new Node("Robot", at: new(500, 5.2f, 500))
+        {
+            body,
+            rider,
+            new Node("Hull", at: new(0, 1.2f, 0)) { new Collider { Form = Form.Box(2, 0.8f, 4) } },
+        };
         foreach (var node in shown.Concat(sprung)) robot.Add(node);
         Scenes.Root.Add(robot);
         game.Advance(0.5);
@@ -59,6 +70,11 @@ public sealed class BareRobotTests
         game.Advance(4);
         Assert.Equal((0, true), (rider.speed, body.IsKinematic));
 
-        static IEnumerable<Vector3> Places() => from z in new[] { 1.6f, 0, -1.6f } from x in new[] { -1, 1 } select new Vector3(x, 0.5f, z);
+        static Wheel Spring() => new() { Radius = 0.5f, Spring = 25000, SideGrip = new(3, 8000, 6, 8000, 1) };
+
+        static IEnumerable<Vector3> Places() =>
+            from z in new[] { 1.6f, 0, -1.6f }
+            from x in new[] { -1, 1 }
+            select new Vector3(x, 0.5f, z);
     }
 }

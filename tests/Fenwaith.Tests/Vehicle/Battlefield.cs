@@ -14,7 +14,7 @@ internal sealed class Battlefield : IDisposable
     /// <param name="hasScreen">With the battle's screen and its sights.</param>
     public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false, bool isTouch = false)
     {
-        _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1, IsTouch = isTouch });
+        _game = GameHost.Start(new() { Content = WholeGame.Content, Seed = 1, IsTouch = isTouch });
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         Ground = Yard.Ground(height ?? (static (_, _) => 5));
         Scenes.Root.Add(BattleEffects.Managers());
@@ -28,10 +28,15 @@ internal sealed class Battlefield : IDisposable
     public GameManager Battle => GameManager.Instance!;
 
     /// <param name="isFacing">It shows the others its front, where armour is thick.</param>
-    public VehicleController Bring(Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacing = false)
+    public VehicleController Bring(
+        Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacing = false)
     {
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(new(x, Ground.HeightAt(new(x, 0, z)), z), Turns.FromAngles(new(0, isFacing ? 180 : 0, 0))).Get<VehicleController>()!;
-        (vehicle.isMine, vehicle.isTeamA) = (isMine, isTeamA);
+        var place = new Vector3(x, Ground.HeightAt(new(x, 0, z)), z);
+        var heading = isFacing ? 180 : 0;
+        var node = Library.Find<Template>(model.TemplatePath)!.Make(place, Turns.FromAngles(new(0, heading, 0)));
+        var vehicle = node.Get<VehicleController>()!;
+        vehicle.isMine = isMine;
+        vehicle.isTeamA = isTeamA;
         return vehicle;
     }
 
@@ -48,10 +53,13 @@ internal sealed class Battlefield : IDisposable
     public static void Arm(VehicleController vehicle, bool isAI = false, float? shotsPerMinute = null)
     {
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
-        var (gun, launcher) = (tanks.GetDefaultPrimaryWeapon(vehicle.TankId), tanks.GetDefaultSecondaryWeapon(vehicle.TankId));
-        var (shells, rockets) = (weapons.GetCurrentWeaponSettingsById(gun), weapons.GetCurrentWeaponSettingsById(launcher));
+        var gun = tanks.GetDefaultPrimaryWeapon(vehicle.TankId);
+        var launcher = tanks.GetDefaultSecondaryWeapon(vehicle.TankId);
+        var shells = weapons.GetCurrentWeaponSettingsById(gun);
+        var rockets = weapons.GetCurrentWeaponSettingsById(launcher);
         shells.ShotsPerMinute = shotsPerMinute ?? shells.ShotsPerMinute;
-        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(vehicle.TankId), shells, rockets, isAI);
+        var hull = tanks.GetCurrentTankSettingsById(vehicle.TankId);
+        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, hull, shells, rockets, isAI);
     }
 
     public void Drive(double seconds, float accel, float steer = 0)

@@ -9,9 +9,11 @@ internal static class Designs
     /// <summary>Its weapons are those of a real vehicle of that tier, of its own nation where there is one.</summary>
     public static Design Of(VehicleKind kind, int nation, int tier, bool isElite = false)
     {
-        var armed = Tanks.All.Where(tank => tank.Tier == tier && tank.Garage != null).OrderBy(tank => (int)tank.Nation != nation).First();
+        var ofTier = Tanks.All.Where(tank => tank.Tier == tier && tank.Garage != null);
+        var armed = ofTier.OrderBy(tank => (int)tank.Nation != nation).First();
         var id = 10000 + nation * 100 + tier % 10;
-        var vehicle = new Tank(id, "", "", kind, hp: default, speed: default, reverse: default, turret: default, view: default, zoom: default, flammability: default);
+        var vehicle = new Tank(id, "", "", kind,
+            hp: default, speed: default, reverse: default, turret: default, view: default, zoom: default, flammability: default);
         return new(kind, Armament.Of(armed) with { Vehicle = vehicle }, isElite);
     }
 }

@@ -58,7 +58,10 @@ public sealed class FlyingDriveTests
     public void Bursts_or_falls_when_destroyed()
     {
         using var field = new Battlefield();
-        var bots = Enumerable.Range(0, 6).Select(static i => BotStandIn.Make(WalkingDriveTests.Model(10108), new(450 + 20 * i, 5, 150), isTeamA: i > 2)).ToArray();
+        var model = WalkingDriveTests.Model(10108);
+        var bots = Enumerable.Range(0, 6)
+            .Select(i => BotStandIn.Make(model, new(450 + 20 * i, 5, 150), isTeamA: i > 2))
+            .ToArray();
         field.Advance(0.1);
         field.Begin([.. bots.Select(static bot => bot.Vehicle)]);
         Dice.Seed(5);
@@ -74,7 +77,8 @@ public sealed class FlyingDriveTests
     public void A_copy_only_hovers_and_a_bot_steers_by_its_own_heading()
     {
         using var field = new Battlefield();
-        (Device.IsTouch, UserSettings.Instance.JoyType) = (true, JoyTypeEnum.Analog);
+        Device.IsTouch = true;
+        UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         var copy = field.Bring(WalkingDriveTests.Model(10105), isMine: false);
         var bot = BotStandIn.Make(WalkingDriveTests.Model(10108), new(540, 5, 150), isTeamA: true);
         Scenes.Root.Add(new Node("Camera", turn: new(0, 90, 0)) { new Camera { IsMain = true } });

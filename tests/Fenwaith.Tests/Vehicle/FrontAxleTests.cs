@@ -13,7 +13,8 @@ public sealed class FrontAxleTests
         var (vehicle, axle) = (driver.Node, driver.Node.Get<PlayerFirstWheelController>()!);
         field.Begin(driver.Vehicle);
 
-        (driver.Accel, driver.Steer) = (1, 1);
+        driver.Accel = 1;
+        driver.Steer = 1;
         field.Advance(0.1);
         Assert.Equal(0.1f * axle.CarSteerSpeed, axle.leftCollider.Steer, tolerance: 3.1f);
         field.Advance(4);
@@ -26,7 +27,8 @@ public sealed class FrontAxleTests
         Assert.InRange(-left / right, 0.9f, 1.1f);
 
         // Throttle against the way brakes; it backs up only once it stands.
-        (driver.Accel, driver.Steer) = (-1, 0);
+        driver.Accel = -1;
+        driver.Steer = 0;
         field.Advance(0.1);
         Assert.True(axle.leftCollider.Brake > 0);
         field.Advance(3);
@@ -36,7 +38,8 @@ public sealed class FrontAxleTests
         field.Advance(1);
         Assert.True(Turned() > 20 && axle.leftCollider.Steer < 0, "Backwards the wheels point the other way.");
 
-        (driver.Accel, driver.Steer) = (1, 0);
+        driver.Accel = 1;
+        driver.Steer = 0;
         field.Advance(3);
         Assert.True(axle.leftCollider is { Brake: 0, Motor: > 0 });
 

@@ -5,7 +5,9 @@ namespace Fenwaith.Tests;
 /// <summary>Vehicles on tracks and on wheels.</summary>
 public sealed class GroundDriveTests
 {
-    public static TheoryData<string> Models => [.. Tanks.All.Where(static tank => tank.Kind is VehicleKind.Tracked or VehicleKind.Wheeled).Select(static tank => tank.Name)];
+    public static TheoryData<string> Models => [.. Tanks.All
+        .Where(static tank => tank.Kind is VehicleKind.Tracked or VehicleKind.Wheeled)
+        .Select(static tank => tank.Name)];
 
     [Theory]
     [MemberData(nameof(Models))]
@@ -126,7 +128,8 @@ public sealed class GroundDriveTests
     public void Obeys_only_its_own_player_and_only_in_the_battle()
     {
         using var field = new Battlefield();
-        var (own, copy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 520, isMine: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var copy = field.Bring(Tanks.Reaper, x: 520, isMine: false);
         field.Drive(2, accel: 1);
         Assert.InRange(own.CurrentSpeed, 0, 0.5f);
         field.Begin(own, copy);
@@ -163,7 +166,8 @@ public sealed class GroundDriveTests
         using var field = new Battlefield();
         var car = field.Bring(Tanks.Hawker);
         field.Begin(car);
-        var (front, back) = (car.front_TankInTheWater_effect!.Get<Emitter>()!, car.back_TankInTheWater_effect!.Get<Emitter>()!);
+        var front = car.front_TankInTheWater_effect!.Get<Emitter>()!;
+        var back = car.back_TankInTheWater_effect!.Get<Emitter>()!;
         field.Drive(2, accel: 1);
         Assert.False(front.IsPlaying);
         car.TankEnteredWater();

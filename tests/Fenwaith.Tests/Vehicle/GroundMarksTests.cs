@@ -34,7 +34,11 @@ public sealed class GroundMarksTests
         var robot = field.Bring(Tanks.Seth);
         field.Begin(robot);
         field.Drive(5, accel: 1);
-        var prints = Marks().Chunk(4).Select(static corners => corners.Aggregate(Vector3.Add) / 4).OrderBy(static print => print.Z).Skip(3).ToArray(); // after the first steps
+        var prints = Marks().Chunk(4)
+            .Select(static corners => corners.Aggregate(Vector3.Add) / 4)
+            .OrderBy(static print => print.Z)
+            .Skip(3) // the first steps
+            .ToArray();
         Assert.InRange(prints.Length, 8, 60);
         var step = (prints[^1].Z - prints[0].Z) / (prints.Length - 1);
         for (var i = 1; i < prints.Length; i++)
@@ -47,7 +51,7 @@ public sealed class GroundMarksTests
     [Fact]
     public void Marks_lie_on_dry_gentle_ground_alone()
     {
-        using var field = new Battlefield(static (x, _) => x < 200 ? 5 : x < 400 ? 8 : 8 + 2 * (x - 400));
+        using var field = new Battlefield(static (x, _) => x switch { < 200 => 5, < 400 => 8, _ => 8 + 2 * (x - 400) });
         Scenes.Root.Add(new Node("Water") { new Liquid { Level = 6 } });
         field.Advance(0.1);
         Assert.True(GroundMarks.CanLie(new(300, 8.1f, 100), reach: 0.5f));
@@ -61,6 +65,7 @@ public sealed class GroundMarksTests
     {
         List<GroundMarks> all = [];
         Scenes.Root.GetBelow(all);
-        return [.. all.Where(static marks => !marks.IsBlank).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Corners).Where(static corner => corner.Paint > 0).Select(static corner => corner.Position)];
+        var corners = all.Where(static marks => !marks.IsBlank).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Corners);
+        return [.. corners.Where(static corner => corner.Paint > 0).Select(static corner => corner.Position)];
     }
 }

@@ -32,7 +32,8 @@ public sealed class HullTests
                 for (var x = -wide; x < wide; x++)
                 {
                     var from = vehicle.Node.Position + right * (x * Apart) + Vector3.UnitY * (y * Apart) - way * away;
-                    if (!Rays.First(from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit) || !vehicle.IsItMyChild(hit.Collider.Node)) continue;
+                    var isHit = Rays.First(from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+                    if (!isHit || !vehicle.IsItMyChild(hit.Collider.Node)) continue;
                     struck++;
                     if (seen.Contains((x, y))) both++;
                 }
@@ -45,14 +46,24 @@ public sealed class HullTests
     private static HashSet<(int X, int Y)> Outline(VehicleController vehicle, Vector3 way)
     {
         var model = vehicle.lod0_tank!.Get<Model>()!;
-        var (right, origin, mesh) = (Vector3.Cross(Vector3.UnitY, way), vehicle.Node.Position, model.Mesh!);
-        var points = mesh.Corners.Select(corner => model.Joints![corner.Joint].ToWorld(corner.Position) - origin).Select(at => new Vector2(Vector3.Dot(at, right), at.Y) / Apart).ToArray();
+        var right = Vector3.Cross(Vector3.UnitY, way);
+        var origin = vehicle.Node.Position;
+        var mesh = model.Mesh!;
+        var points = mesh.Corners
+            .Select(corner => model.Joints![corner.Joint].ToWorld(corner.Position) - origin)
+            .Select(at => new Vector2(Vector3.Dot(at, right), at.Y) / Apart)
+            .ToArray();
         HashSet<(int, int)> seen = [];
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
-            if (mesh.Corners[mesh.Indices[i]].Thin != 0 || model.Joints![mesh.Corners[mesh.Indices[i]].Joint].Name.StartsWith("Rotor", StringComparison.Ordinal)) continue;
-            var (a, b, c) = (points[mesh.Indices[i]], points[mesh.Indices[i + 1]], points[mesh.Indices[i + 2]]);
-            var (low, high) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
+            var first = mesh.Corners[mesh.Indices[i]];
+            var isRotor = model.Joints![first.Joint].Name.StartsWith("Rotor", StringComparison.Ordinal);
+            if (first.Thin != 0 || isRotor) continue;
+            var a = points[mesh.Indices[i]];
+            var b = points[mesh.Indices[i + 1]];
+            var c = points[mesh.Indices[i + 2]];
+            var low = Vector2.Min(a, Vector2.Min(b, c));
+            var high = Vector2.Max(a, Vector2.Max(b, c));
             for (var y = (int)MathF.Ceiling(low.Y); y <= high.Y; y++)
                 for (var x = (int)MathF.Ceiling(low.X); x <= high.X; x++)
                 {

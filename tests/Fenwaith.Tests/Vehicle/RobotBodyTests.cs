@@ -12,10 +12,14 @@ public sealed class RobotBodyTests
     public void The_seen_gun_points_where_the_aim_does_and_copies_show_it(int id)
     {
         using var field = new Battlefield();
-        var (bot, copy) = (field.Bring(WalkingDriveTests.Model(id), isMine: false), field.Bring(WalkingDriveTests.Model(id), x: 540, isMine: false));
+        var bot = field.Bring(WalkingDriveTests.Model(id), isMine: false);
+        var copy = field.Bring(WalkingDriveTests.Model(id), x: 540, isMine: false);
         field.Begin(bot, copy);
         var target = new Vector3(560, 12, 160);
-        (bot.IsAI, bot.ExternalTurretControl, bot.EnableExternalTurretRotation, bot.ExternalTargetPoint) = (true, true, true, target);
+        bot.IsAI = true;
+        bot.ExternalTurretControl = true;
+        bot.EnableExternalTurretRotation = true;
+        bot.ExternalTargetPoint = target;
         field.Advance(12);
         var muzzle = Gun(bot);
         Assert.InRange(Turns.Degrees(muzzle.Forward, target - muzzle.Position), 0, 2f);
@@ -37,12 +41,14 @@ public sealed class RobotBodyTests
         var (torso, arms) = (new Node("Torso"), new Node("Arms"));
         torso.Add(arms);
         robot.Node.Add(new Node("Mount", turn: new(0, 0, 180)) { torso });
-        robot.WeaponHubs = [.. robot.WeaponHubs, new() { weapon = new Weapon { TorsoJoint = torso, GunArmsJoint = arms, weaponOrientation = HubOrientation.UP } }];
+        var weapon = new Weapon { TorsoJoint = torso, GunArmsJoint = arms, weaponOrientation = HubOrientation.UP };
+        robot.WeaponHubs = [.. robot.WeaponHubs, new() { weapon = weapon }];
         robot.SetupWeaponJoints();
         var (turret, gun) = (Turns.FromAngles(new(0, 50, 0)), Turns.FromAngles(new(-12, 0, 0)));
         robot.SetTurretLocalRotation(turret);
         robot.SetGunLocalRotation(gun);
-        Assert.InRange(Turns.Degrees(arms.Forward, Vector3.Transform(Vector3.UnitZ, robot.Node.Rotation * turret * gun)), 0, 0.1f);
+        var aim = Vector3.Transform(Vector3.UnitZ, robot.Node.Rotation * turret * gun);
+        Assert.InRange(Turns.Degrees(arms.Forward, aim), 0, 0.1f);
         Assert.True(Turns.Same(turret, robot.GetTurretLocalRotation()));
         Assert.True(Turns.Same(gun, robot.GetGunLocalRotation()));
     }
@@ -53,12 +59,16 @@ public sealed class RobotBodyTests
     public void A_destroyed_robot_stands_and_looks_where_it_did_or_leaves_nothing(int id)
     {
         using var field = new Battlefield();
-        var robots = Enumerable.Range(0, 6).Select(i => BotStandIn.Make(WalkingDriveTests.Model(id), new(440 + 20 * i, 5, 150), isTeamA: i > 2)).ToArray();
+        var model = WalkingDriveTests.Model(id);
+        var robots = Enumerable.Range(0, 6)
+            .Select(i => BotStandIn.Make(model, new(440 + 20 * i, 5, 150), isTeamA: i > 2))
+            .ToArray();
         field.Advance(0.1);
         field.Begin([.. robots.Select(static robot => robot.Vehicle)]);
         foreach (var robot in robots) robot.Accel = 1;
         field.Advance(2);
-        var (places, turret) = (robots.Select(static robot => robot.Node.Position).ToArray(), Turns.FromAngles(new(0, 70, 0)));
+        var places = robots.Select(static robot => robot.Node.Position).ToArray();
+        var turret = Turns.FromAngles(new(0, 70, 0));
         Dice.Seed(5);
         foreach (var robot in robots)
         {

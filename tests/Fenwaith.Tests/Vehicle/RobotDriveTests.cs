@@ -5,7 +5,8 @@ namespace Fenwaith.Tests;
 /// <summary>What every robot does, however it moves.</summary>
 public sealed class RobotDriveTests
 {
-    private static readonly Tank[] _robots = [.. Tanks.All.Where(static tank => tank.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled))];
+    private static readonly Tank[] _robots =
+        [.. Tanks.All.Where(static tank => tank.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled))];
 
     public static TheoryData<int> Models => [.. _robots.Select(static tank => tank.GetTankID())];
 
@@ -93,14 +94,21 @@ public sealed class RobotDriveTests
     public void Stay_on_hills_and_among_rocks_whatever_they_are_told()
     {
         using var field = new Battlefield(static (x, z) => 25 + 9 * MathF.Sin(x / 17) * MathF.Cos(z / 23) + 14 * MathF.Sin(x / 90));
-        for (var place = 0; place < 36; place++) Yard.Box(OnGround(380 + place % 6 * 60, 380 + place / 6 * 60), new(8, 3, 8), "rock");
-        var drivers = _robots.Select((model, i) => BotStandIn.Make(model, OnGround(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0)).ToArray();
+        for (var place = 0; place < 36; place++)
+            Yard.Box(OnGround(380 + place % 6 * 60, 380 + place / 6 * 60), new(8, 3, 8), "rock");
+        var drivers = _robots
+            .Select((model, i) => BotStandIn.Make(model, OnGround(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
+            .ToArray();
         field.Advance(0.1);
         field.Begin([.. drivers.Select(static driver => driver.Vehicle)]);
         var dice = new Random(7);
         for (var second = 0; second < 60; second++)
         {
-            foreach (var driver in drivers) (driver.Accel, driver.Steer) = (dice.Next(-1, 2), dice.Next(-1, 2));
+            foreach (var driver in drivers)
+            {
+                driver.Accel = dice.Next(-1, 2);
+                driver.Steer = dice.Next(-1, 2);
+            }
             field.Advance(1);
             foreach (var driver in drivers)
             {

@@ -14,7 +14,9 @@ public sealed class RoughRideTests
         Dice.Seed(1);
         FenceAndRocks(field);
         Tank[] models = [Tanks.Mosquito, Tanks.Trident, Tanks.FatMary, Tanks.Gecko];
-        var drivers = models.Select((model, i) => BotStandIn.Make(model, OnGround(field, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0)).ToArray();
+        var drivers = models
+            .Select((model, i) => BotStandIn.Make(model, OnGround(field, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0))
+            .ToArray();
         field.Advance(0.1);
         foreach (var driver in drivers) field.Battle.AddTankToPools(driver.Vehicle);
         field.Battle.StartTheGame();
@@ -23,7 +25,11 @@ public sealed class RoughRideTests
         for (var second = 0; second < Seconds; second++)
         {
             foreach (var driver in drivers)
-                if (MathUtils.RandomBool()) (driver.Accel, driver.Steer) = (Dice.Whole(0, 4) switch { 0 => -1, 1 => 0, _ => 1 }, Dice.Whole(-1, 2));
+            {
+                if (!MathUtils.RandomBool()) continue;
+                driver.Accel = Dice.Whole(0, 4) switch { 0 => -1, 1 => 0, _ => 1 };
+                driver.Steer = Dice.Whole(-1, 2);
+            }
             field.Advance(1, frame: 0.1);
             for (var i = 0; i < drivers.Length; i++)
             {
@@ -47,7 +53,8 @@ public sealed class RoughRideTests
         for (var i = 0; i < 30; i++)
         {
             var place = OnGround(field, Dice.Real(430, 570), Dice.Real(450, 570));
-            Yard.Box(place, new(Dice.Real(0.5f, 6), Dice.Real(0.3f, 4), Dice.Real(0.5f, 6))).LocalAngles = new(Dice.Real(-30, 30), Dice.Real(0, 360), Dice.Real(-30, 30));
+            var rock = Yard.Box(place, new(Dice.Real(0.5f, 6), Dice.Real(0.3f, 4), Dice.Real(0.5f, 6)));
+            rock.LocalAngles = new(Dice.Real(-30, 30), Dice.Real(0, 360), Dice.Real(-30, 30));
         }
     }
 

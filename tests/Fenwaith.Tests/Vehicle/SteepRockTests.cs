@@ -76,5 +76,6 @@ public sealed class SteepRockTests
         Assert.True(Vector3.Distance(from, vehicle.Node.Position) > 8);
     }
 
-    private static Func<float, float, float> Slope(float degrees) => (x, _) => 5 + MathF.Tan(float.DegreesToRadians(degrees)) * Math.Clamp(x - Foot, 0, 40);
+    private static Func<float, float, float> Slope(float degrees) =>
+        (x, _) => 5 + MathF.Tan(float.DegreesToRadians(degrees)) * Math.Clamp(x - Foot, 0, 40);
 }

@@ -34,7 +34,8 @@ public sealed class VehicleHealthTests
         tank.SetupSettings(10101, 1010101, isMine, settings, new() { ShotsPerMinute = 20 }, new() { Level = 7 }, isAI: false);
         field.Advance(0.1);
         Assert.Equal(!isMine, tank.Node.Get<Body>()!.IsKinematic);
-        Assert.Equal((1000, 1000, 33, 2, true), (tank.CurrentHP, tank.MaxHP, tank.maxSpeed, tank.RocketLevel, tank.FlamabilityResist));
+        Assert.Equal((1000, 1000), (tank.CurrentHP, tank.MaxHP));
+        Assert.Equal((33, 2, true), (tank.maxSpeed, tank.RocketLevel, tank.FlamabilityResist));
         Assert.Equal(33, tank.ParametersController!.MaxSpeed);
     }
 
@@ -44,7 +45,12 @@ public sealed class VehicleHealthTests
         using var field = new Battlefield();
         var battle = field.Battle;
         MenuAiManager.IsActiveAI = true;
-        var bots = new[] { field.Bring(Tanks.Mosquito, isMine: false), field.Bring(Tanks.Mosquito, x: 520, isMine: false), field.Bring(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false) };
+        VehicleController[] bots =
+        [
+            field.Bring(Tanks.Mosquito, isMine: false),
+            field.Bring(Tanks.Mosquito, x: 520, isMine: false),
+            field.Bring(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false),
+        ];
         foreach (var bot in bots) Battlefield.Arm(bot, isAI: true);
         field.Begin(bots);
         bots[0].DestroyTank();
@@ -110,10 +116,16 @@ public sealed class VehicleHealthTests
         using var field = new Battlefield();
         var vehicle = field.Bring(WalkingDriveTests.Model(id), isMine: false);
         field.Advance(0.1);
-        var (engine, forward, right) = (vehicle.Node.Find("EngineCollider")!, vehicle.Node.Forward, vehicle.Node.Right);
+        var engine = vehicle.Node.Find("EngineCollider")!;
+        var forward = vehicle.Node.Forward;
+        var right = vehicle.Node.Right;
         Assert.Equal([true, false, false, false], new[] { forward, -forward, right, -right }.Select(Strikes));
 
-        bool Strikes(Vector3 way) => Rays.First(engine.Position - 9 * way, way, 9, vehicle.RaycastLayers, out var hit) && hit.Collider.Node == engine;
+        bool Strikes(Vector3 way)
+        {
+            var isHit = Rays.First(engine.Position - 9 * way, way, 9, vehicle.RaycastLayers, out var hit);
+            return isHit && hit.Collider.Node == engine;
+        }
     }
 
     [Theory]
@@ -160,7 +172,8 @@ public sealed class VehicleHealthTests
         var tank = field.Bring(Tanks.Trident, isMine: false);
         field.Begin(tank);
         Battlefield.Arm(tank);
-        var (gun, joint) = (tank.WeaponHubs[0].weapon!.Node, tank.lod0_wreck!.Find("joint_gunbarrel")!);
+        var gun = tank.WeaponHubs[0].weapon!.Node;
+        var joint = tank.lod0_wreck!.Find("joint_gunbarrel")!;
         tank.DestroyTank();
         field.Advance(0.1);
         Assert.Equal((1, gun, true), (joint.ChildCount, joint.Child(0), gun.IsLive));
@@ -170,9 +183,12 @@ public sealed class VehicleHealthTests
     public void Hits_are_absorbed_spare_friends_and_leave_a_wreck_that_aims_on()
     {
         using var field = new Battlefield();
-        var (own, friend, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 520, isMine: false), field.Bring(Tanks.Bertha, x: 540, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var friend = field.Bring(Tanks.Reaper, x: 520, isMine: false);
+        var enemy = field.Bring(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
         field.Begin(own, friend, enemy);
-        (enemy.MaxHP, enemy.HitAbsorption) = (100, 20);
+        enemy.MaxHP = 100;
+        enemy.HitAbsorption = 20;
         Assert.False(field.Battle.LocalTankHitTank(own, friend, 50, engine_hitted: false));
         Assert.Equal(friend.MaxHP, friend.CurrentHP);
         Assert.False(field.Battle.LocalTankHitTank(own, enemy, 50, engine_hitted: false));
@@ -184,7 +200,8 @@ public sealed class VehicleHealthTests
         Assert.Equal((2, 0), (field.Battle.gameScore.myteamAlive, field.Battle.gameScore.enemiesAlive));
         Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);
         Assert.True(Turns.Same(turn, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
-        Assert.Equal(own, field.Battle.GetTankControllerkByTransform(field.Battle.ResolveTankTransformByChild(own.Node.Find("EngineCollider"))));
+        var found = field.Battle.ResolveTankTransformByChild(own.Node.Find("EngineCollider"));
+        Assert.Equal(own, field.Battle.GetTankControllerkByTransform(found));
         Assert.Null(field.Battle.ResolveTankTransformByChild(field.Ground.Node));
     }
 }

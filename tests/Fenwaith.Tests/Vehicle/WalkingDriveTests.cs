@@ -23,7 +23,8 @@ public sealed class WalkingDriveTests
         var (slid, walked) = (0f, 0f);
         for (var i = 0; i < 100; i++)
         {
-            var (body, before) = (robot.Node.Position, feet.Select(static foot => foot.Position).ToArray());
+            var body = robot.Node.Position;
+            var before = feet.Select(static foot => foot.Position).ToArray();
             field.Advance(Battlefield.Step);
             walked += Vector3.Distance(body, robot.Node.Position);
             slid += feet.Select((foot, index) => Vector3.Distance(before[index], foot.Position)).Min();
@@ -178,7 +179,8 @@ public sealed class WalkingDriveTests
     public void Its_hull_follows_the_aim_as_soon_as_the_player_has_chosen_that_stick()
     {
         using var field = new Battlefield();
-        (Device.IsTouch, UserSettings.Instance.JoyType) = (true, JoyTypeEnum.Digital);
+        Device.IsTouch = true;
+        UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
         var (robot, options) = (field.Bring(Model(10104)), new PanelOptionsuUI());
         field.Begin(robot);
         Scenes.Root.Add(new Node("Options") { options });

@@ -22,10 +22,15 @@ public sealed class CloseQuartersTests
         foreach (var model in _kinds)
             foreach (var target in _kinds)
             {
-                var (own, enemy) = (field.Bring(model, x: 100 + pairs.Count * lane), field.Bring(target, isMine: false, isTeamA: false));
-                enemy.Node.Place(own.Node.Position + Vector3.UnitZ * (Front(model).Z + Front(target).Z + gap), Turns.FromAngles(new(0, 180, 0)));
-                var aim = target.Kind is VehicleKind.Walking or VehicleKind.Riding ? enemy.LockPosition : enemy.Node.ToWorld(Front(target)); // there is air below a torso
-                (own.ExternalTurretControl, own.EnableExternalTurretRotation, own.ExternalTargetPoint) = (true, true, aim);
+                var own = field.Bring(model, x: 100 + pairs.Count * lane);
+                var enemy = field.Bring(target, isMine: false, isTeamA: false);
+                var way = Vector3.UnitZ * (Front(model).Z + Front(target).Z + gap);
+                enemy.Node.Place(own.Node.Position + way, Turns.FromAngles(new(0, 180, 0)));
+                var hasAirBelow = target.Kind is VehicleKind.Walking or VehicleKind.Riding; // its torso
+                var aim = hasAirBelow ? enemy.LockPosition : enemy.Node.ToWorld(Front(target));
+                own.ExternalTurretControl = true;
+                own.EnableExternalTurretRotation = true;
+                own.ExternalTargetPoint = aim;
                 pairs.Add((own, enemy));
             }
         field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
@@ -37,7 +42,8 @@ public sealed class CloseQuartersTests
         field.Advance(2);
         foreach (var (own, _) in pairs) own.Fire();
         field.Advance(2);
-        Assert.Empty(pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP).Select(static pair => $"{pair.Own.Node.Name} at {pair.Enemy.Node.Name}"));
+        var missed = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
+        Assert.Empty(missed.Select(static pair => $"{pair.Own.Node.Name} at {pair.Enemy.Node.Name}"));
 
         static Vector3 Front(Tank model) => VehicleShape.Of(VehicleTemplates.DesignOf(model)).Box.High * new Vector3(0, 0.4f, 1);
     }
@@ -46,7 +52,8 @@ public sealed class CloseQuartersTests
     public void A_gun_that_reaches_through_a_wall_hits_the_wall()
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(Tanks.Trident), field.Bring(Tanks.Bertha, z: 165, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Trident);
+        var enemy = field.Bring(Tanks.Bertha, z: 165, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Battlefield.Arm(own);
         enemy.Ricochet = 0;

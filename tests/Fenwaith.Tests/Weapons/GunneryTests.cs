@@ -13,16 +13,28 @@ public sealed class GunneryTests
     public void A_thousand_shots_do_the_stated_damage_with_the_same_few_shells(int model, WeaponType kind)
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacing: true));
+        var own = field.Bring(TankManager.Instance.GetTank(model));
+        var enemy = field.Bring(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacing: true);
         field.Begin(own, enemy);
-        (own.TankId, enemy.MaxHP, enemy.Ricochet, enemy.HitAbsorption, enemy.Flammability) = (model, 1000000, 0, 0, 0);
+        own.TankId = model;
+        enemy.MaxHP = 1000000;
+        enemy.Ricochet = 0;
+        enemy.HitAbsorption = 0;
+        enemy.Flammability = 0;
         Battlefield.Arm(own, shotsPerMinute: 900);
         field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         var weapon = own.WeaponHubs.First(hub => hub.weaponType == kind).weapon!;
-        if (weapon is RocketWeapon launcher) (launcher.Capacity, launcher.shellReloadTime, launcher.timeBetweenRocketShell) = (1100, 0.14f, 0.14f);
+        if (weapon is RocketWeapon launcher)
+        {
+            launcher.Capacity = 1100;
+            launcher.shellReloadTime = 0.14f;
+            launcher.timeBetweenRocketShell = 0.14f;
+        }
         own.Fire(kind);
 
-        var (hits, health, made) = (0, enemy.CurrentHP, 0);
+        var hits = 0;
+        var health = enemy.CurrentHP;
+        var made = 0;
         for (var step = 0; step < 10000 && hits < 1000; step++)
         {
             field.Advance(Battlefield.Step);
@@ -46,17 +58,27 @@ public sealed class GunneryTests
     {
         const float lane = 12;
         using var field = new Battlefield();
-        var own = Tanks.All.Select((model, i) => (Vehicle: field.Bring(model, x: 100 + i * lane), Enemy: field.Bring(Tanks.Mosquito, x: 100 + i * lane, z: 150 + distance, isMine: false, isTeamA: false))).ToArray();
-        field.Begin([.. own.Select(static pair => pair.Vehicle), .. own.Select(static pair => pair.Enemy)]);
-        foreach (var (vehicle, enemy) in own)
+        List<(VehicleController Own, VehicleController Enemy)> pairs = [];
+        foreach (var model in Tanks.All)
         {
-            Battlefield.Arm(vehicle, shotsPerMinute: 200); // a slow gun would fire a single shell, which may miss
+            var x = 100 + pairs.Count * lane;
+            var own = field.Bring(model, x: x);
+            var enemy = field.Bring(Tanks.Mosquito, x: x, z: 150 + distance, isMine: false, isTeamA: false);
+            pairs.Add((own, enemy));
+        }
+        field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
+        foreach (var (own, enemy) in pairs)
+        {
+            Battlefield.Arm(own, shotsPerMinute: 200); // a slow gun would fire a single shell, which may miss
             enemy.Ricochet = 0;
-            (vehicle.ExternalTurretControl, vehicle.EnableExternalTurretRotation, vehicle.ExternalTargetPoint) = (true, true, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+            own.ExternalTurretControl = true;
+            own.EnableExternalTurretRotation = true;
+            own.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.8f, 0);
         }
         field.Advance(2);
-        foreach (var (vehicle, _) in own) vehicle.Fire();
+        foreach (var (own, _) in pairs) own.Fire();
         field.Advance(3);
-        Assert.Empty(own.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP).Select(static pair => pair.Vehicle.Node.Name));
+        var missed = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
+        Assert.Empty(missed.Select(static pair => pair.Own.Node.Name));
     }
 }

@@ -17,7 +17,8 @@ public sealed class HazardTests
         vehicle.MaxHP = 1000;
         if (hasShield)
         {
-            (vehicle.ShieldTimeInSec, vehicle.ShieldReloadTimeInSec) = (5, 0);
+            vehicle.ShieldTimeInSec = 5;
+            vehicle.ShieldReloadTimeInSec = 0;
             field.Advance(0.1);
             vehicle.ActivateShield();
         }
@@ -46,9 +47,11 @@ public sealed class HazardTests
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
         field.Begin(own);
-        var mines = Lay(own.Node.Position + new Vector3(0, 0, 40), own.Node.Position + new Vector3(0, 0, 80), own.Node.Position + new Vector3(0, 0, 120));
+        var place = own.Node.Position;
+        var mines = Lay(place + new Vector3(0, 0, 40), place + new Vector3(0, 0, 80), place + new Vector3(0, 0, 120));
         var muzzle = new Node("Muzzle", at: own.Node.Position + new Vector3(0, 4, 0));
-        PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(own, muzzle, 300, mines.Mines[0].Node.Position + new Vector3(0, 0.3f, 0));
+        var target = mines.Mines[0].Node.Position + new Vector3(0, 0.3f, 0);
+        PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(own, muzzle, 300, target);
         field.Advance(1.5);
         Assert.Equal([true, false, false], mines.Mines.Select(static mine => mine.IsGone));
         Assert.Equal(2, mines.GetMyIndex(mines.Mines[2].Node));
@@ -180,7 +183,11 @@ public sealed class HazardTests
         var mines = new List<MineController>();
         var list = new MineList { Mines = mines };
         Scenes.Root.Add(new Node("Mines") { list });
-        foreach (var place in places) mines.Add(Library.Find<Template>("PROPS/Mine")!.Make(place, Quaternion.Identity).Get<MineController>()!);
+        foreach (var place in places)
+        {
+            var mine = Library.Find<Template>("PROPS/Mine")!.Make(place, Quaternion.Identity);
+            mines.Add(mine.Get<MineController>()!);
+        }
         return list;
     }
 

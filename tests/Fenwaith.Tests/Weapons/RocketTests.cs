@@ -14,7 +14,8 @@ public sealed class RocketTests
     public void A_rocket_finds_its_target_wherever_that_goes(float metres, float targetMetresPerSecond, int framesPerSecond)
     {
         using var field = new Battlefield();
-        var (own, target) = (field.Bring(Tanks.Mosquito, z: 100), field.Bring(Tanks.Reaper, z: 100 + metres, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito, z: 100);
+        var target = field.Bring(Tanks.Reaper, z: 100 + metres, isMine: false, isTeamA: false);
         field.Begin(own, target);
         target.Ricochet = 0;
         var rocket = Fire(own, target);
@@ -32,7 +33,9 @@ public sealed class RocketTests
     public void It_loses_what_jumps_away_and_comes_down_on_what_has_died()
     {
         using var field = new Battlefield();
-        var (own, jumper, dying) = (field.Bring(Tanks.Mosquito, z: 100), field.Bring(Tanks.Reaper, z: 300, isMine: false, isTeamA: false), field.Bring(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito, z: 100);
+        var jumper = field.Bring(Tanks.Reaper, z: 300, isMine: false, isTeamA: false);
+        var dying = field.Bring(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false);
         field.Begin(own, jumper, dying);
         var (first, second) = (Fire(own, jumper), Fire(own, dying));
         field.Advance(0.5);
@@ -50,7 +53,9 @@ public sealed class RocketTests
     public void Three_seconds_in_the_sight_lock_a_target()
     {
         using var field = new Battlefield();
-        var (own, one, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false), field.Bring(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var one = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var other = field.Bring(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, one, other);
         field.Aim(own, one.Node.Position);
         var rockets = new RocketLocking();

@@ -11,14 +11,24 @@ public sealed class SalvoTests
     public void One_pull_fires_a_salvo_as_long_as_there_are_rockets(int capacity, bool isLocked, int left)
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Battlefield.Arm(own);
         var launcher = own.GetSecondaryWeapon()!;
-        (launcher.Capacity, launcher.numberRocketShell, launcher.timeBetweenRocketShell, launcher.shellReloadTime) = (capacity, 3, 0.5f, 20);
-        (launcher.shellDamageMin, launcher.shellDamageMax, enemy.Ricochet) = (40, 40, 0);
+        launcher.Capacity = capacity;
+        launcher.numberRocketShell = 3;
+        launcher.timeBetweenRocketShell = 0.5f;
+        launcher.shellReloadTime = 20;
+        launcher.shellDamageMin = 40;
+        launcher.shellDamageMax = 40;
+        enemy.Ricochet = 0;
         field.Aim(own, enemy.Node.Position + new Vector3(isLocked ? 30 : 0, isLocked ? 5 : 0.8f, 0)); // a locked enemy needs no aim
-        if (isLocked) (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, enemy);
+        if (isLocked)
+        {
+            own.rocketLocking!.lockState = LockState.locked;
+            own.rocketLocking.locketVehicle = enemy;
+        }
         own.Fire(WeaponType.rocket);
         field.Advance(0.1);
         Assert.Equal(capacity - 1, launcher.Capacity);
@@ -32,14 +42,18 @@ public sealed class SalvoTests
     public void A_bot_may_raise_its_shield_against_a_rocket_that_follows_it()
     {
         using var field = new Battlefield();
-        var (own, bot) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var bot = field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         field.Begin(own, bot);
         Battlefield.Arm(own);
         Battlefield.Arm(bot, isAI: true);
         bot.aiController!.StartPlayer();
         var launcher = own.GetSecondaryWeapon()!;
-        (launcher.Capacity, launcher.shellDamageMin, launcher.shellDamageMax) = (60, 0, 0);
-        (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, bot);
+        launcher.Capacity = 60;
+        launcher.shellDamageMin = 0;
+        launcher.shellDamageMax = 0;
+        own.rocketLocking!.lockState = LockState.locked;
+        own.rocketLocking.locketVehicle = bot;
         own.Fire(WeaponType.rocket);
         for (var steps = 0; steps < 5000 && !bot.ShieldActivated(); steps++) field.Advance(Battlefield.Step);
         Assert.True(bot.ShieldActivated());
@@ -53,7 +67,8 @@ public sealed class SalvoTests
         field.Begin(own);
         Battlefield.Arm(own);
         var launcher = own.GetSecondaryWeapon()!;
-        (launcher.Capacity, launcher.numberRocketShell) = (10, 3);
+        launcher.Capacity = 10;
+        launcher.numberRocketShell = 3;
         field.Aim(own, own.Node.Position + new Vector3(0, 90, 100));
         own.Fire(WeaponType.rocket);
         field.Advance(5);
@@ -64,7 +79,8 @@ public sealed class SalvoTests
     public void Others_see_rockets_leave_the_tubes_that_fired_them()
     {
         using var field = new Battlefield();
-        var (copy, enemy) = (field.Bring(Tanks.Trident, isMine: false), field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false));
+        var copy = field.Bring(Tanks.Trident, isMine: false);
+        var enemy = field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         field.Begin(copy, enemy);
         Battlefield.Arm(copy);
         var launcher = copy.GetSecondaryWeapon()!;
@@ -78,6 +94,7 @@ public sealed class SalvoTests
         Assert.Equal([(5, null), (2, enemy)], rockets.Select(rocket => (TubeOf(rocket), rocket.targetVehicle)));
         Assert.Equal(7, launcher.Capacity);
 
-        int TubeOf(RocketShell rocket) => Enumerable.Range(0, launcher.shellLaunchers.Count).MinBy(tube => Vector3.Distance(launcher.shellLaunchers[tube].shellLauncher!.Position, rocket.Node.Position));
+        int TubeOf(RocketShell rocket) => Enumerable.Range(0, launcher.shellLaunchers.Count)
+            .MinBy(tube => Vector3.Distance(launcher.shellLaunchers[tube].shellLauncher!.Position, rocket.Node.Position));
     }
 }

@@ -11,7 +11,8 @@ public sealed class ShellTests
     public void A_used_shell_brings_nothing_along()
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         enemy.Ricochet = 0;
         var shell = Fire(own, enemy);
@@ -29,7 +30,8 @@ public sealed class ShellTests
     public void A_shell_whose_shooter_is_gone_flies_on_and_harms_nobody()
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         var shell = Fire(own, enemy);
         field.Advance(0.1);
@@ -54,7 +56,8 @@ public sealed class ShellTests
         Strike(place);
         Assert.Equal(3, Bursts());
 
-        static void Strike(Vector3 at) => ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeHitGround, at, Vector3.UnitY);
+        static void Strike(Vector3 at) =>
+            ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeHitGround, at, Vector3.UnitY);
 
         static int Bursts()
         {
@@ -68,9 +71,12 @@ public sealed class ShellTests
     public void A_raised_shield_takes_the_hit_and_shines()
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
-        (enemy.Ricochet, enemy.ShieldTimeInSec, enemy.ShieldReloadTimeInSec) = (0, 4, 0.5f);
+        enemy.Ricochet = 0;
+        enemy.ShieldTimeInSec = 4;
+        enemy.ShieldReloadTimeInSec = 0.5f;
         enemy.ActivateShield();
         field.Advance(1.5);
         var bubble = enemy.Shield!.Get<ShieldController>()!;
@@ -116,7 +122,9 @@ public sealed class ShellTests
     private static Shell Fire(VehicleController own, VehicleController target)
     {
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
-        shell.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, own, new Node("Muzzle", at: own.Node.Position + _height), 300, target.Node.Position + _height);
+        var weapon = new Weapon { shellDamageMin = 50, shellDamageMax = 50 };
+        var muzzle = new Node("Muzzle", at: own.Node.Position + _height);
+        shell.Setup(weapon, own, muzzle, 300, target.Node.Position + _height);
         return shell;
     }
 }

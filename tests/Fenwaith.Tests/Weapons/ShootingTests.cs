@@ -11,13 +11,17 @@ public sealed class ShootingTests
     public void Held_fire_hits_the_nearest_thing_alone_at_the_stated_rate(int framesPerSecond)
     {
         using var field = new Battlefield();
-        var (own, near, far) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacing: true), field.Bring(Tanks.Bertha, z: 290, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var near = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacing: true);
+        var far = field.Bring(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
         field.Begin(own, near, far);
         Arm(own);
-        (near.MaxHP, near.Ricochet) = (100000, 0);
+        near.MaxHP = 100000;
+        near.Ricochet = 0;
         field.Aim(own, near.Node.Position + new Vector3(0, 0.8f, 0));
         var weapon = own.WeaponHubs[0].weapon!;
-        (weapon.shellDamageMin, weapon.shellDamageMax) = (10, 10);
+        weapon.shellDamageMin = 10;
+        weapon.shellDamageMax = 10;
         var made = Scenes.Find("Temp")!.ChildCount;
         own.Fire();
         field.Advance(10, 1.0 / framesPerSecond);
@@ -37,7 +41,8 @@ public sealed class ShootingTests
     public void Robots_hit_what_they_aim_at(int model)
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Reaper, z: 210, isMine: false, isTeamA: false));
+        var own = field.Bring(TankManager.Instance.GetTank(model));
+        var enemy = field.Bring(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Arm(own);
         enemy.Ricochet = 0;
@@ -54,11 +59,13 @@ public sealed class ShootingTests
     public void A_thin_wall_stops_the_fastest_shell(int framesPerSecond)
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Arm(own);
         field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
-        Scenes.Root.Add(new Node("Wall", at: enemy.Node.Position - new Vector3(0, 0, 30)) { new Collider { Form = Form.Box(20, 20, 0.02f) } });
+        var wall = new Collider { Form = Form.Box(20, 20, 0.02f) };
+        Scenes.Root.Add(new Node("Wall", at: enemy.Node.Position - new Vector3(0, 0, 30)) { wall });
         own.WeaponHubs[0].weapon!.shellSpeed = 3000;
         own.Fire();
         field.Advance(3, 1.0 / framesPerSecond);
@@ -95,8 +102,11 @@ public sealed class ShootingTests
         var other = field.Bring(Tanks.Reaper, isMine: false);
         field.Begin(other);
         Battlefield.Arm(other);
-        var (gun, sound) = (other.WeaponHubs[0].weapon!, other.WeaponHubs[0].weapon!.GunshotSound!);
-        (gun.IsBurstFire, gun.AudioPerShot, sound.Loops) = (true, false, true);
+        var gun = other.WeaponHubs[0].weapon!;
+        var sound = gun.GunshotSound!;
+        gun.IsBurstFire = true;
+        gun.AudioPerShot = false;
+        sound.Loops = true;
         for (var shot = 0; shot < 5; shot++)
         {
             other.Fire(other.Node.Position + new Vector3(0, 1, 80), 0, with_new_action: true);
@@ -111,12 +121,14 @@ public sealed class ShootingTests
     public void Shots_of_other_players_strike_sparks_from_steel_and_do_no_harm_here()
     {
         using var field = new Battlefield();
-        var (other, target) = (field.Bring(Tanks.Mosquito, isMine: false), field.Bring(Tanks.Reaper, z: 210, isTeamA: false));
+        var other = field.Bring(Tanks.Mosquito, isMine: false);
+        var target = field.Bring(Tanks.Reaper, z: 210, isTeamA: false);
         field.Begin(other, target);
         Battlefield.Arm(other);
         other.Fire(target.LockPosition, 0, with_new_action: true);
         field.Advance(0.4);
-        Assert.Equal((true, false, target.MaxHP), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null, target.CurrentHP));
+        Assert.Equal((true, false), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null));
+        Assert.Equal(target.MaxHP, target.CurrentHP);
     }
 
     [Theory]
@@ -129,7 +141,8 @@ public sealed class ShootingTests
     {
         using var field = new Battlefield();
         var target = field.Bring(Tanks.Mosquito);
-        Assert.Equal(damage, BallisticsManager.ResolveHitForce(new Weapon { shellDamageMin = rolled, shellDamageMax = rolled }, target, part, hitAngle: 45));
+        var weapon = new Weapon { shellDamageMin = rolled, shellDamageMax = rolled };
+        Assert.Equal(damage, BallisticsManager.ResolveHitForce(weapon, target, part, hitAngle: 45));
     }
 
     [Theory]
@@ -138,12 +151,17 @@ public sealed class ShootingTests
     public void Flat_hits_bounce_off_and_others_seldom(float angle, double least, double most)
     {
         using var game = Languages.Start("");
-        var (target, weapon) = (new VehicleController { Ricochet = 10 }, new Weapon { shellDamageMin = 80, shellDamageMax = 84 });
+        var target = new VehicleController { Ricochet = 10 };
+        var weapon = new Weapon { shellDamageMin = 80, shellDamageMax = 84 };
         var damages = Enumerable.Range(0, 3000).Select(_ => BallisticsManager.ResolveHitForce(weapon, target, "Side", angle)).ToArray();
         Assert.InRange(damages.Count(static damage => damage == 0) / 3000.0, least, most);
         Assert.All(damages, static damage => Assert.True(damage is 0 or (>= 80 and <= 84)));
     }
 
-    private static void Arm(VehicleController vehicle) => vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true,
-        TankManager.Instance.GetCurrentTankSettingsById(10101), WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101), new(), isAI: false);
+    private static void Arm(VehicleController vehicle)
+    {
+        var hull = TankManager.Instance.GetCurrentTankSettingsById(10101);
+        var shells = WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101);
+        vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true, hull, shells, new(), isAI: false);
+    }
 }

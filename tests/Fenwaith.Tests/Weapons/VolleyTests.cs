@@ -66,7 +66,8 @@ public sealed class VolleyTests
         var weapon = (MultibarreledWeapon)copy.GetPrimaryWeapon()!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
         var target = copy.Node.Position + new Vector3(20, 2, 200);
-        foreach (var barrel in new[] { 2, 0, 0, 7 }) copy.Fire(target, barrel, with_new_action: true); // a late message may come together with the next one
+        // A late message may come together with the next one.
+        foreach (var barrel in new[] { 2, 0, 0, 7 }) copy.Fire(target, barrel, with_new_action: true);
         List<Shell> shells = [];
         Scenes.Find("Temp")!.GetBelow(shells);
         var flying = shells.Where(static shell => shell.Node.IsOn).ToArray();
@@ -80,11 +81,15 @@ public sealed class VolleyTests
         using var field = new Battlefield();
         var (own, enemy) = Duel(field, 10101, damage: 0);
         var weapon = own.GetPrimaryWeapon()!;
-        (weapon.shotsPerMinute, weapon.shellDamageMin, weapon.shellDamageMax) = (1500, 17, 43);
+        weapon.shotsPerMinute = 1500;
+        weapon.shellDamageMin = 17;
+        weapon.shellDamageMax = 43;
         weapon.Setup(own, own.GetGunLaucher()!);
         own.Fire();
         field.Advance(5);
-        var (made, health, damages) = (Scenes.Find("Temp")!.ChildCount, enemy.CurrentHP, new List<int>());
+        var made = Scenes.Find("Temp")!.ChildCount;
+        var health = enemy.CurrentHP;
+        var damages = new List<int>();
         while (damages.Count < 1000)
         {
             field.Advance(Battlefield.Step);
@@ -99,12 +104,17 @@ public sealed class VolleyTests
     /// <summary>The own vehicle with its own weapons, aimed at an enemy that never dies.</summary>
     private static (VehicleController Own, VehicleController Enemy) Duel(Battlefield field, int model, int damage)
     {
-        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacing: true));
+        var own = field.Bring(TankManager.Instance.GetTank(model));
+        var enemy = field.Bring(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacing: true);
         own.TankId = model;
         field.Begin(own, enemy);
         Battlefield.Arm(own);
-        (enemy.MaxHP, enemy.CurrentHP, enemy.Ricochet, enemy.HitAbsorption) = (1_000_000, 1_000_000, 0, 0);
-        (own.GetPrimaryWeapon()!.shellDamageMin, own.GetPrimaryWeapon()!.shellDamageMax) = (damage, damage);
+        enemy.MaxHP = 1_000_000;
+        enemy.CurrentHP = 1_000_000;
+        enemy.Ricochet = 0;
+        enemy.HitAbsorption = 0;
+        own.GetPrimaryWeapon()!.shellDamageMin = damage;
+        own.GetPrimaryWeapon()!.shellDamageMax = damage;
         field.Aim(own, Middle(enemy));
         return (own, enemy);
     }
@@ -112,9 +122,13 @@ public sealed class VolleyTests
     private static Vector3 Middle(VehicleController enemy) => enemy.Node.Position + new Vector3(0, 0.8f, 0);
     private static int Hits(VehicleController enemy) => (enemy.MaxHP - enemy.CurrentHP) / 10;
 
-    private static int NearestBarrel(MultibarreledWeapon weapon, Shell shell, Vector3 target) =>
-        new[] { weapon.barrel }.Concat(weapon.nextBarrels).MinBy(barrel => OffLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
+    private static int NearestBarrel(MultibarreledWeapon weapon, Shell shell, Vector3 target)
+    {
+        var barrels = new[] { weapon.barrel }.Concat(weapon.nextBarrels);
+        return barrels.MinBy(barrel => OffLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
+    }
 
     /// <summary>How far a shell is beside the way from a muzzle to its target.</summary>
-    private static float OffLine(Vector3 muzzle, Vector3 shell, Vector3 target) => Vector3.Cross(Vector3.Normalize(target - muzzle), shell - muzzle).Length();
+    private static float OffLine(Vector3 muzzle, Vector3 shell, Vector3 target) =>
+        Vector3.Cross(Vector3.Normalize(target - muzzle), shell - muzzle).Length();
 }

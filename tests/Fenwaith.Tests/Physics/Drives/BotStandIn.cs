@@ -10,7 +10,11 @@ public sealed class BotStandIn : Component
     public VehicleController Vehicle { get; private set; } = null!;
     private TrackController _drive = null!;
 
-    public override void Created() => (Vehicle, _drive) = (Node.Get<VehicleController>()!, Node.Get<TrackController>()!);
+    public override void Created()
+    {
+        Vehicle = Node.Get<VehicleController>()!;
+        _drive = Node.Get<TrackController>()!;
+    }
 
     public override void Started()
     {

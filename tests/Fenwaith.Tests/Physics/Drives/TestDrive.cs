@@ -15,5 +15,9 @@ public abstract class TestDrive : Component
     protected static float Line(float speed, float at0, float at80) => float.Lerp(at0, at80, Math.Clamp(speed / 80, 0, 1));
 
     /// <summary>The offset with which a wheel at rest stands exactly at its node.</summary>
-    protected static Vector3 RestingCentre(Body body, Wheel wheel, int count) => new(0, wheel.Travel - body.Mass * 9.81f / (count * wheel.Spring), 0);
+    protected static Vector3 RestingCentre(Body body, Wheel wheel, int count)
+    {
+        var pressedIn = body.Mass * 9.81f / (count * wheel.Spring);
+        return new(0, wheel.Travel - pressedIn, 0);
+    }
 }

@@ -8,13 +8,28 @@ public sealed class TrackedTestDrive : TestDrive
 
     public static TrackedTestDrive Make(Vector3 at, float heading = 0, float maxSpeed = 40)
     {
-        var body = new Body { Mass = 2500, CentreOfMass = new(0, 0.6f, 0), Inertia = Body.InertiaOfBox(new(3, 1.2f, 6)) * new Vector3(1, 2.5f, 1), Drag = 0.02f, TurnDrag = 4, IsSmooth = true };
+        var body = new Body
+        {
+            Mass = 2500,
+            CentreOfMass = new(0, 0.6f, 0),
+            Inertia = Body.InertiaOfBox(new(3, 1.2f, 6)) * new Vector3(1, 2.5f, 1),
+            Drag = 0.02f,
+            TurnDrag = 4,
+            IsSmooth = true,
+        };
         var drive = new TrackedTestDrive { Body = body, MaxSpeed = maxSpeed };
         var tank = new Node("Tank", at: at, turn: new(0, heading, 0), tag: "Tank")
         {
-            body, drive,
-            new Node("Armour", layer: Layers.Number("Vehicle")) { new Collider { Form = Form.Box(3, 1.2f, 6), Centre = new(0, 1.2f, 0) } },
-            new Node("Clash", layer: Layers.Number("TankClashCollider")) { new Collider { Form = Form.Box(3.2f, 1.4f, 6.2f), Centre = new(0, 1.3f, 0) } },
+            body,
+            drive,
+            new Node("Armour", layer: Layers.Number("Vehicle"))
+            {
+                new Collider { Form = Form.Box(3, 1.2f, 6), Centre = new(0, 1.2f, 0) },
+            },
+            new Node("Clash", layer: Layers.Number("TankClashCollider"))
+            {
+                new Collider { Form = Form.Box(3.2f, 1.4f, 6.2f), Centre = new(0, 1.3f, 0) },
+            },
         };
         for (var i = 0; i < 10; i++)
         {
@@ -51,12 +66,14 @@ public sealed class TrackedTestDrive : TestDrive
         if (speed > MaxSpeed + 4) throttle = 0;
         if (speed > 40) steering *= 0.7f;
         wheel.SideGrip = steering != 0 && isOnGround ? _side with { PeakForce = 4000, TailForce = 3200 } : _side;
-        var (motor, brake) = (0f, steering == 0 ? Line(speed, 1000, 1100) : Line(speed, 0, 1000));
+        var motor = 0f;
+        var brake = steering == 0 ? Line(speed, 1000, 1100) : Line(speed, 0, 1000);
         if (throttle != 0)
         {
             var pitch = -MathF.Asin(Math.Clamp(Node.Forward.Y, -1, 1)) * (180 / MathF.PI);
             // Against the throttle as given: beyond 50 degrees the limited one is 0, and the tank would roll back freely.
-            brake = throttle * wheel.Rpm < 0 ? Line(speed, 1000, 1100) : steering != 0 ? Line(speed, 0, 1000) : 0;
+            if (throttle * wheel.Rpm < 0) brake = Line(speed, 1000, 1100);
+            else brake = steering != 0 ? Line(speed, 0, 1000) : 0;
             if (MathF.Abs(pitch) >= 28 && pitch * throttle < 0) throttle *= Math.Clamp((50 - MathF.Abs(pitch)) / 22, 0, 1);
             motor = Line(speed, 750, 0) * throttle;
         }

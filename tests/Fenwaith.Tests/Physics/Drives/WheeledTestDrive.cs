@@ -9,17 +9,36 @@ public sealed class WheeledTestDrive : TestDrive
 
     public static WheeledTestDrive Make(Vector3 at, float maxSpeed = 40)
     {
-        var body = new Body { Mass = 1500, CentreOfMass = new(0, 0.5f, 0), Inertia = Body.InertiaOfBox(new(2.2f, 0.9f, 4)), Drag = 0.02f, TurnDrag = 3, IsSmooth = true };
+        var body = new Body
+        {
+            Mass = 1500,
+            CentreOfMass = new(0, 0.5f, 0),
+            Inertia = Body.InertiaOfBox(new(2.2f, 0.9f, 4)),
+            Drag = 0.02f,
+            TurnDrag = 3,
+            IsSmooth = true,
+        };
         var drive = new WheeledTestDrive { Body = body, MaxSpeed = maxSpeed };
         var car = new Node("Car", at: at, tag: "Tank")
         {
-            body, drive,
-            new Node("Hull", layer: Layers.Number("Vehicle")) { new Collider { Form = Form.Box(2.2f, 0.9f, 4), Centre = new(0, 1, 0) } },
+            body,
+            drive,
+            new Node("Hull", layer: Layers.Number("Vehicle"))
+            {
+                new Collider { Form = Form.Box(2.2f, 0.9f, 4), Centre = new(0, 1, 0) },
+            },
         };
         for (var i = 0; i < 6; i++)
         {
             var side = i % 2 * 2 - 1;
-            var wheel = new Wheel { Mass = 60, Spring = 25000, Damper = 2500, ForwardGrip = new(1, 20000, 2, 10000, 0.15f), SideGrip = new(3, 20000, 6, 15000, 0.15f) };
+            var wheel = new Wheel
+            {
+                Mass = 60,
+                Spring = 25000,
+                Damper = 2500,
+                ForwardGrip = new(1, 20000, 2, 10000, 0.15f),
+                SideGrip = new(3, 20000, 6, 15000, 0.15f),
+            };
             wheel.Centre = RestingCentre(body, wheel, count: 6);
             drive._wheels.Add((wheel, side));
             car.Add(new Node("Wheel", at: new(side, wheel.Radius, (i / 2 - 1) * 1.4f)) { wheel });
