@@ -6,7 +6,9 @@ namespace Fenwaith.Tests;
 /// <summary>The server refuses what is more than a level allows. The catalogue must stay below that.</summary>
 public sealed class BattleLevelTests
 {
-    /// <summary>What a hit into the back takes more, and the best booster of a cannon and of armour, of which a vehicle has room for three.</summary>
+    /// <summary>
+    /// What a hit into the back takes more, and the best booster of a cannon and of armour, of which a vehicle has room for three.
+    /// </summary>
     private const float WeakSpot = 2.5f, Charge = 1.25f, Armour = 1.95f;
 
     [Theory]
@@ -18,26 +20,32 @@ public sealed class BattleLevelTests
     {
         using var game = GameHost.Start();
         var level = BattleLevel.Of((int)id);
-        foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier)) Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * Armour, level.HitPoints);
+        foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier))
+            Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * Armour, level.HitPoints);
         foreach (var weapon in Weapons.All.Where(weapon => weapon.Tier <= lastTier))
         {
             var best = weapon.MaxSettings;
             var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax) * WeakSpot * (weapon.IsRocket ? 1 : Charge);
             Check($"{weapon.Name}'s hardest hit", hit, level.HardestHit);
-            Check($"{weapon.Name}'s damage in a second", weapon.IsRocket ? BattleLevel.Salvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60, level.HitPointsPerSecond);
+            var inASecond = weapon.IsRocket ? BattleLevel.Salvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60;
+            Check($"{weapon.Name}'s damage in a second", inASecond, level.HitPointsPerSecond);
         }
 
-        void Check(string what, float value, int most) => Assert.True(value <= most, $"{what}: {value:0}. Battles of {id}s allow {most}, see BattleLevel.cs.");
+        void Check(string what, float value, int most) =>
+            Assert.True(value <= most, $"{what}: {value:0}. Battles of {id}s allow {most}, see BattleLevel.cs.");
     }
 
     [Fact]
     public void No_bot_has_to_have_more_than_the_weakest_vehicle_of_its_tier()
     {
-        foreach (var tier in Tanks.ForPlayers.GroupBy(static tank => PlayerNames.TierOf($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}")))
+        var tiers = Tanks.ForPlayers.GroupBy(static tank => PlayerNames.TierOf($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}"));
+        foreach (var tier in tiers)
         {
             Assert.All(tier, tank => Assert.Equal(tier.Key, tank.Tier));
-            var (weakest, least) = (tier.MinBy(static tank => tank.StartSettings.HP)!, BattleLevel.LeastOfBot(tier.Key));
-            Assert.True(weakest.StartSettings.HP == least, $"{weakest.Name} has {weakest.StartSettings.HP} hit points. Bots of tier {tier.Key} need {least}, see BattleLevel.cs.");
+            var weakest = tier.MinBy(static tank => tank.StartSettings.HP)!;
+            var least = BattleLevel.LeastOfBot(tier.Key);
+            var has = weakest.StartSettings.HP;
+            Assert.True(has == least, $"{weakest.Name} has {has} hit points. Bots of tier {tier.Key} need {least}, see BattleLevel.cs.");
         }
     }
 }

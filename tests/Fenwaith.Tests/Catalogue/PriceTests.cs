@@ -13,12 +13,16 @@ public sealed class PriceTests
         Assert.Equal([30], Tank(10101, TankUpgradeEnum.Engine, 0, 1));
         Assert.Equal([300, 370, 450, 520, 600, 900, 1200], Tank(10103, TankUpgradeEnum.Shield, 0, 7));
         Assert.Equal([7800], Tank(10110, TankUpgradeEnum.Shield, 0, 1));
-        Assert.Equal([100, 110, 120, 140, 150, 160, 170, 180, 190, 200, 210, 220, 230, 240, 250, 260, 280, 290, 300, 310, 315], Weapon(1010101, TankUpgradeEnum.Weapon, 0, 21));
+        Assert.Equal(
+            [100, 110, 120, 140, 150, 160, 170, 180, 190, 200, 210, 220, 230, 240, 250, 260, 280, 290, 300, 310, 315],
+            Weapon(1010101, TankUpgradeEnum.Weapon, 0, 21));
         Assert.Equal([810, 1000, 1600, 2700, 4300, 6500, 8700], Weapon(1010401, TankUpgradeEnum.Weapon, 0, 7));
         Assert.Equal([10000, 10100], Weapon(1010401, TankUpgradeEnum.Weapon, 9, 2));
         Assert.Equal([18000], Weapon(1011001, TankUpgradeEnum.Weapon, 0, 1));
         Assert.Equal([70, 80, 90, 100, 105], Weapon(1010102, TankUpgradeEnum.Missiles, 0, 5));
-        Assert.Equal((3000, 30000, 6000), (WeaponManager.Instance.GetWeaponPrice(1010101), WeaponManager.Instance.GetWeaponPrice(1010301), new TankUpgrades(10101).TankPriceCoins));
+        Assert.Equal(3000, WeaponManager.Instance.GetWeaponPrice(1010101));
+        Assert.Equal(30000, WeaponManager.Instance.GetWeaponPrice(1010301));
+        Assert.Equal(6000, new TankUpgrades(10101).TankPriceCoins);
 
         var cannon = new WeaponUpgrades(1010101);
         Assert.Equal(150, cannon.GetItemPrice(TankUpgradeEnum.Weapon, 0, 0, 1010101));
@@ -27,8 +31,11 @@ public sealed class PriceTests
         Assert.Equal(150, new TankUpgrades(10101).GetItemPrice(TankUpgradeEnum.Shield, 0, 0, 10101));
         Assert.Equal(200, new TankUpgrades(10101) { ProtectionLevel = 1 }.GetItemPrice(TankUpgradeEnum.Shield, 0, 0, 10101));
 
-        static int[] Tank(int id, TankUpgradeEnum upgrade, int from, int count) => [.. Enumerable.Range(from, count).Select(level => new TankUpgradeManager(id).GetPrice(upgrade, level))];
-        static int[] Weapon(int id, TankUpgradeEnum upgrade, int from, int count) => [.. Enumerable.Range(from, count).Select(level => new WeaponUpgradeManager(id).GetPrice(upgrade, level))];
+        static int[] Tank(int id, TankUpgradeEnum upgrade, int from, int count) =>
+            [.. Enumerable.Range(from, count).Select(level => new TankUpgradeManager(id).GetPrice(upgrade, level))];
+
+        static int[] Weapon(int id, TankUpgradeEnum upgrade, int from, int count) =>
+            [.. Enumerable.Range(from, count).Select(level => new WeaponUpgradeManager(id).GetPrice(upgrade, level))];
     }
 
     [Theory]
@@ -43,7 +50,8 @@ public sealed class PriceTests
     [InlineData(35 * 60, 4201, 35)]
     [InlineData(10, 4201, 1)]
     [InlineData(10, 0, 1)]
-    public void Gold_buys_the_minutes_left(int secondsLeft, int seconds, int golds) => Assert.Equal(golds, UpgradePrices.Golds(TimeSpan.FromSeconds(secondsLeft), seconds));
+    public void Gold_buys_the_minutes_left(int secondsLeft, int seconds, int golds) =>
+        Assert.Equal(golds, UpgradePrices.Golds(TimeSpan.FromSeconds(secondsLeft), seconds));
 
     [Theory]
     [InlineData(1234, 1200)]

@@ -10,14 +10,16 @@ public sealed class StatsTests
     {
         using var game = Languages.Start(language);
         _ = new TankUpgrades(10206) { ProtectionLevel = 10, MobilityLevel = 5, ViewRangeLevel = 20 };
-        Assert.Equal("2665|7|58|45|52.00|330|2665|5|11|58|60|0|7|330|52|", TankManager.Instance.GetCurrentTankSettingsById(10206).Serialize());
-        Assert.Equal("700|6|51|40|10.00|275|700|1|2|51|50|0|6|275|10|", TankManager.Instance.GetCurrentTankSettingsById(10201).Serialize());
+        Assert.Equal("2665|7|58|45|52.00|330|2665|5|11|58|60|0|7|330|52|", Vehicle(10206));
+        Assert.Equal("700|6|51|40|10.00|275|700|1|2|51|50|0|6|275|10|", Vehicle(10201));
 
         Assert.Equal("0|6|10|200.00|10|200|100|0|0|False|1|0.00", Weapon(1010101, level: -3));
         Assert.Equal("3|7|11|215.00|11|215|92|0|0|False|1|0.00", Weapon(1010101, level: 3));
         Assert.Equal("10|11|15|250.00|15|250|75|0|0|False|1|0.00", Weapon(1010101, level: 10));
         Assert.Equal("25|16|20|300.00|20|300|50|0|0|False|1|0.00", Weapon(1010101, level: 25));
         Assert.Equal("10|26|32|20.50|32|20|70|10|22|False|1|0.00", Weapon(1010102, level: 10));
+
+        static string Vehicle(int id) => TankManager.Instance.GetCurrentTankSettingsById(id).Serialize();
 
         static string Weapon(int id, int level)
         {
@@ -31,14 +33,24 @@ public sealed class StatsTests
     public void Texts_of_other_players_can_not_stop_the_game()
     {
         using var game = TestGame.Start();
-        const string Tank = "1200|12|45|15|16.00|300|1200|10|5|45|20|0|12|300|40", Weapon = "3|7|11|215.00|11|215|91|0|0";
+        const string Tank = "1200|12|45|15|16.00|300|1200|10|5|45|20|0|12|300|40";
+        const string Weapon = "3|7|11|215.00|11|215|91|0|0";
         Assert.Equal((1200, 40), (TankSettings.Deserialize(Tank)!.HP, TankSettings.Deserialize(Tank + "|")!.rangeZoom));
-        Assert.Equal((11, 1, 5), (WeaponSettings.Deserialize(Weapon)!.ShellDamageMax, WeaponSettings.Deserialize(Weapon + "|True|5")!.NumbersShotsInDose, WeaponSettings.Deserialize(Weapon + "|True|5|2")!.NumbersShotsInDose));
-        foreach (var forged in new[] { null, "", "|||", "1200|12|x", "99999999999999|1", "NaN|∞", new string('|', 5000), Tank[..^3], "0" + Tank[4..], Tank.Replace("|12|", "|0|"), Tank.Replace("16.00", "NaN") })
+        Assert.Equal(11, WeaponSettings.Deserialize(Weapon)!.ShellDamageMax);
+        Assert.Equal(1, WeaponSettings.Deserialize(Weapon + "|True|5")!.NumbersShotsInDose);
+        Assert.Equal(5, WeaponSettings.Deserialize(Weapon + "|True|5|2")!.NumbersShotsInDose);
+
+        string?[] nonsense = [null, "", "|||", "1200|12|x", "99999999999999|1", "NaN|∞", new string('|', 5000)];
+        string[] forgedTanks = [Tank[..^3], "0" + Tank[4..], Tank.Replace("|12|", "|0|"), Tank.Replace("16.00", "NaN")];
+        foreach (var forged in (string?[])[.. nonsense, .. forgedTanks])
             Assert.Null(TankSettings.Deserialize(forged));
-        foreach (var forged in new[] { null, "", "3|7|11", Weapon[..^2], "-" + Weapon, Weapon.Replace("215.00", "Infinity"), Weapon + "|1|5|2" })
+        string[] forgedWeapons = [Weapon[..^2], "-" + Weapon, Weapon.Replace("215.00", "Infinity"), Weapon + "|1|5|2"];
+        foreach (var forged in (string?[])[null, "", "3|7|11", .. forgedWeapons])
             Assert.Null(WeaponSettings.Deserialize(forged));
-        Assert.Equal(("0.13", "2.68", "235.00"), (NumberFormatter.Sent(0.125f), NumberFormatter.Sent(2.675f), NumberFormatter.Sent(234.999f)));
+
+        Assert.Equal("0.13", NumberFormatter.Sent(0.125f));
+        Assert.Equal("2.68", NumberFormatter.Sent(2.675f));
+        Assert.Equal("235.00", NumberFormatter.Sent(234.999f));
     }
 
     [Fact]
@@ -46,10 +58,18 @@ public sealed class StatsTests
     public void Half_a_record_brings_a_vehicle_as_the_factory_made_it()
     {
         using var game = TestGame.Start();
-        var sent = new TankNetDto { NickName = "Eva", TankId = 10206, WeaponId = 1020601, CurrentTankSettings = new() { HP = 1200, Turret360RotationInSecs = 12 } };
+        var sent = new TankNetDto
+        {
+            NickName = "Eva",
+            TankId = 10206,
+            WeaponId = 1020601,
+            CurrentTankSettings = new() { HP = 1200, Turret360RotationInSecs = 12 },
+        };
         var read = TankNetDto.Deserialize(sent.Serialize());
-        Assert.Equal((Tanks.Zephyr.StartSettings.shieldHP, Tanks.Zephyr.StartSettings.TurretSpeed), (read.CurrentTankSettings.shieldHP, read.CurrentTankSettings.TurretSpeed));
-        Assert.NotSame(Tanks.Zephyr.StartSettings, read.CurrentTankSettings);
+        var factory = Tanks.Zephyr.StartSettings;
+        Assert.Equal(factory.shieldHP, read.CurrentTankSettings.shieldHP);
+        Assert.Equal(factory.TurretSpeed, read.CurrentTankSettings.TurretSpeed);
+        Assert.NotSame(factory, read.CurrentTankSettings);
         Assert.Equal(0, read.CurrentRocketSettings.Capacity); // a vehicle may come without a weapon
     }
 
@@ -58,7 +78,8 @@ public sealed class StatsTests
     {
         using var game = TestGame.Start();
         Table.SaveSql("Tank", [(10101, [("TankName", "D'ARTAGNAN"), ("Tier", 1)])]);
-        Assert.Equal("UPDATE Tank SET TankName = 'D''ARTAGNAN', Tier = 1 WHERE TankId = 10101;\n", Encoding.UTF8.GetString(Files.Read("Tank.sql")!));
+        const string update = "UPDATE Tank SET TankName = 'D''ARTAGNAN', Tier = 1 WHERE TankId = 10101;\n";
+        Assert.Equal(update, Encoding.UTF8.GetString(Files.Read("Tank.sql")!));
     }
 
     [Fact]
@@ -66,14 +87,36 @@ public sealed class StatsTests
     {
         using var game = TestGame.Start();
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
-        Assert.Equal((10101, 99999, 9999901), (tanks.GetTankIDList()[0], tanks.GetTankIDList()[^1], weapons.GetWeaponIDList()[^1]));
-        Assert.Equal((7290, 60, 46, 13, 305), (tanks.GetMaxHPInAllTanks(), tanks.GetMaxSpeedInAllTanks(), tanks.GetMaxReverseSpeedInAllTanks(), tanks.GetMaxTurretRotationInAllTanks(), tanks.GetMaxViewRangeInAllTanks()));
-        Assert.Equal((9485, 74, 60, 11, 335), (tanks.GetMaxHPInAllTanksMaxSettings(), tanks.GetMaxSpeedInAllTanksMaxSettings(), tanks.GetMaxReverseSpeedInAllTanksMaxSettings(), tanks.GetMaxTurretRotationInAllTanksMaxSettings(), tanks.GetMaxViewRangeInAllTanksMaxSettings()));
-        Assert.Equal((190, 37, 15, 6, 270), (tanks.GetMinHPInAllTanks(), tanks.GetMinSpeedInAllTanks(), tanks.GetMinReverseSpeedInAllTanks(), tanks.GetMinTurretRotationInAllTanks(), tanks.GetMinViewRangeInAllTanks()));
-        Assert.Equal((464, 320, 267, 220, 7, 18), (weapons.GetMaxShellDamageInAllTanksMaxSettings(), weapons.GetMaxShotPerMinuteInAllTanksMaxSettings(), weapons.GetMaxShellDamageInAllTanks(), weapons.GetMaxShotPerMinuteInAllTanks(), weapons.GetMinShellDamageInAllTanks(), weapons.GetMinShotPerMinuteInAllTanks()));
+        Assert.Equal((10101, 99999), (tanks.GetTankIDList()[0], tanks.GetTankIDList()[^1]));
+        Assert.Equal(9999901, weapons.GetWeaponIDList()[^1]);
+
+        Assert.Equal(190, tanks.GetMinHPInAllTanks());
+        Assert.Equal(7290, tanks.GetMaxHPInAllTanks());
+        Assert.Equal(9485, tanks.GetMaxHPInAllTanksMaxSettings());
+        Assert.Equal(37, tanks.GetMinSpeedInAllTanks());
+        Assert.Equal(60, tanks.GetMaxSpeedInAllTanks());
+        Assert.Equal(74, tanks.GetMaxSpeedInAllTanksMaxSettings());
+        Assert.Equal(15, tanks.GetMinReverseSpeedInAllTanks());
+        Assert.Equal(46, tanks.GetMaxReverseSpeedInAllTanks());
+        Assert.Equal(60, tanks.GetMaxReverseSpeedInAllTanksMaxSettings());
+        Assert.Equal(6, tanks.GetMinTurretRotationInAllTanks());
+        Assert.Equal(13, tanks.GetMaxTurretRotationInAllTanks());
+        Assert.Equal(11, tanks.GetMaxTurretRotationInAllTanksMaxSettings());
+        Assert.Equal(270, tanks.GetMinViewRangeInAllTanks());
+        Assert.Equal(305, tanks.GetMaxViewRangeInAllTanks());
+        Assert.Equal(335, tanks.GetMaxViewRangeInAllTanksMaxSettings());
+
+        Assert.Equal(7, weapons.GetMinShellDamageInAllTanks());
+        Assert.Equal(267, weapons.GetMaxShellDamageInAllTanks());
+        Assert.Equal(464, weapons.GetMaxShellDamageInAllTanksMaxSettings());
+        Assert.Equal(18, weapons.GetMinShotPerMinuteInAllTanks());
+        Assert.Equal(220, weapons.GetMaxShotPerMinuteInAllTanks());
+        Assert.Equal(320, weapons.GetMaxShotPerMinuteInAllTanksMaxSettings());
         Assert.Equal((94, 220), (tanks.GetMaxShellDamageInAllTanks(), tanks.GetMaxShotPerMinuteInAllTanks()));
+
         Assert.Equal([10194, 10198, 10199, 10295], tanks.GetAvailableTankIdList().Where(id => tanks.GetTank(id).IsAceTank).Order());
-        Assert.Equal([1019401, 1019801, 1019901, 1029501], weapons.GetAvailableWeaponIdList().Where(id => weapons.GetWeapon(id).IsAceTank).Order());
+        var eliteWeapons = weapons.GetAvailableWeaponIdList().Where(id => weapons.GetWeapon(id).IsAceTank);
+        Assert.Equal([1019401, 1019801, 1019901, 1029501], eliteWeapons.Order());
         Assert.Equal([1010901, 1020901, 1019901], weapons.GetPrimaryWeaponTierIDList(9));
         Assert.Equal([9999901], weapons.GetPrimaryWeaponLeagueIDList(0));
     }
@@ -83,12 +126,37 @@ public sealed class StatsTests
     {
         using var game = TestGame.Start();
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
-        Assert.Equal(("MOSQUITO", "NA", 0, 0, EnumEra.none, ""), (tanks.GetTank(12345).Name, tanks.ResolveNameById(12345), tanks.ResolveTierById(12345), tanks.ResolveLeagueById(12345), tanks.GetTankEra(12345), tanks.ResolveTankIconResourcePathById(12345)));
-        Assert.Equal((4, 10, 0, 1, 2, 3), (tanks.ResolveTierById(10194), tanks.ResolveTierById(10110), tanks.ResolveLeagueById(10101), tanks.ResolveLeagueById(10103), tanks.ResolveLeagueById(10106), tanks.ResolveLeagueById(10107)));
-        Assert.Equal((10206, 10101, 10206, 0), (tanks.ResolveIdByName("ZEPHYR"), tanks.ResolveIdByName("zephyr"), tanks.ResolveIdByTemplateName("010206_Zephyr"), tanks.ResolveIdByTemplateName("?")));
-        Assert.Equal(("MOSQUITO CANNON", "NA", 99, 9), (weapons.GetWeapon(0).Name, weapons.ResolveNameById(12345), weapons.ResolveTierById(9999901), weapons.ResolveTierById(1010901)));
-        Assert.Equal(("ELITE GREMLIN ROCKET", "WEAPONS/", "WEAPONS/-icon"), (weapons.ResolveNameById(1019402), weapons.ResolveTankResourcePathById(1010102), weapons.ResolveWeaponIconResourcePathById(1010102)));
-        Assert.Equal((1010101, 1010102, 0), (weapons.ResolveIdByTemplateName("w010101"), weapons.ResolveIdByTemplateName(""), weapons.ResolveIdByTemplateName("?")));
+        Assert.Equal("MOSQUITO", tanks.GetTank(12345).Name);
+        Assert.Equal("NA", tanks.ResolveNameById(12345));
+        Assert.Equal(0, tanks.ResolveTierById(12345));
+        Assert.Equal(0, tanks.ResolveLeagueById(12345));
+        Assert.Equal(EnumEra.none, tanks.GetTankEra(12345));
+        Assert.Equal("", tanks.ResolveTankIconResourcePathById(12345));
+
+        Assert.Equal(4, tanks.ResolveTierById(10194));
+        Assert.Equal(10, tanks.ResolveTierById(10110));
+        Assert.Equal(0, tanks.ResolveLeagueById(10101));
+        Assert.Equal(1, tanks.ResolveLeagueById(10103));
+        Assert.Equal(2, tanks.ResolveLeagueById(10106));
+        Assert.Equal(3, tanks.ResolveLeagueById(10107));
+
+        Assert.Equal(10206, tanks.ResolveIdByName("ZEPHYR"));
+        Assert.Equal(10101, tanks.ResolveIdByName("zephyr"));
+        Assert.Equal(10206, tanks.ResolveIdByTemplateName("010206_Zephyr"));
+        Assert.Equal(0, tanks.ResolveIdByTemplateName("?"));
+
+        Assert.Equal("MOSQUITO CANNON", weapons.GetWeapon(0).Name);
+        Assert.Equal("NA", weapons.ResolveNameById(12345));
+        Assert.Equal(99, weapons.ResolveTierById(9999901));
+        Assert.Equal(9, weapons.ResolveTierById(1010901));
+
+        Assert.Equal("ELITE GREMLIN ROCKET", weapons.ResolveNameById(1019402));
+        Assert.Equal("WEAPONS/", weapons.ResolveTankResourcePathById(1010102));
+        Assert.Equal("WEAPONS/-icon", weapons.ResolveWeaponIconResourcePathById(1010102));
+
+        Assert.Equal(1010101, weapons.ResolveIdByTemplateName("w010101"));
+        Assert.Equal(1010102, weapons.ResolveIdByTemplateName(""));
+        Assert.Equal(0, weapons.ResolveIdByTemplateName("?"));
     }
 
     [Theory]

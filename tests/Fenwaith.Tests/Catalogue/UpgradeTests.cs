@@ -6,6 +6,9 @@ public sealed class UpgradeTests
 {
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
+    /// <summary>The end of an upgrade that nobody has begun.</summary>
+    private const string NoEnd = "9999-12-31 23:59:59";
+
     [Fact]
     public void A_timed_upgrade_gives_one_level_whatever_the_clock_does()
     {
@@ -14,7 +17,12 @@ public sealed class UpgradeTests
         using (At(noon))
         {
             new TankUpgrades(10101).PurchaseTank();
-            _ = new TankUpgrades(10101) { MobilityLevel = 7, LastEngineUpgradeTime = noon.AddMinutes(10), LastShieldUpgradeTime = noon.AddMinutes(20) };
+            _ = new TankUpgrades(10101)
+            {
+                MobilityLevel = 7,
+                LastEngineUpgradeTime = noon.AddMinutes(10),
+                LastShieldUpgradeTime = noon.AddMinutes(20),
+            };
             _ = new TankUpgrades(10102) { LastRangeUpgradeTime = noon }; // not owned
             _ = new WeaponUpgrades(1010101) { WeaponLevel = 7, LastWeaponUpgradeTime = noon.AddMinutes(10) };
             Check(engine: 7, shield: 0, cannon: 7);
@@ -41,7 +49,9 @@ public sealed class UpgradeTests
                 WeaponManager.Instance.WeaponUpgradeControl();
                 var (tank, weapon) = (new TankUpgrades(10101), new WeaponUpgrades(1010101));
                 Assert.Equal((engine, shield, cannon), (tank.MobilityLevel, tank.ProtectionLevel, weapon.WeaponLevel));
-                if (engine == 8) Assert.Equal((8, 8, 8, "9999-12-31 23:59:59"), (tank.EngineSpeedLevel, tank.EngineCannonTurretSpeedLevel, weapon.CapacityLevel, Store.ReadString("10101utlt_k18", "")));
+                if (engine != 8) continue;
+                Assert.Equal((8, 8, 8), (tank.EngineSpeedLevel, tank.EngineCannonTurretSpeedLevel, weapon.CapacityLevel));
+                Assert.Equal(NoEnd, Store.ReadString("10101utlt_k18", ""));
             }
             Assert.Equal(0, new TankUpgrades(10102).ViewRangeLevel);
         }
@@ -59,7 +69,7 @@ public sealed class UpgradeTests
         new TankUpgrades(10101).PurchaseTank();
         Store.WriteString("10101utlt_k18", end);
         TankManager.Instance.TankUpgradeControl();
-        Assert.Equal((level, "9999-12-31 23:59:59"), (new TankUpgrades(10101).MobilityLevel, Store.ReadString("10101utlt_k18", "")));
+        Assert.Equal((level, NoEnd), (new TankUpgrades(10101).MobilityLevel, Store.ReadString("10101utlt_k18", "")));
     }
 
     [Fact]
@@ -96,8 +106,12 @@ public sealed class UpgradeTests
         Store.WriteString("10101u2", "25");
         Store.WriteString("10101utlt_k14", "some day");
         var (early, late) = (new TankUpgrades(10101), new TankUpgrades(10101));
-        Assert.Equal((0, 25, true, 9999), (early.ProtectionLevel, early.MobilityLevel, early.IsMaxMobilityLevel, early.LastShieldUpgradeTime.Year));
-        Assert.Equal(("0", "25", "9999-12-31 23:59:59", "-1"), (Store.ReadString("10101u1", ""), Store.ReadString("10101u2", ""), Store.ReadString("10101utlt_k14", ""), Store.ReadString("10101uuPweaponP_k", "")));
+        Assert.Equal((0, 25, true), (early.ProtectionLevel, early.MobilityLevel, early.IsMaxMobilityLevel));
+        Assert.Equal(9999, early.LastShieldUpgradeTime.Year);
+        Assert.Equal("0", Store.ReadString("10101u1", ""));
+        Assert.Equal("25", Store.ReadString("10101u2", ""));
+        Assert.Equal(NoEnd, Store.ReadString("10101utlt_k14", ""));
+        Assert.Equal("-1", Store.ReadString("10101uuPweaponP_k", ""));
         late.ProtectionLevel = 5;
         early.ViewRangeLevel = 2;
         _ = new TankUpgrades(10101);
@@ -110,11 +124,14 @@ public sealed class UpgradeTests
         using var game = TestGame.Start();
         new WeaponUpgrades(1010201).PurchaseWeapon();
         new TankUpgrades(10102).PurchaseTank();
-        Assert.Equal((1010201, 1010202, true), (new TankUpgrades(10102).WeaponPrimaryID, new TankUpgrades(10102).WeaponSecondaryID, WeaponUpgrades.IsWeaponPurchased(1010202)));
+        var armed = new TankUpgrades(10102);
+        Assert.Equal((1010201, 1010202), (armed.WeaponPrimaryID, armed.WeaponSecondaryID));
+        Assert.True(WeaponUpgrades.IsWeaponPurchased(1010202));
 
         new TankUpgrades(10194).PurchaseTank();
         var elite = new TankUpgrades(10194);
-        Assert.Equal((true, 1019401, 20, 20), (elite.IsFullUpgrade(), elite.WeaponPrimaryID, new WeaponUpgrades(1019401).WeaponLevel, new WeaponUpgrades(1019402).WeaponLevel));
+        Assert.Equal((true, 1019401), (elite.IsFullUpgrade(), elite.WeaponPrimaryID));
+        Assert.Equal((20, 20), (new WeaponUpgrades(1019401).WeaponLevel, new WeaponUpgrades(1019402).WeaponLevel));
 
         elite.WeaponPrimaryID = 1010101;
         elite.PurchaseTank(); // owned already
@@ -129,7 +146,9 @@ public sealed class UpgradeTests
         tank.PurchaseUpgrade(5, TankUpgradeEnum.Shield);
         tank.PurchaseUpgrade(3, TankUpgradeEnum.Shield);
         tank.PurchaseUpgrade(9, TankUpgradeEnum.Crew);
-        Assert.Equal((true, false, false), (tank.IsUpgradePurchased(5, TankUpgradeEnum.Shield), tank.IsUpgradePurchased(6, TankUpgradeEnum.Shield), tank.IsUpgradePurchased(1, TankUpgradeEnum.Crew)));
+        Assert.True(tank.IsUpgradePurchased(5, TankUpgradeEnum.Shield));
+        Assert.False(tank.IsUpgradePurchased(6, TankUpgradeEnum.Shield));
+        Assert.False(tank.IsUpgradePurchased(1, TankUpgradeEnum.Crew));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class BattlePlacesTests
     [Theory, MemberData(nameof(MapNames))]
     public void A_plain_picture_leaves_out_only_what_hides_and_stops_nobody(string scene)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var quality = MapScenes.Build(scene).Get<QualityManager>()!;
         quality.RefreshObjectsAccordingToQuality(isGameGfxLowQuality: true);
         List<Model> models = [];
@@ -33,7 +33,7 @@ public sealed class BattlePlacesTests
     [Theory, MemberData(nameof(MapNames))]
     public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(string scene)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var land = MapScenes.LandOf(scene)!;
         Scenes.Root.Add(land.Build());
         game.Advance(0.1);
@@ -58,22 +58,27 @@ public sealed class BattlePlacesTests
             var at = new Vector3(place.X, 0, place.Y);
             at.Y = Terrain.Active!.HeightAt(at);
             CheckOpen(at, 5, $"flag or pad {place}");
-            if (ways.Find(starts.GetPositionForPlayer(isTeamA: true, 1)!.Position, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
+            var home = starts.GetPositionForPlayer(isTeamA: true, 1)!.Position;
+            if (ways.Find(home, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
         }
         List<Model> small = []; // large things would be in the way, unless they pass above
         Scenes.Root.Find("Scenery")!.GetBelow(small);
         small.RemoveAll(static model => model.Sight > Scenery.Small);
         foreach (var pad in battle.Pads)
-            if (small.Exists(model => model.Mesh!.Corners.Any(corner => Vector2.Distance(pad, new(corner.Position.X, corner.Position.Z)) < TeleportPad.Radius)))
-                faults.Add($"something grows or lies on the pad {pad}");
+            if (small.Exists(model => LiesOn(pad, model))) faults.Add($"something grows or lies on the pad {pad}");
         List<Teleport> pads = [];
         Scenes.Root.GetBelow(pads);
         foreach (var pad in pads)
             for (var jump = 0; jump < 5; jump++)
                 if (pad.FindPlace() is not { } goal) faults.Add($"nowhere to go from the pad {pad.Node.Position}");
-                else if (MathF.Abs(goal.Y - Terrain.Active!.HeightAt(goal)) > 0.1f) faults.Add($"whoever jumps to {goal} is not on the ground there");
+                else if (!IsOnGround(goal)) faults.Add($"whoever jumps to {goal} is not on the ground there");
                 else if (ways.Find(goal, pad.Node.Position).Count < 2) faults.Add($"no way back from {goal}");
         Assert.Empty(faults);
+
+        static bool IsOnGround(Vector3 place) => MathF.Abs(place.Y - Terrain.Active!.HeightAt(place)) <= 0.1f;
+
+        static bool LiesOn(Vector2 pad, Model model) => model.Mesh!.Corners
+            .Any(corner => Vector2.Distance(pad, new(corner.Position.X, corner.Position.Z)) < TeleportPad.Radius);
 
         void CheckOpen(Vector3 place, float metres, string name)
         {
@@ -89,7 +94,7 @@ public sealed class BattlePlacesTests
     public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(string scene)
     {
         const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var land = MapScenes.LandOf(scene)!;
         Scenes.Root.Add(land.Build());
         game.Advance(0.1);
@@ -122,13 +127,16 @@ public sealed class BattlePlacesTests
     [Fact]
     public void The_guns_of_vehicles_in_the_jungles_river_are_above_the_water()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(new Aztecs().Build());
         game.Advance(0.1);
         var lowest = float.MaxValue;
         for (var x = 0; x < Terrain.Active!.Width; x += 2)
-            for (var z = 0; z < Terrain.Active.Length; z += 2) lowest = MathF.Min(lowest, Terrain.Active.HeightAt(new(x, 0, z)));
-        var guns = Tanks.All.Where(static tank => tank.Kind != VehicleKind.Flying).Select(static tank => VehicleShape.Of(VehicleTemplates.DesignOf(tank)).MountPlace.Y);
+            for (var z = 0; z < Terrain.Active.Length; z += 2)
+                lowest = MathF.Min(lowest, Terrain.Active.HeightAt(new(x, 0, z)));
+        var guns = Tanks.All
+            .Where(static tank => tank.Kind != VehicleKind.Flying)
+            .Select(static tank => VehicleShape.Of(VehicleTemplates.DesignOf(tank)).MountPlace.Y);
         Assert.InRange(Liquid.Instance!.Level - lowest, 0.5f, guns.Min());
     }
 
@@ -151,5 +159,6 @@ public sealed class BattlePlacesTests
         return metres < FarthestSight && !Rays.First(eye, Vector3.Normalize(aim - eye), metres, Layers.Usual, out _);
     }
 
-    private static Node[] Side(bool isTeamA) => [.. Enumerable.Range(1, 7).Select(place => StartPositions.Instance!.GetPositionForPlayer(isTeamA, place)!)];
+    private static Node[] Side(bool isTeamA) =>
+        [.. Enumerable.Range(1, 7).Select(place => StartPositions.Instance!.GetPositionForPlayer(isTeamA, place)!)];
 }

@@ -8,15 +8,19 @@ public sealed class ContentTests
     [Fact]
     public void Every_resource_in_the_library_loads()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(Game.AppConstant).Assembly] });
-        Assert.All(Library.Paths.ToArray(), static path => Assert.NotNull(Library.Find<object>(path) is Template template ? template.Sample : Library.Find<object>(path)));
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Assert.All(Library.Paths.ToArray(), static path =>
+        {
+            var found = Library.Find<object>(path);
+            Assert.NotNull(found is Template template ? template.Sample : found);
+        });
     }
 
     [Fact]
     public void No_vehicle_and_no_map_is_only_half_done()
     {
         using var game = GameHost.Start();
-        var faults = string.Join('\n', Library.FaultsIn([typeof(Land).Assembly, typeof(Game.AppConstant).Assembly]));
+        var faults = string.Join('\n', Library.FaultsIn(WholeGame.Content));
         Assert.True(faults == "", faults); // other asserts would shorten it
     }
 
@@ -28,7 +32,8 @@ public sealed class ContentTests
     [InlineData(VehicleKind.Riding, 1.8f, 2.3f, 2.6f, 3.4f, 4.5f, 5.2f)]
     [InlineData(VehicleKind.Rolling, 1.8f, 2.5f, 2.4f, 3.2f, 4.5f, 4.9f)]
     [InlineData(VehicleKind.Flying, 3.8f, 1.2f, 3.2f, 5.5f, 2.2f, 6.3f)]
-    public void Vehicles_have_the_size_of_their_kind_and_tier(VehicleKind kind, float width1, float height1, float length1, float width10, float height10, float length10)
+    public void Vehicles_have_the_size_of_their_kind_and_tier(
+        VehicleKind kind, float width1, float height1, float length1, float width10, float height10, float length10)
     {
         foreach (var (tier, width, height, length) in new[] { (1, width1, height1, length1), (10, width10, height10, length10) })
             for (var nation = 1; nation <= 3; nation++)
@@ -72,10 +77,12 @@ public sealed class ContentTests
         foreach (var mesh in models.Select(static model => model.Mesh!))
             for (var i = 0; i + 2 < mesh.Indices.Length; i += 33)
             {
-                var middle = (mesh.Corners[mesh.Indices[i]].Position + mesh.Corners[mesh.Indices[i + 1]].Position + mesh.Corners[mesh.Indices[i + 2]].Position) / 3;
+                var middle = (Place(mesh, i) + Place(mesh, i + 1) + Place(mesh, i + 2)) / 3;
                 Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: handsBreadth);
             }
         Assert.True(Rays.First(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 60);
+
+        static Vector3 Place(Mesh mesh, int number) => mesh.Corners[mesh.Indices[number]].Position;
     }
 
     [Fact]
@@ -95,7 +102,8 @@ public sealed class ContentTests
                 {
                     var ground = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
                     var hasRoof = Rays.First(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof) && roof.Distance > lowVehicle;
-                    Assert.False(hasRoof && roof.Collider!.Node.Name.StartsWith(rock, StringComparison.Ordinal), $"{roof.Collider?.Node.Name} hangs {roof.Distance:0.0} m above {ground:0}");
+                    var hangs = hasRoof && roof.Collider!.Node.Name.StartsWith(rock, StringComparison.Ordinal);
+                    Assert.False(hangs, $"{roof.Collider?.Node.Name} hangs {roof.Distance:0.0} m above {ground:0}");
                 }
         }
     }

@@ -16,10 +16,17 @@ public sealed class UpgradePartTests
         foreach (var tank in Tanks.All)
             for (var stage = 1; stage <= UpgradeSubject.Stages; stage++)
             {
-                var mesh = Library.Find<Template>($"UPGRADES/{kind}/{tank.GetTankID()}/{stage}")!.Make().Get<Model>()!.Mesh!;
-                var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-                foreach (var corner in mesh.Corners) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
-                Assert.InRange(new Vector3(low.X + high.X, low.Y, low.Z + high.Z).Length(), 0, 0.01f); // in the middle, on the ground
+                var path = $"UPGRADES/{kind}/{tank.GetTankID()}/{stage}";
+                var mesh = Library.Find<Template>(path)!.Make().Get<Model>()!.Mesh!;
+                var low = new Vector3(float.MaxValue);
+                var high = new Vector3(float.MinValue);
+                foreach (var corner in mesh.Corners)
+                {
+                    low = Vector3.Min(low, corner.Position);
+                    high = Vector3.Max(high, corner.Position);
+                }
+                var foot = new Vector3(low.X + high.X, low.Y, low.Z + high.Z);
+                Assert.InRange(foot.Length(), 0, 0.01f); // in the middle, on the ground
                 Assert.InRange(MathF.Max(high.X - low.X, high.Z - low.Z), 1.2f, 2.9f);
                 Assert.InRange(high.Y, 0.9f, 2.5f);
                 Assert.InRange(mesh.Indices.Length / 3, 300, 2500);

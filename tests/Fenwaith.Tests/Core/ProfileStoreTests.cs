@@ -32,6 +32,7 @@ public sealed class ProfileStoreTests : IDisposable
         aes.Key = Encoding.Unicode.GetBytes(Key[..16]);
         var vector = Encoding.ASCII.GetBytes(Cipher.SharedVector);
         string Line(string text) => Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
+        string TextOf(string line) => Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(line), vector));
 
         File.WriteAllText(PathOf(FileName), $"{Line("unsi^777")}\n{Line("pnk^Éva^2")}\n{Line("unsi^1")}\n{Line("rod^")}\n");
         using (Start())
@@ -41,7 +42,7 @@ public sealed class ProfileStoreTests : IDisposable
             store.WriteFloat("crs", 1 / 3f);
             store.WriteString("rod", "a\nb");
         }
-        var lines = File.ReadAllLines(PathOf(FileName)).Select(line => Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(line), vector)));
+        var lines = File.ReadAllLines(PathOf(FileName)).Select(TextOf);
         Assert.Equal(["crs^0.3333333", "pnk^Éva^2", "rod^a\nb", "unsi^777"], lines.Order(StringComparer.Ordinal));
     }
 
@@ -69,7 +70,9 @@ public sealed class ProfileStoreTests : IDisposable
         File.Delete(PathOf("device"));
         using (Start())
         {
-            (Device.GraphicsName, Device.GraphicsVendor, Device.Model) = ("another card", "another driver", "another name");
+            Device.GraphicsName = "another card";
+            Device.GraphicsVendor = "another driver";
+            Device.Model = "another name";
             Assert.Equal(5, LoadOwn().ReadInt("unsi", 0));
         }
         Assert.False(File.Exists(PathOf(FileName + ".unreadable")));
@@ -185,7 +188,9 @@ public sealed class ProfileStoreTests : IDisposable
         var random = new Random(5);
         Assert.All(Enumerable.Range(0, Kills / Together), round =>
         {
-            var victims = Enumerable.Range(0, Together).Select(number => new OtherProcess(PlayOn, Path.Combine(_folder, $"{number}"))).ToArray();
+            var victims = Enumerable.Range(0, Together)
+                .Select(number => new OtherProcess(PlayOn, Path.Combine(_folder, $"{number}")))
+                .ToArray();
             foreach (var victim in victims) victim.ReadLine();
             var finished = victims.Select(victim =>
             {
@@ -198,7 +203,8 @@ public sealed class ProfileStoreTests : IDisposable
                 using var game = GameHost.Start(new() { DataFolder = Path.Combine(_folder, $"{number}") });
                 var store = Load();
                 var values = Enumerable.Range(0, 300).Select(key => store.ReadInt($"key{key}", 0)).Distinct().ToArray();
-                Assert.True(Assert.Single(values) >= finished[number], $"Round {round}: {values[0]} is older than {finished[number]}, which had to be on the disk.");
+                var (value, due) = (Assert.Single(values), finished[number]);
+                Assert.True(value >= due, $"Round {round}: {value} is older than {due}, which had to be on the disk.");
             }
         });
     }
@@ -217,7 +223,8 @@ public sealed class ProfileStoreTests : IDisposable
             var isForced = number % StepsToForce == 0;
             if (isForced) store.SavePreferencNow();
             Files.Finish(); // these seconds pass faster than the disk works
-            Console.WriteLine((isForced ? number : number - StepsInTwoSeconds).ToString(CultureInfo.InvariantCulture)); // a Swedish minus is another one
+            var safe = isForced ? number : number - StepsInTwoSeconds;
+            Console.WriteLine(safe.ToString(CultureInfo.InvariantCulture)); // a Swedish minus is another one
         }
     }
 }

@@ -12,12 +12,18 @@ public sealed class ProfileTests
         var folder = System.IO.Directory.CreateTempSubdirectory("start-").FullName;
         using (Begin(folder))
         {
-            Assert.Equal((4000, 36, 10101, true), (Settings.Coins, Settings.Golds, Settings.SelectedTankId, AppManager.IsFirstStartEver));
-            Assert.Equal((1010101, 1010102), (new TankUpgrades(10101).WeaponPrimaryID, new TankUpgrades(10101).WeaponSecondaryID));
+            Assert.Equal((4000, 36, 10101), (Settings.Coins, Settings.Golds, Settings.SelectedTankId));
+            Assert.True(AppManager.IsFirstStartEver);
+            var tank = new TankUpgrades(10101);
+            Assert.Equal((1010101, 1010102), (tank.WeaponPrimaryID, tank.WeaponSecondaryID));
             UserManager.Instance.AddGameResults(new() { PlayerId = 1, AceGunner = true });
         }
         // Without a server no account was made, so the game still counts as new; what was earned stays.
-        using (Begin(folder)) Assert.Equal((4850, 38, 20, true), (Settings.Coins, Settings.Golds, Settings.XP, AppManager.IsFirstStartEver));
+        using (Begin(folder))
+        {
+            Assert.Equal((4850, 38, 20), (Settings.Coins, Settings.Golds, Settings.XP));
+            Assert.True(AppManager.IsFirstStartEver);
+        }
         System.IO.Directory.Delete(folder, recursive: true);
     }
 
@@ -32,7 +38,12 @@ public sealed class ProfileTests
             _ = new TankUpgrades(10101) { MobilityLevel = 7 };
             Settings.daoManager.DeleteKey("10101uiP");
         }
-        using (Begin(folder)) Assert.Equal((99999, 77, 5, true, 7), (Settings.Coins, Settings.Golds, Settings.CameraDistance, TankUpgrades.IsTankPurchased(10101), new TankUpgrades(10101).MobilityLevel));
+        using (Begin(folder))
+        {
+            Assert.Equal((99999, 77, 5), (Settings.Coins, Settings.Golds, Settings.CameraDistance));
+            Assert.True(TankUpgrades.IsTankPurchased(10101));
+            Assert.Equal(7, new TankUpgrades(10101).MobilityLevel);
+        }
         System.IO.Directory.Delete(folder, recursive: true);
     }
 
@@ -70,7 +81,8 @@ public sealed class ProfileTests
             Settings.ValidOrders = " a,b\nc\n";
             Settings.CameraDistance = 9.5f;
             foreach (var tankId in new[] { 10101, 10194 }) new TankUpgrades(tankId).PurchaseTank();
-            new TankUpgrades(10101) { MobilityLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) }.PurchaseUpgrade(2, TankUpgradeEnum.Engine);
+            var tank = new TankUpgrades(10101) { MobilityLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) };
+            tank.PurchaseUpgrade(2, TankUpgradeEnum.Engine);
             new TankStats(10101) { Kills = 3, LastBattle = new(2019, 3, 5, 14, 7, 0) }.SaveTankStats();
             backup = Settings.ToBackEndDictionary();
             Assert.Equal("a,bc", backup["rod"]);
@@ -120,7 +132,15 @@ public sealed class ProfileTests
         using var game = TestGame.Start();
         string[] keys = ["cads", "crs", "unsi", "uesa", "rabl", "10101u1", "10101u2", "10102u2"];
         var battles = $"05.03.2019,14:07,06.03.2019,08:00,{number},{number},{number},{number}";
-        Dictionary<string, string> backup = new() { ["pnk"] = "Eva", ["10101uiP"] = "1", ["10102uiP"] = "1", ["stat"] = battles, ["tstat10101"] = battles, ["tstat10102"] = battles };
+        var backup = new Dictionary<string, string>
+        {
+            ["pnk"] = "Eva",
+            ["10101uiP"] = "1",
+            ["10102uiP"] = "1",
+            ["stat"] = battles,
+            ["tstat10101"] = battles,
+            ["tstat10102"] = battles,
+        };
         foreach (var key in keys) backup[key] = number;
         Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
 
@@ -141,7 +161,8 @@ public sealed class ProfileTests
         using var game = TestGame.Start();
         Settings.SelectedTankId = 10206;
         Settings.SelectedTankId = 99999;
-        Assert.Equal((EnumEra.modernEra, 99999, 10206), (AppManager.era, Settings.SelectedTankId, Settings.daoManager.ReadInt("stki", 0)));
+        Assert.Equal((EnumEra.modernEra, 99999), (AppManager.era, Settings.SelectedTankId));
+        Assert.Equal(10206, Settings.daoManager.ReadInt("stki", 0));
         Settings.SelectedTankId = 12345;
         Assert.Equal((EnumEra.none, 12345), (AppManager.era, Settings.SelectedTankId));
     }
@@ -151,7 +172,8 @@ public sealed class ProfileTests
     {
         using var game = TestGame.Start();
         var names = string.Concat(Enumerable.Range(1, 25).Select(static number => $"n{number}*%&%*"));
-        (Settings.FriendListForChat, Settings.BlackListForChat) = (names, names);
+        Settings.FriendListForChat = names;
+        Settings.BlackListForChat = names;
         Assert.EndsWith("n20*%&%*", Settings.FriendListForChat);
         Assert.EndsWith("n10*%&%*", Settings.BlackListForChat);
     }

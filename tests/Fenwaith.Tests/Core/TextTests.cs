@@ -23,7 +23,10 @@ public sealed class TextTests
         Assert.Equal(("05.03.2017", "07:04"), (ConvertUtils.ToStringDate(time), ConvertUtils.ToStringTime(time)));
         Assert.Equal(new DateTime(2016, 12, 31, 23, 59, 0), ConvertUtils.StrDateAndTimeToDateTime("31.12.2016", "23:59"));
         Assert.Equal(2000, ConvertUtils.StrDateAndTimeToDateTime("2016-12-31", "23:59").Year);
-        Assert.Equal(("01:15", "100:00", "Ii7", "-1,2"), (DateTimeFormatter.ConvertTimeToMMSS(75.9f), DateTimeFormatter.ConvertTimeToMMSS(6000), StringUtils.FirstCharToUpper("ii7"), StringUtils.JoinByComma([-1, 2])));
+        Assert.Equal("01:15", DateTimeFormatter.ConvertTimeToMMSS(75.9f));
+        Assert.Equal("100:00", DateTimeFormatter.ConvertTimeToMMSS(6000));
+        Assert.Equal("Ii7", StringUtils.FirstCharToUpper("ii7"));
+        Assert.Equal("-1,2", StringUtils.JoinByComma([-1, 2]));
         Assert.Equal([5, 0, 7, 0], StringUtils.ToIntArrayByComma("5,x,7", 4));
     }
 
@@ -35,14 +38,16 @@ public sealed class TextTests
     [InlineData("2147483648", 0)]
     [InlineData(null, 0)]
     [ExpectsErrors("StringToInt")]
-    public void Numbers_that_can_not_be_read_are_nothing(string? text, int number) => Assert.Equal(number, ConvertUtils.StringToInt(text));
+    public void Numbers_that_can_not_be_read_are_nothing(string? text, int number) =>
+        Assert.Equal(number, ConvertUtils.StringToInt(text));
 
     [Theory]
     [InlineData(0.29f, 29)]
     [InlineData(-1.239f, -123)]
     [InlineData(400f, 32767)]
     [InlineData(-400f, -32768)]
-    public void Sent_numbers_are_cut_to_two_decimals(float number, short sent) => Assert.Equal(sent, ConvertUtils.FloatToInt16Dec2(number));
+    public void Sent_numbers_are_cut_to_two_decimals(float number, short sent) =>
+        Assert.Equal(sent, ConvertUtils.FloatToInt16Dec2(number));
 
     [Theory]
     [InlineData(0, "")]
@@ -57,7 +62,8 @@ public sealed class TextTests
     [InlineData("Hunter[ABCD]", "Hunter[ABCD]", false)]
     [InlineData("Hunter [ABC]", "Hunter [ABC]", false)]
     [InlineData("Hunter", "Hunter", false)]
-    public void A_clan_tag_ends_a_nickname(string nick, string bare, bool isClanNick) => Assert.Equal((bare, isClanNick), (StringUtils.RemoveClanTagFromNick(nick), RegexUtils.IsClanNick(nick)));
+    public void A_clan_tag_ends_a_nickname(string nick, string bare, bool isClanNick) =>
+        Assert.Equal((bare, isClanNick), (StringUtils.RemoveClanTagFromNick(nick), RegexUtils.IsClanNick(nick)));
 
     [Theory]
     [InlineData("anna.berg@Mail.example.com", true)]
@@ -88,9 +94,13 @@ public sealed class TextTests
     [InlineData(" Bo", false)]
     public void No_name_goes_on_in_another_line(string name, bool isValid)
     {
-        Assert.Equal((isValid, isValid, isValid), (RegexUtils.IsValidNick(name), RegexUtils.IsValidCapitalNick(name), RegexUtils.IsValidClanTag(name)));
+        Assert.Equal(isValid, RegexUtils.IsValidNick(name));
+        Assert.Equal(isValid, RegexUtils.IsValidCapitalNick(name));
+        Assert.Equal(isValid, RegexUtils.IsValidClanTag(name));
         Assert.Equal(isValid, RegexUtils.IsValidPassword("word" + name));
-        Assert.False(RegexUtils.IsClanNick("Hunter[ABC]\n") || RegexUtils.IsValidClanName("My\nclan") || RegexUtils.IsValidEmail("a@b.cd\n"));
+        Assert.False(RegexUtils.IsClanNick("Hunter[ABC]\n"));
+        Assert.False(RegexUtils.IsValidClanName("My\nclan"));
+        Assert.False(RegexUtils.IsValidEmail("a@b.cd\n"));
     }
 
     [Fact]
@@ -114,7 +124,8 @@ public sealed class TextTests
     [InlineData(10, -30, 30, 10)]
     [InlineData(200, 90, 180, 180)]
     [InlineData(45, 60, 120, 60)]
-    public void Angles_stay_within_limits_on_both_sides_of_zero(float angle, float low, float high, float expected) => Assert.Equal(expected, MathUtils.ClampAngle(angle, low, high));
+    public void Angles_stay_within_limits_on_both_sides_of_zero(float angle, float low, float high, float expected) =>
+        Assert.Equal(expected, MathUtils.ClampAngle(angle, low, high));
 
     [Theory]
     [InlineData(270, -90, 90)]
@@ -122,12 +133,17 @@ public sealed class TextTests
     [InlineData(725, 5, 5)]
     [InlineData(360, 0, 0)]
     [InlineData(-190, 170, 170)]
-    public void Angles_are_told_from_zero(float angle, float signed, float size) => Assert.Equal((signed, size), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
+    public void Angles_are_told_from_zero(float angle, float signed, float size) =>
+        Assert.Equal((signed, size), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
 
     [Fact]
     public void Values_snap_to_their_target()
     {
-        Assert.Equal((5.0005f, 0, 10, 2.5f, 10), (MathUtils.Lerp(5, 5.0005f, 0.1f), MathUtils.Lerp(0f, 10f, 0), MathUtils.Lerp(0f, 10f, 1.5f), MathUtils.Lerp(0f, 10f, 0.25f), MathUtils.Lerp(9.6f, 10, 0.1f, 0.5f)));
+        Assert.Equal(5.0005f, MathUtils.Lerp(5, 5.0005f, 0.1f));
+        Assert.Equal(0, MathUtils.Lerp(0f, 10f, 0));
+        Assert.Equal(10, MathUtils.Lerp(0f, 10f, 1.5f));
+        Assert.Equal(2.5f, MathUtils.Lerp(0f, 10f, 0.25f));
+        Assert.Equal(10, MathUtils.Lerp(9.6f, 10, 0.1f, 0.5f));
         Assert.Equal(15, MathUtils.Lerp(10, 20, 0.55f));
         Assert.Equal((0.2f, 0.8f, -100), (MathUtils.Round1(0.25f), MathUtils.Round1(0.75f), MathUtils.RoundToHundreds(-150)));
     }

@@ -9,7 +9,9 @@ public sealed class WordsTests
 {
     private static readonly Phrase[] _rows =
     [
-        .. typeof(Words).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static row => row.GetValue(obj: null)).OfType<Phrase>(),
+        .. typeof(Words).GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Select(static row => row.GetValue(obj: null))
+            .OfType<Phrase>(),
         .. Maps.All.SelectMany(static map => new[] { map.Name, map.Tip }).Select(Phrase.Of),
     ];
 
@@ -17,11 +19,16 @@ public sealed class WordsTests
     public void Every_text_stands_in_every_language_with_the_same_places_for_values()
     {
         Assert.NotEmpty(_rows);
-        Assert.Empty(_rows.Where(static row => string.IsNullOrWhiteSpace(row.English) || !row.Russian.Any(static letter => letter is >= '\u0400' and <= '\u04FF')).Select(static row => row.Name));
-        Assert.Empty(_rows.Where(static row => Places(row.English) != Places(row.Russian)).Select(static row => row.Name));
+        var missing = _rows.Where(static row => string.IsNullOrWhiteSpace(row.English) || !row.Russian.Any(IsRussian));
+        Assert.Empty(missing.Select(static row => row.Name));
+        var different = _rows.Where(static row => Places(row.English) != Places(row.Russian));
+        Assert.Empty(different.Select(static row => row.Name));
+
+        static bool IsRussian(char letter) => letter is >= '\u0400' and <= '\u04FF';
     }
 
-    private static string Places(string text) => string.Join(' ', Regex.Matches(text, @"\{\d+[^}]*\}").Select(static place => place.Value).Order());
+    private static string Places(string text) =>
+        string.Join(' ', Regex.Matches(text, @"\{\d+[^}]*\}").Select(static place => place.Value).Order());
 
     [Theory]
     [InlineData("Russian", "", "Продолжить")]

@@ -53,7 +53,8 @@ public sealed class DrawingTests
     public void Particles_of_a_screen_layer_are_not_drawn_in_the_world()
     {
         using var game = GameHost.Start();
-        var (coins, smoke) = (new Emitter { Rate = 20, Loops = true }, new Emitter { Rate = 20, Loops = true });
+        var coins = new Emitter { Rate = 20, Loops = true };
+        var smoke = new Emitter { Rate = 20, Loops = true };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Coins") { coins } });
         Scenes.Root.Add(new Node("Fire") { smoke });
         game.Advance(0.5);
@@ -90,7 +91,8 @@ public sealed class DrawingTests
         Assert.Equal((1, false), (door.LocalPosition.X, motions.IsPlaying));
 
         motions.Blend = 0.25f;
-        (motions.Speed, motions.Loops) = (2, true);
+        motions.Speed = 2;
+        motions.Loops = true;
         motions.Play();
         game.Advance(0.6);
         Assert.Equal(0.2f, door.LocalPosition.Z, tolerance: 0.05f);
@@ -106,7 +108,8 @@ public sealed class DrawingTests
     public void A_motion_may_begin_whenever_its_node_comes_on()
     {
         using var game = GameHost.Start();
-        var banner = new Node("Banner") { new Motions(playsAtOnce: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } } };
+        var motions = new Motions(playsAtOnce: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } };
+        var banner = new Node("Banner") { motions };
         Scenes.Root.Add(banner);
         game.Advance(2);
         Assert.Equal(1, banner.LocalPosition.X);
@@ -126,8 +129,11 @@ public sealed class DrawingTests
             mesh.Turned(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
             mesh.Ball(new(3, 1, 8), Vector3.One);
         });
-        foreach (var (corner, centre) in mesh.Corners.Select(static corner => (corner, new Vector3(3.3f * MathF.Sign(corner.Position.X), 1, MathF.Round(corner.Position.Z / 4) * 4))))
+        foreach (var corner in mesh.Corners)
+        {
+            var centre = new Vector3(3.3f * MathF.Sign(corner.Position.X), 1, MathF.Round(corner.Position.Z / 4) * 4);
             Assert.True(Vector3.Dot(corner.Normal, corner.Position - centre) > -0.05f, $"{corner.Position} {corner.Normal}");
+        }
     }
 
     /// <summary>A driven vehicle, a changing text and an emitter: garbage would cost a pause in battle.</summary>
@@ -138,7 +144,8 @@ public sealed class DrawingTests
         var ground = Yard.Ground(Yard.Hills, size: 500);
         var tank = TrackedTestDrive.Make(new(250, ground.HeightAt(new(250, 0, 100)) + 0.2f, 100));
         tank.Node.Add(new Emitter { Rate = 20, Loops = true });
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Text") { new Label { Text = "Speed" }, new Button(), new Plate() } });
+        var text = new Node("Text") { new Label { Text = "Speed" }, new Button(), new Plate() };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), text });
         tank.Throttle = 1;
         game.Advance(6);
         var before = GC.GetAllocatedBytesForCurrentThread();

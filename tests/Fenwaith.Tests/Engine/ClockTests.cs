@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -10,7 +9,7 @@ public sealed class ClockTests
     public void While_a_scene_loads_game_time_rests_and_all_other_time_goes_on()
     {
         const double loading = 0.3;
-        using var game = GameHost.Start(new() { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var times = new List<(double Game, DateTime Local, double Shared)>();
         Scenes.Define("Map", () =>
         {
@@ -22,9 +21,10 @@ public sealed class ClockTests
         game.Run();
 
         var (before, created) = (times[0], times[1]);
-        Assert.InRange(created.Game - before.Game, 0, created.Shared - before.Shared - loading + 0.01); // the old scene goes on for some frames
+        var shared = created.Shared - before.Shared;
+        Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01); // the old scene goes on for some frames
         Assert.True((created.Local - before.Local).TotalSeconds >= loading - 0.01);
-        Assert.True(created.Shared - before.Shared >= loading - 0.01);
+        Assert.True(shared >= loading - 0.01);
 
         void Remember() => times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime()));
     }

@@ -2,7 +2,14 @@ namespace Fenwaith.Tests;
 
 public sealed class CommandLineTests
 {
-    private static readonly CommandOption[] _known = [new("size", "WxH", ""), new("seed", "N", ""), new("touch", Value: null, ""), new("server", "HOST:PORT", ""), new("map", "NAME", "")];
+    private static readonly CommandOption[] _known =
+    [
+        new("size", "WxH", ""),
+        new("seed", "N", ""),
+        new("touch", Value: null, ""),
+        new("server", "HOST:PORT", ""),
+        new("map", "NAME", ""),
+    ];
 
     [Theory]
     [InlineData("10101 --size 1280x720 more --touch --server host:5055 --map high-moor", "")]

@@ -18,7 +18,13 @@ public sealed class FrameTests
         diary.Node.Destroy();
         game.Advance(0.02, frame: 0.02);
 
-        Assert.Equal(["Created", "routine", "Deliveries", "Started", "PhysicsStep", "Frame", "routine goes on", "LateFrame", "picture", "Deliveries", "Ended"], _lines);
+        string[] steps =
+        [
+            "Created", "routine",
+            "Deliveries", "Started", "PhysicsStep", "Frame", "routine goes on", "LateFrame", "picture",
+            "Deliveries", "Ended",
+        ];
+        Assert.Equal(steps, _lines);
 
         IEnumerator<Wait> Wait2()
         {
@@ -87,7 +93,11 @@ public sealed class FrameTests
     {
         using var game = GameHost.Start();
         var (frames, steps) = (0, 0);
-        var reader = new Reader { OnFrame = () => frames += Controls.WentDown(Key.Space) ? 1 : 0, OnStep = () => steps += Controls.WentDown(Key.Space) ? 1 : 0 };
+        var reader = new Reader
+        {
+            OnFrame = () => frames += Controls.WentDown(Key.Space) ? 1 : 0,
+            OnStep = () => steps += Controls.WentDown(Key.Space) ? 1 : 0,
+        };
         Scenes.Root.Add(new Node("Reader") { reader });
         game.Advance(0.1, frame);
         game.Press(Key.Space);

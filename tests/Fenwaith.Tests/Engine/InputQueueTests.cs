@@ -23,8 +23,10 @@ public sealed class InputQueueTests
         {
             acts.PassOn(game);
             game.Advance(0.01, frame: 0.01);
-            frames.Add((Controls.Pointer.X == last ? "" : $"{Controls.Pointer.X}") + (Controls.PointerWentDown() ? "d" : "") + (Controls.PointerWentUp() ? "u" : "")
-                + (Controls.WentDown(Key.Space) ? "D" : "") + (Controls.WentUp(Key.Space) ? "U" : ""));
+            var place = Controls.Pointer.X == last ? "" : $"{Controls.Pointer.X}";
+            var button = (Controls.PointerWentDown() ? "d" : "") + (Controls.PointerWentUp() ? "u" : "");
+            var key = (Controls.WentDown(Key.Space) ? "D" : "") + (Controls.WentUp(Key.Space) ? "U" : "");
+            frames.Add(place + button + key);
         }
         Assert.Equal(seen, string.Join(' ', frames).Trim());
     }

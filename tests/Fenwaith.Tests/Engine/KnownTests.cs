@@ -9,7 +9,11 @@ public sealed class KnownTests
     {
         using var game = GameHost.Start();
         var early = 0;
-        Scenes.Define("Party", () => new("Party") { new Curious(() => early = Known<Host>.One is null ? 0 : Known<IGuest>.All.Length), new Node("Late") { new Host(), new Guest(2), new Guest(1), new Guest(2) } });
+        Scenes.Define("Party", () => new("Party")
+        {
+            new Curious(() => early = Known<Host>.One is null ? 0 : Known<IGuest>.All.Length),
+            new Node("Late") { new Host(), new Guest(2), new Guest(1), new Guest(2) },
+        });
         Scenes.Define("Street", static () => new("Street"));
         Assert.Null(Known<Host>.One);
         Scenes.Load("Party");

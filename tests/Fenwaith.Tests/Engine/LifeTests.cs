@@ -123,7 +123,11 @@ public sealed class LifeTests
         using var game = GameHost.Start();
         var late = new Node("Late") { Diary("late") };
         var first = new Node("First");
-        first.Add(Diary("first", _ => { late.IsOn = false; if (first.ChildCount == 0) first.Add(new Node("New") { Diary("new") }); }));
+        first.Add(Diary("first", _ =>
+        {
+            late.IsOn = false;
+            if (first.ChildCount == 0) first.Add(new Node("New") { Diary("new") });
+        }));
         Scenes.Root.Add(new Node("Both") { first, late });
         Assert.Equal(["first Created", "new Created"], _lines);
         game.Advance(0.1);

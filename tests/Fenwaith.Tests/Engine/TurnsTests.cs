@@ -18,7 +18,8 @@ public sealed class TurnsTests
         Dice.Seed(5);
         for (var i = 0; i < 500; i++)
         {
-            var turn = Turns.FromAngles(new(i % 10 == 0 ? 90 * (i % 20 - 10) / 10 : Dice.Real(-360, 360), Dice.Real(-720, 720), Dice.Real(-360, 360)));
+            var pitch = i % 10 == 0 ? 90 * (i % 20 - 10) / 10 : Dice.Real(-360, 360);
+            var turn = Turns.FromAngles(new(pitch, Dice.Real(-720, 720), Dice.Real(-360, 360)));
             var angles = Turns.ToAngles(turn);
             Assert.InRange(MathF.Min(angles.X, MathF.Min(angles.Y, angles.Z)), 0, 360);
             Assert.True(MathF.Abs(Quaternion.Dot(turn, Turns.FromAngles(angles))) > 0.9999f, $"{turn} {angles}");

@@ -97,9 +97,15 @@ public sealed class YardTests
             var panel = new RewardPanel { Coins = coins, Slide = slide };
             return new Node("RewardPanel", at: new(0, -700, 0), size: new(500, 260))
             {
-                panel, slide, new Plate { Blocks = true },
+                panel,
+                slide,
+                new Plate { Blocks = true },
                 new Node("Coins", at: new(0, 60, 0), size: new(460, 60)) { coins },
-                new Node("btnOk", at: new(0, -80, 0), size: new(180, 70)) { new Label { Text = "OK" }, new Button { Clicked = panel.OnClickOk } },
+                new Node("btnOk", at: new(0, -80, 0), size: new(180, 70))
+                {
+                    new Label { Text = "OK" },
+                    new Button { Clicked = panel.OnClickOk },
+                },
             };
         }
     }

@@ -31,13 +31,19 @@ public sealed class HttpTests
             var stream = client.GetStream();
             var bytes = new byte[4096];
             var text = "";
-            while (!text.Contains("\r\n\r\n", StringComparison.Ordinal) || (text.StartsWith("POST", StringComparison.Ordinal) && text.EndsWith("\r\n\r\n", StringComparison.Ordinal)))
-                text += Encoding.UTF8.GetString(bytes, 0, await stream.ReadAsync(bytes));
+            while (!IsWhole(text)) text += Encoding.UTF8.GetString(bytes, 0, await stream.ReadAsync(bytes));
             await stream.WriteAsync(Encoding.UTF8.GetBytes(answer));
             listener.Stop();
             return text;
         });
         return ($"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/game", asked);
+
+        static bool IsWhole(string text)
+        {
+            if (!text.Contains("\r\n\r\n", StringComparison.Ordinal)) return false;
+            var isPost = text.StartsWith("POST", StringComparison.Ordinal); // its fields come behind the empty line
+            return !isPost || !text.EndsWith("\r\n\r\n", StringComparison.Ordinal);
+        }
     }
 
     private static async Task Play(GameHost game, HttpRequest request)

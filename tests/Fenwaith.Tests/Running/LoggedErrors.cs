@@ -4,11 +4,15 @@ using Xunit.v3;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a game logs as an error or exception fails the test, unless <see cref="ExpectsErrorsAttribute"/> says that the test causes it.</summary>
+/// <summary>
+/// What a game logs as an error or exception fails the test,
+/// unless <see cref="ExpectsErrorsAttribute"/> says that the test causes it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 {
-    // A program runs one test at a time. The test's constructor has run before "Before" and counts too, so the list is emptied only at the end.
+    // A program runs one test at a time. The test's constructor has run before "Before" and counts too,
+    // so the list is emptied only at the end.
     private static readonly ConcurrentQueue<(string Text, string Place)> _errors = new();
 
     static LoggedErrorsFailAttribute() => Log.Failed += Hear;
@@ -25,11 +29,19 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
         if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Running?.Dispose();
         var errors = _errors.ToArray();
         _errors.Clear();
-        var (expected, possible) = (TextsOf(method), TextsOf(method.DeclaringType!));
-        var unexpected = errors.Where(error => !expected.Concat(possible).Any(text => IsIn(error, text))).DistinctBy(static error => error.Text).ToArray();
-        Assert.True(unexpected.Length == 0, $"Errors were logged. Mend their cause or, if the test brings them about on purpose, name them with [ExpectsErrors].\n{string.Join('\n', unexpected.Select(static error => $"{error.Text}\n{error.Place}"))}");
+        var expected = TextsOf(method);
+        var possible = TextsOf(method.DeclaringType!);
+        var unexpected = errors
+            .Where(error => !expected.Concat(possible).Any(text => IsIn(error, text)))
+            .DistinctBy(static error => error.Text)
+            .Select(static error => $"{error.Text}\n{error.Place}")
+            .ToArray();
+        const string advice = "Errors were logged. "
+            + "Mend their cause or, if the test brings them about on purpose, name them with [ExpectsErrors].";
+        Assert.True(unexpected.Length == 0, $"{advice}\n{string.Join('\n', unexpected)}");
         if (test.TestMethodArguments.Length > 0) return; // of several rows not all need to cause them
-        foreach (var text in expected) Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but nobody has logged it: {text}");
+        foreach (var text in expected)
+            Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but nobody has logged it: {text}");
     }
 
     private static bool IsIn((string Text, string Place) error, string text) => error.Text.Contains(text, StringComparison.Ordinal);

@@ -14,12 +14,14 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class ManyPrograms : XunitTestFramework
 {
-    protected override ITestFrameworkExecutor CreateExecutor(Assembly assembly) => new Executor(new XunitTestAssembly(assembly, configFilePath: null));
+    protected override ITestFrameworkExecutor CreateExecutor(Assembly assembly) =>
+        new Executor(new XunitTestAssembly(assembly, configFilePath: null));
 
     private sealed class Executor(IXunitTestAssembly assembly) : XunitTestFrameworkExecutor(assembly)
     {
         public override async ValueTask RunTestCases(
-            IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink sink, ITestFrameworkExecutionOptions options, CancellationToken cancellation)
+            IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink sink,
+            ITestFrameworkExecutionOptions options, CancellationToken cancellation)
         {
             if (Debugger.IsAttached) // it follows this program alone
             {

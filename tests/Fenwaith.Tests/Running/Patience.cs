@@ -2,7 +2,9 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Waits for what comes in its own time, as a server's answers do: usually at once, on a busy machine a hundred times later.</summary>
+/// <summary>
+/// Waits for what comes in its own time, as a server's answers do: usually at once, on a busy machine a hundred times later.
+/// </summary>
 internal static class Patience
 {
     public const int Seconds = 120;

@@ -10,7 +10,10 @@ namespace Fenwaith.Tests;
 /// <summary>One of the programs that run tests: it reads the tests of one class a line, and writes what happens to them.</summary>
 internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDisposable
 {
-    /// <summary>A program that has told nothing for so long hangs. One test takes a minute, and on a busy machine with few cores more than ten.</summary>
+    /// <summary>
+    /// A program that has told nothing for so long hangs.
+    /// One test takes a minute, and on a busy machine with few cores more than ten.
+    /// </summary>
     private static readonly TimeSpan _patience = TimeSpan.FromMinutes(30);
 
     private readonly OtherProcess _process = new(Work, options.ToJson());
@@ -30,14 +33,22 @@ internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDis
             if (message is ITestCaseFinished test)
             {
                 left.Remove(test.TestCaseUniqueID);
-                summary.Aggregate(new() { Total = test.TestsTotal, Failed = test.TestsFailed, Skipped = test.TestsSkipped, NotRun = test.TestsNotRun, Time = test.ExecutionTime });
+                summary.Aggregate(new()
+                {
+                    Total = test.TestsTotal,
+                    Failed = test.TestsFailed,
+                    Skipped = test.TestsSkipped,
+                    NotRun = test.TestsNotRun,
+                    Time = test.ExecutionTime,
+                });
             }
             context.MessageBus.QueueMessage(message);
         }
 
         IsAlive = false;
         Dispose();
-        summary.Aggregate(XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, left.Values, "The program that ran this class ended or hung before this test was done."));
+        const string reason = "The program that ran this class ended or hung before this test was done.";
+        summary.Aggregate(XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, left.Values, reason));
         return summary;
     }
 
@@ -46,7 +57,8 @@ internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDis
         using var patience = new CancellationTokenSource(_patience);
         try
         {
-            return await _process.ReadLineAsync(patience.Token) is { } line ? MessageSinkMessageDeserializer.Deserialize(line, diagnosticMessageSink: null) : null;
+            if (await _process.ReadLineAsync(patience.Token) is not { } line) return null;
+            return MessageSinkMessageDeserializer.Deserialize(line, diagnosticMessageSink: null);
         }
         catch (OperationCanceledException)
         {
@@ -65,8 +77,11 @@ internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDis
         var teller = new Teller(Console.Out);
         while (Console.ReadLine() is { } line)
         {
-            var testCases = line.Split(' ').Select(static test => SerializationHelper.Instance.Deserialize<IXunitTestCase>(test)!).ToArray();
-            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, teller, TestFrameworkOptions.ForExecutionFromSerialization(options), default).AsTask().GetAwaiter().GetResult();
+            var testCases = line.Split(' ')
+                .Select(static test => SerializationHelper.Instance.Deserialize<IXunitTestCase>(test)!)
+                .ToArray();
+            var read = TestFrameworkOptions.ForExecutionFromSerialization(options);
+            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, teller, read, default).AsTask().GetAwaiter().GetResult();
         }
     }
 

@@ -17,8 +17,9 @@ public sealed class AnnouncerTests
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var lists = Begin().AudioLists;
         Assert.Equal(OptionsList.Voices, lists.Select(static list => list.LanguageIndicator));
-        Assert.All(lists, static list => Assert.All(Enum.GetValues<Announcement>(), what => Assert.All(list.Groups[what].Samples, static clip =>
-            Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3))));
+        foreach (var list in lists)
+            foreach (var what in Enum.GetValues<Announcement>())
+                Assert.All(list.Groups[what].Samples, static clip => Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3));
         Assert.Equal(72, Library.Find<Sound>(Recordings.HangarMusic)!.Seconds, tolerance: 0.01f);
     }
 
@@ -27,7 +28,9 @@ public sealed class AnnouncerTests
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var voice = Begin().AudioLists[0].MainSource;
-        var (own, seen, lost) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 520, isMine: false, isTeamA: false), field.Bring(Tanks.Bertha, 480, isMine: false, isTeamA: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var seen = field.Bring(Tanks.Bertha, 520, isMine: false, isTeamA: false);
+        var lost = field.Bring(Tanks.Bertha, 480, isMine: false, isTeamA: false);
         field.Begin(own, seen, lost);
         HudMiniMap.Instance!.RefreshTankList();
         field.Advance(3);
@@ -45,7 +48,8 @@ public sealed class AnnouncerTests
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var announcer = Begin();
-        var (voice, signals) = (announcer.AudioLists[0].MainSource, announcer.AudioLists[0].SignalSource);
+        var voice = announcer.AudioLists[0].MainSource;
+        var signals = announcer.AudioLists[0].SignalSource;
         game.Advance(0.1);
 
         announcer.PlayEnemySightedLoaded();

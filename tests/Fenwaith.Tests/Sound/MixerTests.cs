@@ -5,7 +5,12 @@ public sealed class MixerTests
     private readonly Mixer _mixer = new();
     private readonly List<float> _heard = []; // left and right in turn
 
-    private static Sound Tone(float seconds = 1) => new("tone", Mixer.Rate, [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(static i => 0.9f * MathF.Sin(i * MathF.Tau * 200 / Mixer.Rate))]);
+    private static Sound Tone(float seconds = 1)
+    {
+        return new("tone", Mixer.Rate, [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(Sample)]);
+
+        static float Sample(int i) => 0.9f * MathF.Sin(i * MathF.Tau * 200 / Mixer.Rate);
+    }
 
     private static Speaker Place(Speaker speaker, Vector3 at = default)
     {
@@ -80,7 +85,8 @@ public sealed class MixerTests
     public void Music_steps_back_for_words_and_keeps_its_two_sides()
     {
         using var game = GameHost.Start();
-        Place(new Speaker { Sound = new Sound("music", 100, [0.8f, 0.4f, 0.8f, 0.4f, 0.8f, 0.4f], channels: 2), Loops = true, PlaysAtOnce = true, VolumeBesideSpeech = 0.5f });
+        var music = new Sound("music", 100, [0.8f, 0.4f, 0.8f, 0.4f, 0.8f, 0.4f], channels: 2);
+        Place(new Speaker { Sound = music, Loops = true, PlaysAtOnce = true, VolumeBesideSpeech = 0.5f });
         var voice = Place(new Speaker { Speaks = true });
         Listen(game, 0.3);
         Assert.Equal([0.8f, 0.4f], _heard[^2..], Near);
@@ -99,7 +105,8 @@ public sealed class MixerTests
         using var game = GameHost.Start();
         Button.ClickSound = Tone();
         Scenes.Define("next", static () => new Node("Next"));
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { new Button { Key = Key.Enter, Clicked = static () => Scenes.Load("next") } } });
+        var play = new Button { Key = Key.Enter, Clicked = static () => Scenes.Load("next") };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { play } });
         game.Advance(1.1); // what is new takes no press
         game.Press(Key.Enter);
         Listen(game, 0.1);
@@ -122,7 +129,9 @@ public sealed class MixerTests
         Place(new Speaker { Sound = new Sound("empty", Mixer.Rate, []), Loops = true }).Play();
         var speaker = Place(new Speaker { Sound = Tone(0.1f), Loops = true });
         speaker.Play();
-        (speaker.Pitch, speaker.Volume, speaker.Second) = (pitch, volume, second);
+        speaker.Pitch = pitch;
+        speaker.Volume = volume;
+        speaker.Second = second;
         Listen(game, 0.2);
         speaker.Stop();
         Place(new Speaker { Sound = Tone(), PlaysAtOnce = true });

@@ -28,7 +28,8 @@ public sealed class SpeakerTests
         game.Advance(0.5);
         Assert.False(speaker.IsPlaying);
 
-        (speaker.Loops, speaker.Pitch) = (true, 2);
+        speaker.Loops = true;
+        speaker.Pitch = 2;
         speaker.Play();
         game.Advance(0.7);
         Assert.Equal(0.4f, speaker.Second, tolerance: 0.01f);
@@ -53,7 +54,8 @@ public sealed class SpeakerTests
     public void Every_sound_is_clean()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(BattleSounds).Assembly] });
-        var sounds = Library.Paths.Where(static path => path.StartsWith("SOUNDS/", StringComparison.Ordinal)).ToArray().Select(Library.Find<Sound>).ToArray();
+        var paths = Library.Paths.Where(static path => path.StartsWith("SOUNDS/", StringComparison.Ordinal)).ToArray();
+        var sounds = paths.Select(Library.Find<Sound>).ToArray();
         Assert.NotEmpty(sounds);
         Assert.All(sounds, static sound =>
         {

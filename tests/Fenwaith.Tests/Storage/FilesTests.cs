@@ -50,7 +50,8 @@ public sealed class FilesTests : IDisposable
     private static void WriteOn(string folder)
     {
         using var game = GameHost.Start(new GameOptions { DataFolder = folder });
-        var first = Files.Read("profile") is { } bytes ? int.Parse(Encoding.UTF8.GetString(bytes).Split(' ')[0], CultureInfo.InvariantCulture) : 0;
+        var written = Files.Read("profile") is { } bytes ? Encoding.UTF8.GetString(bytes).Split(' ')[0] : "0";
+        var first = int.Parse(written, CultureInfo.InvariantCulture);
         for (var number = first + 1; number < first + 20_000; number++)
         {
             Files.Write("profile", Bytes(string.Join(' ', Enumerable.Repeat(number, 20_000))));
@@ -72,7 +73,8 @@ public sealed class FilesTests : IDisposable
             Files.Write("profile", Bytes("new"));
         }
         Assert.Equal("new", File.ReadAllText(PathOf("profile")));
-        Assert.Equal(("from the last time", "all that I have"), (File.ReadAllText(PathOf("profile.unreadable")), File.ReadAllText(PathOf("profile.unreadable-2"))));
+        Assert.Equal("from the last time", File.ReadAllText(PathOf("profile.unreadable")));
+        Assert.Equal("all that I have", File.ReadAllText(PathOf("profile.unreadable-2")));
     }
 
     [Fact]
@@ -152,8 +154,11 @@ public sealed class FilesTests : IDisposable
         Assert.DoesNotContain(Directory.GetFiles(PathOf("")), static file => File.ReadAllText(file).Contains("пароль", StringComparison.Ordinal));
         using (var game = Start())
         {
-            Assert.Equal((-5, 0.1f, "a\tb\nc\\t Дозор", "пароль 1"), (Preferences.Whole("level"), Preferences.Real("volume"), Preferences.Text("name\t1"), Secrets.Text("psw")));
-            Assert.Equal((7, 0, "none"), (Preferences.Whole("absent", 7), Preferences.Whole("volume"), Preferences.Text("level", "none"))); // of another kind counts as absent
+            Assert.Equal((-5, 0.1f), (Preferences.Whole("level"), Preferences.Real("volume")));
+            Assert.Equal("a\tb\nc\\t Дозор", Preferences.Text("name\t1"));
+            Assert.Equal("пароль 1", Secrets.Text("psw"));
+            Assert.Equal(7, Preferences.Whole("absent", 7));
+            Assert.Equal((0, "none"), (Preferences.Whole("volume"), Preferences.Text("level", "none"))); // of another kind counts as absent
             Preferences.DeleteAll();
             Assert.Equal(("", false), (Secrets.Text("psw"), Preferences.Has("level")));
         }

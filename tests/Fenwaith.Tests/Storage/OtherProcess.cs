@@ -14,7 +14,9 @@ public sealed class OtherProcess : IDisposable
     public OtherProcess(Action<string> what, string with)
     {
         var start = new ProcessStartInfo("dotnet") { RedirectStandardInput = true, RedirectStandardOutput = true };
-        foreach (var argument in new[] { "exec", typeof(OtherProcess).Assembly.Location, what.Method.DeclaringType!.FullName!, what.Method.Name, with }) start.ArgumentList.Add(argument);
+        var type = what.Method.DeclaringType!.FullName!;
+        foreach (var argument in new[] { "exec", typeof(OtherProcess).Assembly.Location, type, what.Method.Name, with })
+            start.ArgumentList.Add(argument);
         _process = Process.Start(start)!;
     }
 
@@ -45,8 +47,10 @@ public sealed class OtherProcess : IDisposable
     /// <summary>Also the tests' own entry point: other arguments than a method's are a test runner's.</summary>
     private static int Main(string[] arguments)
     {
-        if (arguments.Length != 3 || typeof(OtherProcess).Assembly.GetType(arguments[0]) is not { } type) return ConsoleRunner.Run(arguments).GetAwaiter().GetResult();
-        type.GetMethod(arguments[1], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!.CreateDelegate<Action<string>>()(arguments[2]);
+        if (arguments.Length != 3 || typeof(OtherProcess).Assembly.GetType(arguments[0]) is not { } type)
+            return ConsoleRunner.Run(arguments).GetAwaiter().GetResult();
+        var method = type.GetMethod(arguments[1], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!;
+        method.CreateDelegate<Action<string>>()(arguments[2]);
         return 0;
     }
 }

@@ -5,7 +5,8 @@ public sealed class EntryTests
     private static TextEntry[] Show(params TextEntry[] entries)
     {
         var screen = new Node("Screen") { new ScreenLayer() };
-        for (var i = 0; i < entries.Length; i++) screen.Add(new Node($"Entry{i}", at: new(0, -60 * i, 0), size: new(300, 50)) { entries[i] });
+        for (var i = 0; i < entries.Length; i++)
+            screen.Add(new Node($"Entry{i}", at: new(0, -60 * i, 0), size: new(300, 50)) { entries[i] });
         Scenes.Root.Add(screen);
         return entries;
     }

@@ -9,7 +9,13 @@ public sealed class FingerTests
     {
         using var game = GameHost.Start();
         List<string> pressed = [];
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("A") { new Button { Pressed = () => pressed.Add("down"), Released = () => pressed.Add("up"), Clicked = () => pressed.Add("click") } } });
+        var button = new Button
+        {
+            Pressed = () => pressed.Add("down"),
+            Released = () => pressed.Add("up"),
+            Clicked = () => pressed.Add("click"),
+        };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("A") { button } });
         game.Advance(0.02);
 
         game.MovePointer(new(100, 100));

@@ -70,14 +70,18 @@ public sealed class LayoutTests
         Assert.Equal((100, 100, 70), (column.Area.Size.X, bar.Area.Size.X, grown.Area.Size.X));
     }
 
-    /// <summary>A stack in a stretched part of a stack, with text that wraps in the width that is left: all stands after one frame.</summary>
+    /// <summary>
+    /// A stack in a stretched part of a stack, with text that wraps in the width that is left: all stands after one frame.
+    /// </summary>
     [Fact]
     public void Nested_parts_settle_in_one_frame()
     {
         using var game = GameHost.Start();
         var text = Frames.Text("Wrapped text takes as many lines as it needs in the width that it is given", side: -1).Wrapped();
         Node below = Part(10, 10), inner = Kit.Column(Kit.Text(text), below).Gap(0);
-        (inner.Area.AnchorLow, inner.Area.AnchorHigh, inner.Area.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
+        inner.Area.AnchorLow = new(0, 1);
+        inner.Area.AnchorHigh = Vector2.One;
+        inner.Area.Pivot = new(0.5f, 1);
         var frame = new Node("Frame").Grow();
         frame.Add(inner);
         var row = Show(Kit.Row(Part(100, 10), frame).Gap(0).Size(300, 400));

@@ -18,7 +18,10 @@ public sealed class PanelTests
     {
         using var game = GameHost.Start();
         var pressed = 0;
-        var panel = new Node("Panel", size: new(300, 300)) { new Button { Key = Key.Escape, Clicked = () => pressed++ } }.Pin(1, 0.5f, 30).SlidesFrom(Slides.Right, out var slide, "MenuPanelAnim");
+        var button = new Button { Key = Key.Escape, Clicked = () => pressed++ };
+        var panel = new Node("Panel", size: new(300, 300)) { button }
+            .Pin(1, 0.5f, 30)
+            .SlidesFrom(Slides.Right, out var slide, "MenuPanelAnim");
         Screen(panel);
         int PressEscape()
         {
@@ -49,10 +52,15 @@ public sealed class PanelTests
     {
         using var game = GameHost.Start();
         var entry = new TextEntry { Text = "Kestrel" };
-        var rows = new RowList { Make = static () => new Node("Row") { new Label(), new Button() }, Fill = static (row, index) => row.Get<Label>()!.Text = $"{index}" };
+        var rows = new RowList
+        {
+            Make = static () => new Node("Row") { new Label(), new Button() },
+            Fill = static (row, index) => row.Get<Label>()!.Text = $"{index}",
+        };
         rows.Show(1000);
         Screen(Kit.Column(Entries.Field(entry), Scrolls.List(rows)).Size(500, 700));
-        Scenes.Root.Add(Dialogs.Over("Window", new Nothing(), Kit.Column(Buttons.Main(Words.Resume, static () => { })).With(Frames.Window())));
+        var resume = Buttons.Main(Words.Resume, static () => { });
+        Scenes.Root.Add(Dialogs.Over("Window", new Nothing(), Kit.Column(resume).With(Frames.Window())));
         entry.Focus();
         game.Press(Key.W);
         game.Advance(2);

@@ -18,13 +18,30 @@ public sealed class PressFilterTests
         _after.IsOn = false;
         var caption = Thing("Caption", new(300, 0, 0), () => _caption.Text = "Finish now 100");
         caption.Add(new Node("Words") { (_caption = new() { Text = "Upgrade 100" }) });
-        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), _before, _after, caption, Thing("Beside", new(100, 0, 0)), Thing("Same", new(-300, 0, 0)) });
+        Scenes.Root.Add(new Node("Page")
+        {
+            new ScreenLayer(),
+            _before,
+            _after,
+            caption,
+            Thing("Beside", new(100, 0, 0)),
+            Thing("Same", new(-300, 0, 0)),
+        });
         game.MovePointer(new(20, 20));
         game.Advance(0.1);
         return game;
     }
 
-    private Node Thing(string name, Vector3 at, Action? clicked = null) => new(name, at) { new Button { Clicked = () => { _clicked.Add(name); clicked?.Invoke(); } } };
+    private Node Thing(string name, Vector3 at, Action? clicked = null)
+    {
+        return new(name, at) { new Button { Clicked = Click } };
+
+        void Click()
+        {
+            _clicked.Add(name);
+            clicked?.Invoke();
+        }
+    }
 
     private string Clicks(GameHost game, params ReadOnlySpan<(float X, double Seconds)> clicks)
     {
@@ -71,7 +88,8 @@ public sealed class PressFilterTests
     {
         using var game = GameHost.Start();
         var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => Thing($"Row{i}", default).High(100))]).Gap(0);
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("List", size: new(100, 300)) { new ScrollArea { Content = rows }, new Clip(), rows } });
+        var list = new Node("List", size: new(100, 300)) { new ScrollArea { Content = rows }, new Clip(), rows };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), list });
         game.MovePointer(new(800, 450));
         game.Advance(2);
         if (isByWheel) game.Scroll(-20 / 9f);
@@ -102,7 +120,8 @@ public sealed class PressFilterTests
         Assert.Equal(["Before", "After"], _clicked);
 
         foreach (var name in (string[])["Before", "After"]) page.Find(name)!.Get<Button>()!.Key = Key.Escape; // page after page
-        (_before.IsOn, _after.IsOn) = (true, false);
+        _before.IsOn = true;
+        _after.IsOn = false;
         game.Advance(1);
         Assert.Equal("Before, After", Clicks(game, (0, 0.05), (0, 0.05)));
     }
@@ -112,7 +131,8 @@ public sealed class PressFilterTests
     {
         using var game = Open();
         var question = new Node("Question", on: false) { new ScreenLayer { Order = 5, KeepsKeys = true }, Thing("Quit", default) };
-        (_before.Get<Button>()!.Key, question.Child(0).Get<Button>()!.Key) = (Key.Enter, Key.Enter);
+        _before.Get<Button>()!.Key = Key.Enter;
+        question.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(question);
         game.Advance(0.1); // the page itself has just come
         game.Press(Key.Escape);

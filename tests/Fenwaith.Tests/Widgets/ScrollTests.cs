@@ -14,8 +14,12 @@ public sealed class ScrollTests
         return area;
     }
 
-    private static Node Rows(int count, Action<int>? clicked = null) =>
-        Kit.Column([.. Enumerable.Range(0, count).Select(i => new Node($"Row{i}").High(50).With(new Button { Clicked = () => clicked?.Invoke(i) }))]).Gap(0);
+    private static Node Rows(int count, Action<int>? clicked = null)
+    {
+        return Kit.Column([.. Enumerable.Range(0, count).Select(Row)]).Gap(0);
+
+        Node Row(int i) => new Node($"Row{i}").High(50).With(new Button { Clicked = () => clicked?.Invoke(i) });
+    }
 
     private static float Top(Node node) => 600 - node.Area.Corner(1).Y;
 

@@ -14,8 +14,11 @@ public sealed class WidgetTests
 
     private Button Noted(string name) => new()
     {
-        Pressed = () => _lines.Add($"{name} pressed"), Released = () => _lines.Add($"{name} released"), Clicked = () => _lines.Add($"{name} clicked"),
-        PointerCame = () => _lines.Add($"{name} came"), PointerWent = () => _lines.Add($"{name} went"),
+        Pressed = () => _lines.Add($"{name} pressed"),
+        Released = () => _lines.Add($"{name} released"),
+        Clicked = () => _lines.Add($"{name} clicked"),
+        PointerCame = () => _lines.Add($"{name} came"),
+        PointerWent = () => _lines.Add($"{name} went"),
     };
 
     private string Play(GameHost game, Action what)
@@ -31,7 +34,10 @@ public sealed class WidgetTests
     {
         using var game = GameHost.Start();
         var corner = new Node("Corner", size: new(100, 50));
-        (corner.Area.AnchorLow, corner.Area.AnchorHigh, corner.Area.Pivot, corner.Area.OffsetLow) = (new(1, 1), new(1, 1), new(1, 1), new(-20, -10));
+        corner.Area.AnchorLow = new(1, 1);
+        corner.Area.AnchorHigh = new(1, 1);
+        corner.Area.Pivot = new(1, 1);
+        corner.Area.OffsetLow = new(-20, -10);
         var panel = new Node("Panel", at: new(-700, 0, 0), size: new(200, 100)) { new Node("Inside") };
         panel.Child(0).Area.Stretch(margin: 10);
         Screen(corner, panel);
@@ -50,7 +56,9 @@ public sealed class WidgetTests
     public void Released_follows_every_press_and_clicked_only_above_the_button()
     {
         using var game = GameHost.Start();
-        Screen(new Node("A", at: new(-200, 0, 0)) { Noted("A"), new Node("Text") { new Image { Blocks = true } } }, new Node("B", at: new(200, 0, 0)) { Noted("B") });
+        Screen(
+            new Node("A", at: new(-200, 0, 0)) { Noted("A"), new Node("Text") { new Image { Blocks = true } } },
+            new Node("B", at: new(200, 0, 0)) { Noted("B") });
         game.Advance(0.02);
         Assert.Equal("A came", Play(game, () => game.MovePointer(new(600, 450))));
         Assert.Equal("A pressed", Play(game, () => game.PressPointer()));
@@ -83,7 +91,14 @@ public sealed class WidgetTests
     public void Layers_and_texts_lie_from_back_to_front_and_level_ones_as_they_came()
     {
         using var game = GameHost.Start();
-        Component[] things = [new ScreenLayer { Order = 1 }, new ScreenLayer { Order = 1 }, new ScreenLayer(), new ViewportText(), new ViewportText()];
+        Component[] things =
+        [
+            new ScreenLayer { Order = 1 },
+            new ScreenLayer { Order = 1 },
+            new ScreenLayer(),
+            new ViewportText(),
+            new ViewportText(),
+        ];
         for (var i = 0; i < things.Length; i++) Scenes.Root.Add(new Node("Thing", at: new(0, 0, -i)) { things[i] });
         game.Advance(0.02);
         var stage = new Stage();
@@ -120,11 +135,15 @@ public sealed class WidgetTests
     [Fact]
     public void Text_knows_its_size_without_a_window()
     {
-        var (narrow, wide, russian) = (new Label { Text = "iiii" }, new Label { Text = "WWWW" }, new Label { Text = "Дозор" });
+        var narrow = new Label { Text = "iiii" };
+        var wide = new Label { Text = "WWWW" };
+        var russian = new Label { Text = "Дозор" };
         Assert.InRange(narrow.TextSize.X / wide.TextSize.X, 0.15f, 0.4f);
         Assert.InRange(russian.TextSize.X, 2 * 24, 5 * 24);
-        Assert.True(new Label { Text = "AV" }.TextSize.X < new Label { Text = "A" }.TextSize.X + new Label { Text = "V" }.TextSize.X); // kerning
-        var (one, eight) = (new Label { Text = "11:11", HasEvenDigits = true }, new Label { Text = "08:42", HasEvenDigits = true });
+        var together = new Label { Text = "AV" }.TextSize.X;
+        Assert.True(together < new Label { Text = "A" }.TextSize.X + new Label { Text = "V" }.TextSize.X); // kerning
+        var one = new Label { Text = "11:11", HasEvenDigits = true };
+        var eight = new Label { Text = "08:42", HasEvenDigits = true };
         Assert.Equal(one.TextSize.X, eight.TextSize.X, tolerance: 0.01f);
         narrow.FontSize = 48;
         Assert.Equal(2 * new Label { Text = "iiii" }.TextSize.X, narrow.TextSize.X, tolerance: 0.01f);

@@ -11,15 +11,15 @@ public sealed class WindowKeyTests
         public override void Frame()
         {
             IsHeld = Controls.IsDown(Key.Space) || Controls.PointerIsDown();
-            Note("frame", Controls.WentDown(Key.Space) || Controls.PointerWentDown(), Controls.WentUp(Key.Space) || Controls.PointerWentUp());
+            Note("frame");
         }
 
-        public override void PhysicsStep() => Note("step", Controls.WentDown(Key.Space) || Controls.PointerWentDown(), Controls.WentUp(Key.Space) || Controls.PointerWentUp());
+        public override void PhysicsStep() => Note("step");
 
-        private void Note(string where, bool down, bool up)
+        private void Note(string where)
         {
-            if (down) notes.Add($"{name} {where} down");
-            if (up) notes.Add($"{name} {where} up");
+            if (Controls.WentDown(Key.Space) || Controls.PointerWentDown()) notes.Add($"{name} {where} down");
+            if (Controls.WentUp(Key.Space) || Controls.PointerWentUp()) notes.Add($"{name} {where} up");
         }
     }
 
@@ -73,9 +73,19 @@ public sealed class WindowKeyTests
     {
         using var game = GameHost.Start();
         List<string> pressed = [];
-        Button Closing(string name) => new() { Key = Key.Escape, Clicked = () => { pressed.Add(name); Scenes.Find(name)!.IsOn = false; } };
+        Button Closing(string name) => new()
+        {
+            Key = Key.Escape,
+            Clicked = () =>
+            {
+                pressed.Add(name);
+                Scenes.Find(name)!.IsOn = false;
+            },
+        };
         Scenes.Root.Add(new Node("Page") { new ScreenLayer(), Closing("Page"), new Node("List") { Closing("List") } });
-        Node low = Window("Low", 5, Closing("Low")), high = Window("High", 9), slow = Window("Slow", 12, Closing("Slow"), new Fade { SecondsOut = 0.5f });
+        var low = Window("Low", 5, Closing("Low"));
+        var high = Window("High", 9);
+        var slow = Window("Slow", 12, Closing("Slow"), new Fade { SecondsOut = 0.5f });
         low.IsOn = high.IsOn = slow.IsOn = true;
         string Escape()
         {
@@ -128,7 +138,9 @@ public sealed class WindowKeyTests
         using var game = GameHost.Start();
         var pressed = 0;
         var (outer, inner) = (new Fade(), new Fade());
-        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), new Node("Outer") { outer, new Node("Inner") { inner, new Node("Button") { new Button { Clicked = () => pressed++ } } } } });
+        var button = new Node("Button") { new Button { Clicked = () => pressed++ } };
+        var faint = new Node("Outer") { outer, new Node("Inner") { inner, button } };
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), faint });
         var window = Window("Window", 5);
         int Tap()
         {
