@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
@@ -11,7 +10,7 @@ public sealed class BattleBench : Bench
     public override void Run(Report report)
     {
         using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         List<double> times = [];
         long bytes = 0;
         for (var step = 0; step < Warm + Steps; step++)

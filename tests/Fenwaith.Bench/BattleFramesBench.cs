@@ -1,9 +1,11 @@
 using System.Diagnostics;
-using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A minute of a full battle in a window of 1280 x 720: what the game with its physics takes of a frame, what drawing does, and the wait for the picture.</summary>
+/// <summary>
+/// A minute of a full battle in a window of 1280 x 720: what the game with its physics takes of a frame, what drawing does,
+/// and the wait for the picture.
+/// </summary>
 public sealed class BattleFramesBench : Bench
 {
     private const int Seconds = 60, FramesASecond = 60;
@@ -11,7 +13,7 @@ public sealed class BattleFramesBench : Bench
     public override void Run(Report report)
     {
         using var world = new RoomBattle(platform: new TimedPlatform());
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Advance(5);
         List<double> frames = [], game = [], drawing = [], waiting = [];
         for (var frame = 0; frame < Seconds * FramesASecond; frame++)

@@ -14,7 +14,7 @@ public sealed class BattleHourBench : Bench
         var battles = 0;
         for (; Clock.SinceStart < _minutes * 60; battles++)
         {
-            world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
+            world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && RoomBattle.IsFighting(), atMost: 60);
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);

@@ -29,7 +29,8 @@ public sealed class BattlePictureBench : Bench
             Scenes.MainCamera!.IsCoarse = frame / 20 % 2 > 0; // in turn, so that both meet the same battle and the same neighbours
             var start = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0);
-            if (frame >= Warm && frame % 20 > 1) (Scenes.MainCamera!.IsCoarse ? coarse : times).Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            if (frame >= Warm && frame % 20 > 1) (Scenes.MainCamera!.IsCoarse ? coarse : times).Add(time);
         }
         report.Add("triangles", platform.DrawnTriangles, "triangles");
         report.Add("calls", platform.DrawCalls, "calls");

@@ -10,13 +10,18 @@ public abstract class Bench
     public abstract void Run(Report report);
 
     /// <summary>What the environment says, such as MINUTES=5 to make a long measurement a short one.</summary>
-    internal static int Setting(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var number) ? number : usual;
+    internal static int Setting(string name, int usual)
+    {
+        var text = Environment.GetEnvironmentVariable(name);
+        return int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : usual;
+    }
 }
 
 /// <summary>Prints figures, one `name value unit` a line.</summary>
 public sealed class Report(string prefix)
 {
-    public void Add(string name, double value, string unit) => Console.WriteLine($"{prefix}.{name} {value.ToString("0.####", CultureInfo.InvariantCulture)} {unit}");
+    public void Add(string name, double value, string unit) =>
+        Console.WriteLine($"{prefix}.{name} {value.ToString("0.####", CultureInfo.InvariantCulture)} {unit}");
 
     /// <summary>Median, 99 % and worst of some measurements.</summary>
     public void Spread(string name, List<double> values, string unit)

@@ -14,7 +14,8 @@ public sealed class BotLeaguesBench : Bench
             foreach (var seed in Battles.Seeds)
             {
                 var isA = seed / 4 % 2 == 0; // not the side that moves first in every frame
-                var fight = BotFight.Play(MapScenes.Lands[seed % MapScenes.Lands.Length], seed, Battles.PlayerOf(seed), isA ? (better, worse) : (worse, better));
+                var land = MapScenes.Lands[seed % MapScenes.Lands.Length];
+                var fight = BotFight.Play(land, seed, Battles.PlayerOf(seed), isA ? (better, worse) : (worse, better));
                 won += fight.Winner == (isA ? 1 : -1) ? 1 : 0;
                 battles++;
             }

@@ -12,23 +12,21 @@ public sealed class CheaterBench : Bench
         var (battles, fair, tried) = (0, 0, 0);
         foreach (var seed in Battles.Seeds)
         {
-            using var world = new RoomBattle(seed: seed, map: AppConstant.SceneGames[seed % AppConstant.SceneGames.Length], isShared: true);
+            var map = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
+            using var world = new RoomBattle(seed: seed, map: map, isShared: true);
             var hostile = new HostilePlayer(world, isFirst: seed % 2 == 0);
             hostile.Fight();
             var next = Clock.Now;
             world.FightUntil(IsOverAfterCheating, atMost: 1000, Skill.Veteran);
             var battle = RoomBattle.Battle;
-            var (own, enemies, result) = (battle.gameScore.myteamAlive, battle.gameScore.enemiesAlive, GameStats.Instance.GameResult);
-            var isFair = result switch
-            {
-                _ when CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims => aims.CtfGameResult == result && aims.Flags.All(flag => flag.Carrier?.PlayerId != hostile.Number), // bots bring flags home, he never does
-                GameResultEnum.Victory => enemies == 0,
-                GameResultEnum.Defeat => own == 0,
-                _ => battle.GetGameTimeElapsed() >= GameConfig.GameDurationInSeconds,
-            };
-            var isHisSide = battle.GetTankControllerByPlayerId(hostile.Number)?.IsEnemy == false;
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{seed} {Scenes.Name}: {result} with {own} : {enemies} left after {battle.GetGameTimeElapsed():0} s, the cheater {(isHisSide ? "beside" : "against")} the player, {(isFair ? "fair" : "NOT FAIR")}"));
-            (battles, fair) = (battles + 1, fair + (isFair ? 1 : 0));
+            var isFair = IsFair(battle, cheater: hostile.Number);
+            battles++;
+            if (isFair) fair++;
+            var score = $"{GameStats.Instance.GameResult} with {battle.gameScore.myteamAlive} : {battle.gameScore.enemiesAlive} left";
+            var side = battle.GetTankControllerByPlayerId(hostile.Number)?.IsEnemy == false ? "beside" : "against";
+            var verdict = isFair ? "fair" : "NOT FAIR";
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{seed} {Scenes.Name}: {score} after {battle.GetGameTimeElapsed():0} s, the cheater {side} the player, {verdict}"));
 
             bool IsOverAfterCheating()
             {
@@ -44,5 +42,22 @@ public sealed class CheaterBench : Bench
         report.Add("battles", battles, "battles");
         report.Add("won-by-those-who-fought", fair, "battles");
         report.Add("cheats", tried, "times");
+    }
+
+    /// <summary>Those have won who have fought for it.</summary>
+    private static bool IsFair(GameManager battle, int cheater)
+    {
+        var result = GameStats.Instance.GameResult;
+        if (CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims)
+        {
+            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater); // bots bring flags home, he never does
+            return aims.CtfGameResult == result && !isHisFlag;
+        }
+        return result switch
+        {
+            GameResultEnum.Victory => battle.gameScore.enemiesAlive == 0,
+            GameResultEnum.Defeat => battle.gameScore.myteamAlive == 0,
+            _ => battle.GetGameTimeElapsed() >= GameConfig.GameDurationInSeconds,
+        };
     }
 }

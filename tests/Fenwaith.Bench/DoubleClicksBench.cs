@@ -8,8 +8,8 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Somebody clicks everything twice, ten minutes each in the garage, the shop, the messages and his clan. The second click may only do again
-/// what the first one did, and must not pay for it again.
+/// Somebody clicks everything twice, ten minutes each in the garage, the shop, the messages and his clan.
+/// The second click may only do again what the first one did, and must not pay for it again.
 /// </summary>
 public sealed class DoubleClicksBench : Bench
 {
@@ -30,10 +30,15 @@ public sealed class DoubleClicksBench : Bench
             static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
         ],
         ["shop"] = [static chance => ShopPanelController.Instance!.Open((ShoppingEnum)chance.Next(5))],
-        ["messages"] = [static chance => ChatPanelController.Instatce!.Open(Among(chance, ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon, ActualChatPanel.Notification))],
+        ["messages"] =
+        [
+            static chance => ChatPanelController.Instatce!.Open(Among(chance,
+                ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon, ActualChatPanel.Notification)),
+        ],
         ["clans"] =
         [
-            static chance => ChatPanelController.Instatce!.Open(Among(chance, ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle, ActualChatPanel.Notification)),
+            static chance => ChatPanelController.Instatce!.Open(Among(chance,
+                ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle, ActualChatPanel.Notification)),
             static _ => Known<BrigadeStatistics>.One!.ShowPanel(),
         ],
     };
@@ -45,7 +50,8 @@ public sealed class DoubleClicksBench : Bench
     {
         foreach (var (ground, pages) in _grounds)
         {
-            (_clicks, _repeats) = (0, 0);
+            _clicks = 0;
+            _repeats = 0;
             _faults.Clear();
             _deaf.Clear();
             Play(pages);
@@ -94,7 +100,9 @@ public sealed class DoubleClicksBench : Bench
     {
         var game = GameHost.Start(new GameOptions
         {
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1, Options = new() { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
+            Content = WholeGame.Content,
+            Seed = 1,
+            Options = new() { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
         });
         Log.Written += (text, _, kind) =>
         {
@@ -102,8 +110,12 @@ public sealed class DoubleClicksBench : Bench
             _errors++;
             Console.Error.WriteLine(text);
         };
-        (Outside.Store, Outside.Videos, App.Browser) = (new TrialStore(), new TrialVideos(), static _ => { });
-        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour, UserSettings.Instance.HelpHand) = (true, int.MaxValue, 0);
+        Outside.Store = new TrialStore();
+        Outside.Videos = new TrialVideos();
+        App.Browser = static _ => { };
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        UserSettings.Instance.LastNewsDateHour = int.MaxValue;
+        UserSettings.Instance.HelpHand = 0;
         Scenes.Load(AppConstant.SceneMainMenu);
         return game;
     }
@@ -164,7 +176,8 @@ public sealed class DoubleClicksBench : Bench
         for (var above = node; above.Parent != null; above = above.Parent)
             if (above.Parent.Get<RowList>() != null) node = above;
         node.GetBelow(labels);
-        return new([.. string.Join(' ', labels.Where(static label => label.IsLive).Select(static label => label.Text)).Where(static letter => !char.IsDigit(letter))]);
+        var words = string.Join(' ', labels.Where(static label => label.IsLive).Select(static label => label.Text));
+        return new([.. words.Where(static letter => !char.IsDigit(letter))]);
     }
 
     private static void Settle(GameHost game, double seconds)
@@ -176,7 +189,11 @@ public sealed class DoubleClicksBench : Bench
         }
     }
 
-    private static bool AsksToQuit() => Scenes.Find("WindowSystemMessage") is { IsLive: true } window && window.Get<WindowsSystemMessagesuUI>()!.TitleLabel.Text == SystemMessages.Quit.Title;
+    private static bool AsksToQuit()
+    {
+        if (Scenes.Find("WindowSystemMessage") is not { IsLive: true } window) return false;
+        return window.Get<WindowsSystemMessagesuUI>()!.TitleLabel.Text == SystemMessages.Quit.Title;
+    }
 
     private static T Among<T>(Random chance, params ReadOnlySpan<T> all) => all[chance.Next(all.Length)];
 
@@ -193,7 +210,9 @@ public sealed class DoubleClicksBench : Bench
     private static void Write(ServerPlayer other, Random chance)
     {
         var note = Among(chance, NoteText.WantsToTalk, NoteText.WantsPlatoon, NoteText.WantsToJoin);
-        other.Ask(Scripts.PostUserMessage, ("nickto", UserSettings.Instance.PlayerName), ("msgId", note.Code), ("msg", note.With(other.Nick))).GetAwaiter().GetResult();
+        var player = UserSettings.Instance.PlayerName;
+        var text = note.With(other.Nick);
+        other.Ask(Scripts.PostUserMessage, ("nickto", player), ("msgId", note.Code), ("msg", text)).GetAwaiter().GetResult();
         other.Ask(Scripts.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
     }
 }

@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Battles of the first vehicle in its own league, on each map in turn: of somebody who drives up to the nearest enemy and fires, and of
-/// somebody who also knows cover, rockets and the shield.
+/// Battles of the first vehicle in its own league, on each map in turn: of somebody who drives up to the nearest enemy and
+/// fires, and of somebody who also knows cover, rockets and the shield.
 /// </summary>
 internal abstract class FirstBattlesBench(Skill skill) : Bench
 {
@@ -12,11 +12,16 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
 
     public override void Run(Report report)
     {
-        var (won, kills, withKill, errors, alive) = (0, 0, 0, 0, new List<double>());
+        var won = 0;
+        var kills = 0;
+        var withKill = 0;
+        var errors = 0;
+        List<double> alive = [];
         foreach (var seed in Battles.Seeds)
         {
-            using var world = new RoomBattle(seed: seed, map: AppConstant.SceneGames[seed % AppConstant.SceneGames.Length]);
-            world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
+            var map = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
+            using var world = new RoomBattle(seed: seed, map: map);
+            world.Until(RoomBattle.IsFighting, atMost: 60);
             var began = Clock.Now;
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, Longest, skill);
             var own = GameStats.Instance.GetMyPlayerStats();
@@ -25,7 +30,9 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
             withKill += own.Kills > 0 ? 1 : 0;
             errors += world.Errors.Count;
             alive.Add(own.TimeAlive > 0 ? own.TimeAlive : Clock.Now - began);
-            Log.Info($"Battle {seed}: {GameStats.Instance.GameResult}, {own.Kills} kills, {alive[^1]:0} s of {Clock.Now - began:0}, {own.Shots} shots, {own.Hits} hits, damage {own.Damage}{string.Concat(world.Refusals)}");
+            var fate = $"{GameStats.Instance.GameResult}, {own.Kills} kills, {alive[^1]:0} s of {Clock.Now - began:0}";
+            var aim = $"{own.Shots} shots, {own.Hits} hits, damage {own.Damage}";
+            Log.Info($"Battle {seed}: {fate}, {aim}{string.Concat(world.Refusals)}");
         }
         report.Add("won", won, "battles");
         report.Add("with-a-kill", withKill, "battles");

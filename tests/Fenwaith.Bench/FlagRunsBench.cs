@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Somebody who fires at nobody drives to the enemies' flag and home with it, on each map with flags and in several tiers: how often he
-/// gets through.
+/// Somebody who fires at nobody drives to the enemies' flag and home with it, on each map with flags and in several tiers:
+/// how often he gets through.
 /// </summary>
 /// <param name="enemies">He and his friends destroy so many before he sets off.</param>
 internal abstract class FlagRunsBench(int enemies) : Bench
@@ -31,7 +31,7 @@ internal abstract class FlagRunsBench(int enemies) : Bench
     {
         var vehicle = _vehicles[seed / _maps.Length % _vehicles.Length];
         using var world = new RoomBattle(seed: seed, map: _maps[seed % _maps.Length], vehicle: vehicle.GetTankID());
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
+        world.Until(RoomBattle.IsFighting, atMost: 60);
         var (own, aims) = (RoomBattle.Battle.GetMyTankController()!, CtfManager.Instance!);
         if (enemies > 0) world.FightUntil(() => IsOver() || Destroyed(!own.isTeamA) >= enemies, atMost: 1000, Skill.Veteran);
         if (IsOver()) return null;
@@ -50,7 +50,8 @@ internal abstract class FlagRunsBench(int enemies) : Bench
         bool IsOver() => own.IsDestroyed || RoomBattle.Battle.IsGameOver;
     }
 
-    private static int Destroyed(bool isTeamA) => AIManager.Instance!.Vehicles.Count(vehicle => vehicle.IsDestroyed && vehicle.isTeamA == isTeamA);
+    private static int Destroyed(bool isTeamA) =>
+        AIManager.Instance!.Vehicles.Count(vehicle => vehicle.IsDestroyed && vehicle.isTeamA == isTeamA);
 
     /// <param name="Destroyed">Vehicles of both sides.</param>
     private sealed record FlagRun(bool IsWon, bool HasTaken, int Destroyed, double Seconds);

@@ -19,7 +19,8 @@ internal sealed class FrameWatch(bool isHurried = false) : IPlatform
     public List<double> Take()
     {
         var times = _times;
-        (_times, Longest) = ([], 0);
+        _times = [];
+        Longest = 0;
         return times;
     }
 

@@ -1,16 +1,17 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a frame of the menu and the garage costs, drawn without a graphics card, and the longest one while each page opens.</summary>
+/// <summary>
+/// What a frame of the menu and the garage costs, drawn without a graphics card, and the longest one while each page opens.
+/// </summary>
 public sealed class GarageBench : Bench
 {
     private static readonly FrameWatch _watch = new(isHurried: true);
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = _watch, Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Platform = _watch, Seed = 1, Content = WholeGame.Content });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
         UserManager.Instance.BeginWith(1_000_000, 0);

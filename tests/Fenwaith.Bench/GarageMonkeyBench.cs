@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Wild clicks and keys in the garage, with little money. Each change of the purse must be the price of what came for it.</summary>
+/// <summary>
+/// Wild clicks and keys in the garage, with little money. Each change of the purse must be the price of what came for it.
+/// </summary>
 public sealed class GarageMonkeyBench : MonkeyBench
 {
     private const int FramesOfPage = 90, FramesToPay = 30 * 20, Wage = 3_000, Golds = 3;

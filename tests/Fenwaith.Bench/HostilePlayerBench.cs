@@ -2,7 +2,10 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a player who sends as much as the server lets through costs the frames of another one, beside the quiet seconds between his attacks.</summary>
+/// <summary>
+/// What a player who sends as much as the server lets through costs the frames of another one,
+/// beside the quiet seconds between his attacks.
+/// </summary>
 public sealed class HostilePlayerBench : Bench
 {
     /// <summary>Records at once, and then in each frame.</summary>

@@ -5,7 +5,8 @@ namespace Fenwaith.Tests;
 /// <summary>The purse, and all that the player owns in a moment, each with the price of its next step.</summary>
 internal sealed class Ledger
 {
-    public static readonly TankUpgradeEnum[] Kinds = [TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
+    public static readonly TankUpgradeEnum[] Kinds =
+        [TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
 
     private readonly Dictionary<string, (int Steps, int Price)> _things = [];
     private readonly Dictionary<string, (int Level, DateTime Ends, int Seconds)> _levels = [];
@@ -34,7 +35,11 @@ internal sealed class Ledger
         foreach (var kind in Kinds)
             if (kind != TankUpgradeEnum.Weapon) AddLevels(new(kind, id, cannonId: 0));
         var boosters = new BoosterManagerUUI(id);
-        foreach (var booster in Enum.GetValues<BoosterId>()) _things[$"{booster} of {tank.Name}"] = (boosters.IsPurchased(booster) ? 1 : 0, BoosteruUI.CreateBooster(booster, id).Price);
+        foreach (var booster in Enum.GetValues<BoosterId>())
+        {
+            var price = BoosteruUI.CreateBooster(booster, id).Price;
+            _things[$"{booster} of {tank.Name}"] = (boosters.IsPurchased(booster) ? 1 : 0, price);
+        }
     }
 
     private void AddLevels(UpgradeSubject subject)
@@ -52,17 +57,25 @@ internal sealed class Ledger
     {
         if (_coins < 0 || _golds < 0) faults.Add($"{_coins} coins, {_golds} gold");
         if (_golds == 0 && _coins - before._coins == before._golds * StaticIdentifiers.COEF_FOR_COINS) return 0; // all gold was changed
-        var come = _things.Where(thing => before._things.TryGetValue(thing.Key, out var old) && old.Steps < thing.Value.Steps).Select(static thing => thing.Key).ToList();
-        if (come.Exists(static name => name.StartsWith("vehicle ", StringComparison.Ordinal))) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal)); // it comes with one
+        var come = _things.Keys.Where(HasCome).ToList();
+        var isVehicle = come.Exists(static name => name.StartsWith("vehicle ", StringComparison.Ordinal));
+        if (isVehicle) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal)); // it comes with one
         var (price, paid) = (come.Sum(name => before._things[name].Price), before._coins - _coins);
         if (price != paid) faults.Add($"{paid} coins instead of {price} for {string.Join(", ", come)}");
 
-        var early = _levels.Where(level => before._levels.TryGetValue(level.Key, out var old) && old.Level < level.Value.Level && old.Ends > Clock.Local).Select(static level => level.Key).ToList();
-        var (golds, spent) = (early.Sum(name => UpgradePrices.Golds(Left(before._levels[name]), before._levels[name].Seconds)), before._golds - _golds);
+        var early = _levels.Keys.Where(IsEarly).ToList();
+        var golds = early.Sum(name => UpgradePrices.Golds(Left(before._levels[name]), before._levels[name].Seconds));
+        var spent = before._golds - _golds;
         if (Math.Abs(golds - spent) > early.Count) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}"); // a moment has passed
         return come.Count;
 
+        bool HasCome(string name) => before._things.TryGetValue(name, out var old) && old.Steps < _things[name].Steps;
+
+        bool IsEarly(string name) =>
+            before._levels.TryGetValue(name, out var old) && old.Level < _levels[name].Level && old.Ends > Clock.Local;
+
         // Never more than the whole of it: each start sets the monkey's clock back, and an upgrade may have begun and ended since.
-        static TimeSpan Left((int Level, DateTime Ends, int Seconds) was) => TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Local).TotalSeconds));
+        static TimeSpan Left((int Level, DateTime Ends, int Seconds) was) =>
+            TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Local).TotalSeconds));
     }
 }

@@ -21,13 +21,15 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add("ran-out", fights.Count(static fight => fight.HasRunOut), "battles");
         report.Add("errors", fights.Sum(static fight => fight.Errors), "lines");
         report.Spread("lasted", [.. fights.Select(static fight => (double)fight.Seconds)], "s");
-        report.Add("half-of-shots-on", HeatMap.ShareOfLand([.. fights.SelectMany(static fight => fight.Shots)], 0.5f) * 100, "% of the map");
+        Vector2[] shots = [.. fights.SelectMany(static fight => fight.Shots)];
+        report.Add("half-of-shots-on", HeatMap.ShareOfLand(shots, 0.5f) * 100, "% of the map");
         report.Add("earliest-sight", fights.Min(static fight => fight.FirstSight), "s");
         report.Add("latest-first-hit", fights.Max(static fight => fight.FirstHit), "s");
         report.Add("hanging", fights.Sum(static fight => fight.Hanging), "s");
         report.Add("off-the-ground", fights.Sum(static fight => fight.OffGround), "s");
         report.Add("in-lava", fights.Sum(static fight => fight.InLava), "s");
-        report.Add("lost-in-lava", fights.Sum(static fight => fight.Burnt) / (double)Math.Max(1, fights.Sum(static fight => fight.Lost)) * 100, "%");
+        var lostPoints = (double)Math.Max(1, fights.Sum(static fight => fight.Lost));
+        report.Add("lost-in-lava", fights.Sum(static fight => fight.Burnt) / lostPoints * 100, "%");
         BotRecord[] all = [.. fights.SelectMany(static fight => fight.Records)];
         BotRecord[] lost = [.. all.Where(static record => record.EndedBy != null)];
         report.Add("destroyed", lost.Length, "vehicles");
@@ -36,11 +38,21 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add("ended-by-lava", lost.Count(static record => record.EndedBy == HarmKind.Magma), "vehicles");
         report.Spread("hits-to-destroy", [.. lost.Select(static record => (double)record.HitsTaken)], "hits");
         report.Spread("last-fight", [.. lost.Select(static record => record.LastFight)], "s");
-        report.Add("fight-speed", all.Sum(static record => record.FightMetres) / all.Sum(static record => record.FightSeconds), "m a second");
-        report.Add("fight-stands", 100.0 * all.Sum(static record => record.StoodSeconds) / all.Sum(static record => record.FightSeconds), "% of the time");
-        foreach (var kind in fights.SelectMany(static fight => fight.Records).GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key)) Report(report, kind.Key, [.. kind]);
-        try { Log.Info(HeatMap.Save(new TLand(), [.. fights.SelectMany(static fight => fight.Shots)], [.. fights.SelectMany(static fight => fight.Sights)], [.. fights.SelectMany(static fight => fight.Troubles)])); }
-        catch (NoWindowException) { Log.Info("Without a display there is no picture."); }
+        var fightSeconds = all.Sum(static record => record.FightSeconds);
+        report.Add("fight-speed", all.Sum(static record => record.FightMetres) / fightSeconds, "m a second");
+        report.Add("fight-stands", 100.0 * all.Sum(static record => record.StoodSeconds) / fightSeconds, "% of the time");
+        foreach (var kind in all.GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key))
+            Report(report, kind.Key, [.. kind]);
+        try
+        {
+            Vector2[] sights = [.. fights.SelectMany(static fight => fight.Sights)];
+            Vector2[] troubles = [.. fights.SelectMany(static fight => fight.Troubles)];
+            Log.Info(HeatMap.Save(new TLand(), shots, sights, troubles));
+        }
+        catch (NoWindowException)
+        {
+            Log.Info("Without a display there is no picture.");
+        }
     }
 
     private static void Report(Report report, VehicleKind kind, BotRecord[] all)
@@ -50,8 +62,11 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add($"{kind}-drives", all.Sum(static record => record.Metres) / minutes, "m a minute");
         report.Add($"{kind}-stuck", all.Sum(static record => record.Stuck) / minutes, "s a minute");
         report.Add($"{kind}-bumps", all.Sum(static record => record.Bumps) / minutes, "a minute");
-        report.Add($"{kind}-hits", 100.0 * all.Sum(static record => record.Stats.Hits) / Math.Max(1, 2 * all.Sum(static record => record.Stats.Shots)), "%");
-        report.Add($"{kind}-burnt", 100.0 * all.Count(static record => record.EndedBy == HarmKind.Fire) / Math.Max(1, all.Count(static record => record.EndedBy != null)), "% of those destroyed");
+        var shots = all.Sum(static record => record.Stats.Shots);
+        report.Add($"{kind}-hits", 100.0 * all.Sum(static record => record.Stats.Hits) / Math.Max(1, 2 * shots), "%");
+        var lost = all.Count(static record => record.EndedBy != null);
+        var burnt = all.Count(static record => record.EndedBy == HarmKind.Fire);
+        report.Add($"{kind}-burnt", 100.0 * burnt / Math.Max(1, lost), "% of those destroyed");
         report.Add($"{kind}-kills", (double)all.Sum(static record => record.Stats.Kills) / all.Length, "a battle");
     }
 }

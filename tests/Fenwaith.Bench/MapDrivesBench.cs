@@ -3,7 +3,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One vehicle of each kind drives from place to place on each map, without an enemy: where it hangs, and whether it leaves the ground.</summary>
+/// <summary>
+/// One vehicle of each kind drives from place to place on each map, without an enemy: where it hangs,
+/// and whether it leaves the ground.
+/// </summary>
 public sealed class MapDrivesBench : Bench
 {
     private const int Minutes = 5;
@@ -21,7 +24,7 @@ public sealed class MapDrivesBench : Bench
     {
         foreach (var land in MapScenes.Lands)
         {
-            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
             Scenes.Root.Add(BattleEffects.Managers());
             Scenes.Root.Add(land.Build());
             Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
@@ -47,7 +50,10 @@ public sealed class MapDrivesBench : Bench
 
     private static void Watch(GameHost game, string map, VehicleController[] vehicles, Report report)
     {
-        var (places, since, hanging, offGround) = (new Vector3[vehicles.Length], new int[vehicles.Length], 0, 0);
+        var places = new Vector3[vehicles.Length];
+        var since = new int[vehicles.Length];
+        var hanging = 0;
+        var offGround = 0;
         for (var second = 0; second < Minutes * 60; second++)
         {
             game.Advance(1, 0.02);
@@ -60,11 +66,17 @@ public sealed class MapDrivesBench : Bench
                     offGround++;
                     Log.Info($"{map}: {vehicles[i].Node.Name} is {above:0.0} m above the ground at {at:0}");
                 }
-                if (vehicles[i].Node.Get<AITracksController>() is not { Stop: false } || Vector3.Distance(places[i], at) > HangingMetres) (places[i], since[i]) = (at, second);
+                var isOnItsWay = vehicles[i].Node.Get<AITracksController>() is { Stop: false };
+                if (!isOnItsWay || Vector3.Distance(places[i], at) > HangingMetres)
+                {
+                    places[i] = at;
+                    since[i] = second;
+                }
                 else if (second - since[i] >= HangingSeconds)
                 {
                     hanging++;
-                    Log.Info($"{map}: {vehicles[i].Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicles[i].Node.Up, Vector3.UnitY):0} degrees");
+                    var tilt = Turns.Degrees(vehicles[i].Node.Up, Vector3.UnitY);
+                    Log.Info($"{map}: {vehicles[i].Node.Name} hangs at {at:0}, tilted {tilt:0} degrees");
                 }
             }
         }

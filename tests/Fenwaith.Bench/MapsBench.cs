@@ -18,18 +18,21 @@ public sealed class MapsBench : Bench
         for (var round = 0; round <= Builds; round++) // the first round starts the program and is not counted
             foreach (var land in lands)
             {
-                using var game = GameHost.Start(new GameOptions { Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false }, Seed = 1, Content = [typeof(Land).Assembly] });
+                using var game = Open(Window());
                 var start = Stopwatch.GetTimestamp();
                 land.Build();
-                if (round > 0) (builds.TryGetValue(land.GetType().Name, out var times) ? times : builds[land.GetType().Name] = []).Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                if (round == 0) continue;
+                if (!builds.TryGetValue(land.GetType().Name, out var times)) builds[land.GetType().Name] = times = [];
+                times.Add(time);
             }
         foreach (var (name, times) in builds) report.Spread($"{name}-build", times, "ms");
 
         foreach (var land in lands)
         {
             var name = land.GetType().Name;
-            var platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
-            using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Content = [typeof(Land).Assembly] });
+            var platform = Window();
+            using var game = Open(platform);
             var map = land.Build();
             var camera = new Camera { IsMain = true, FieldOfView = 50 };
             var eye = new Node("Camera") { camera };
@@ -42,7 +45,9 @@ public sealed class MapsBench : Bench
             foreach (var place in new[] { sideA, sideB, Land.Middle + new Vector2(30, -40) })
                 for (var i = 0; i < Directions; i++)
                 {
-                    eye.Place(new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + EyeHeight, place.Y), Turns.FromAngles(new(4, i * 360f / Directions, 0)));
+                    var at = new Vector3(place.X, 0, place.Y);
+                    at.Y = Terrain.Active!.HeightAt(at) + EyeHeight;
+                    eye.Place(at, Turns.FromAngles(new(4, i * 360f / Directions, 0)));
                     coarse.Add(Look(isCoarse: true));
                     times.Add(Look(isCoarse: false));
                     triangles.Add(platform.DrawnTriangles);
@@ -63,4 +68,9 @@ public sealed class MapsBench : Bench
             }
         }
     }
+
+    private static RaylibPlatform Window() => new() { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
+
+    private static GameHost Open(RaylibPlatform platform) =>
+        GameHost.Start(new() { Platform = platform, Seed = 1, Content = [typeof(Land).Assembly] });
 }

@@ -11,19 +11,24 @@ public sealed class MarksBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = new TimedPlatform(), Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Platform = new TimedPlatform(), Seed = 1, Content = WholeGame.Content });
         var land = new Desert();
         Scenes.Root.Add(land.Build());
         Scenes.Root.Add(BattleEffects.Managers());
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
         var middle = land.Places!.Groups[0].SideA;
-        Scenes.Root.Add(new Node("Camera", at: On(middle - new Vector2(0, 45)) + new Vector3(0, 14, 0), turn: new(16, 0, 0)) { new Camera { IsMain = true, FieldOfView = 50 } });
+        var eye = On(middle - new Vector2(0, 45)) + new Vector3(0, 14, 0);
+        Scenes.Root.Add(new Node("Camera", at: eye, turn: new(16, 0, 0)) { new Camera { IsMain = true, FieldOfView = 50 } });
         Tank[] models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Hunter];
-        var drivers = Enumerable.Range(0, 12).Select(i => BotStandIn.Make(models[i % models.Length], On(middle + new Vector2(i % 4 - 1.5f, i / 4 - 1) * 14), isTeamA: true)).ToArray();
+        var drivers = Enumerable.Range(0, 12).Select(Bring).ToArray();
         game.Advance(0.1);
         foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
         GameManager.Instance!.StartTheGame();
-        foreach (var driver in drivers) (driver.Accel, driver.Steer) = (0.6f, 0.5f);
+        foreach (var driver in drivers)
+        {
+            driver.Accel = 0.6f;
+            driver.Steer = 0.5f;
+        }
 
         List<TrackTrail> trails = [];
         Scenes.Root.GetBelow(trails);
@@ -35,10 +40,12 @@ public sealed class MarksBench : Bench
             var hasMarks = frame < Warm || frame / FramesATurn % 2 == 0;
             foreach (var manager in managers) manager.IsOn = hasMarks;
             foreach (var trail in trails) trail.IsEnabled = hasMarks;
-            var (before, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            var start = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0, 1 / 60.0);
             if (frame < Warm) continue;
-            var (kind, whole) = (hasMarks ? 1 : 0, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            var kind = hasMarks ? 1 : 0;
+            var whole = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             step[kind].Add(whole - TimedPlatform.Drawing - TimedPlatform.Waiting);
             drawing[kind].Add(TimedPlatform.Drawing + TimedPlatform.Waiting);
             bytes[kind] += GC.GetAllocatedBytesForCurrentThread() - before;
@@ -49,6 +56,12 @@ public sealed class MarksBench : Bench
             report.Add($"{name}-bytes-a-frame", bytes[kind] / (double)step[kind].Count, "bytes");
             report.Spread($"{name}-step", step[kind], "ms");
             report.Spread($"{name}-drawing", drawing[kind], "ms");
+        }
+
+        BotStandIn Bring(int number)
+        {
+            var place = middle + new Vector2(number % 4 - 1.5f, number / 4 - 1) * 14;
+            return BotStandIn.Make(models[number % models.Length], On(place), isTeamA: true);
         }
     }
 

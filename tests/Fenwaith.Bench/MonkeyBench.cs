@@ -1,10 +1,11 @@
 using System.IO;
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody clicks and types wildly in the menu for ten minutes. No error may come of it, and no place without a way out.</summary>
+/// <summary>
+/// Somebody clicks and types wildly in the menu for ten minutes. No error may come of it, and no place without a way out.
+/// </summary>
 public abstract class MonkeyBench : Bench
 {
     protected const double Frame = 1 / 30.0;
@@ -13,7 +14,8 @@ public abstract class MonkeyBench : Bench
 
     private static readonly double _frames = Setting("MINUTES", 10) * 60 / Frame;
 
-    private static readonly Key[] _keys = [Key.Escape, Key.Escape, Key.Enter, Key.Tab, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down, Key.W, Key.F];
+    private static readonly Key[] _keys =
+        [Key.Escape, Key.Escape, Key.Enter, Key.Tab, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down, Key.W, Key.F];
 
     protected virtual int Seed => Setting("SEED", 1);
 
@@ -23,17 +25,23 @@ public abstract class MonkeyBench : Bench
         get
         {
             var settings = UserSettings.Instance;
-            return $"{settings.PlayerName} {settings.Language} {settings.Translation} {settings.SelectedTankId} {settings.Coins} {settings.Golds} {settings.CameraRotationSpeed}";
+            return string.Join(' ', settings.PlayerName, settings.Language, settings.Translation, settings.SelectedTankId,
+                settings.Coins, settings.Golds, settings.CameraRotationSpeed);
         }
     }
 
     public override void Run(Report report)
     {
-        var (chance, errors, quits, deadEnds, visits, profile) = (new Random(Seed), new List<string>(), 0, 0, new HashSet<string>(), "");
+        var chance = new Random(Seed);
+        var errors = new List<string>();
+        var quits = 0;
+        var deadEnds = 0;
+        var visits = new HashSet<string>();
+        var profile = "";
         var folder = Directory.CreateTempSubdirectory("monkey").FullName; // who quits finds all again
         for (var frame = 0; frame < _frames;)
         {
-            using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = quits, DataFolder = folder });
+            using var game = GameHost.Start(new() { Content = WholeGame.Content, Seed = quits, DataFolder = folder });
             Log.Written += (text, _, kind) => // forgotten with each game
             {
                 if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
@@ -54,7 +62,8 @@ public abstract class MonkeyBench : Bench
                 Play(game, chance);
                 game.Advance(Frame, Frame);
             }
-            (profile, quits) = (Profile, quits + 1);
+            profile = Profile;
+            quits++;
         }
         Directory.Delete(folder, recursive: true);
         report.Add("errors", errors.Count, "lines");
@@ -104,7 +113,9 @@ public abstract class MonkeyBench : Bench
         game.Release(key);
     }
 
-    /// <summary>Escape leads from everywhere to the hangar, where nothing is open. A game that was asked to quit may do so meanwhile.</summary>
+    /// <summary>
+    /// Escape leads from everywhere to the hangar, where nothing is open. A game that was asked to quit may do so meanwhile.
+    /// </summary>
     private static bool HasWayOut(GameHost game)
     {
         game.ReleasePointer();

@@ -1,24 +1,29 @@
 using System.IO;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Platform;
 using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody plays the game for the first time, in its window. Pictures of all that he meets say whether he knows what to do.</summary>
+/// <summary>
+/// Somebody plays the game for the first time, in its window. Pictures of all that he meets say whether he knows what to do.
+/// </summary>
 public sealed class NewcomerBench : Bench
 {
     public override void Run(Report report)
     {
-        var (errors, pictures) = (0, Directory.CreateTempSubdirectory("fenwaith-newcomer-").FullName);
+        var errors = 0;
+        var pictures = Directory.CreateTempSubdirectory("fenwaith-newcomer-").FullName;
         Console.Error.WriteLine($"Pictures: {pictures}");
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1,
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true },
+            Content = WholeGame.Content,
+            Seed = 1,
         });
         using var server = new ServerHost(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true });
-        (GameServer.HasAccounts, GameServer.HostsItself) = (true, () => server.Port);
+        GameServer.HasAccounts = true;
+        GameServer.HostsItself = () => server.Port;
         Log.Written += (_, _, kind) => errors += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
         Scenes.Load(AppConstant.SceneMainMenu);
         var newcomer = new Newcomer(game) { Notices = name => File.WriteAllBytes(Path.Combine(pictures, name + ".png"), Screen.Photo()) };

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Server;
 
@@ -32,7 +31,11 @@ public sealed class OpeningBench : Bench
         var platform = new FrameWatch();
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = platform, Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Options = new() { ["scene"] = map }, Prepare = [map],
+            Platform = platform,
+            Seed = 1,
+            Content = WholeGame.Content,
+            Options = new() { ["scene"] = map },
+            Prepare = [map],
         });
         using var server = new ServerHost(new() { Folder = System.IO.Path.Combine(game.Folder, "server"), BelievesGuests = true });
         GameServer.HostsItself = () => server.Port;
@@ -40,7 +43,11 @@ public sealed class OpeningBench : Bench
         App.Deliveries += () =>
         {
             if (Scenes.Name != map) longestBefore = platform.Longest;
-            else if (opened == 0) (opened, seen) = (Clock.SinceStart, SinceStart());
+            else if (opened == 0)
+            {
+                opened = Clock.SinceStart;
+                seen = SinceStart();
+            }
             else if (Clock.SinceStart > opened + Seconds) App.Quit();
         };
         Scenes.Load(AppConstant.SceneLobby);

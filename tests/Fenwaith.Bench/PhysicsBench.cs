@@ -16,14 +16,18 @@ public sealed class PhysicsBench : Bench
             var at = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
             Yard.Box(at with { Y = ground.HeightAt(at) + 1 }, new(Dice.Real(1, 5), Dice.Real(1, 4), Dice.Real(1, 5)));
         }
-        var tanks = Enumerable.Range(0, 12).Select(i => TrackedTestDrive.Make(new(100 + i % 4 * 90, ground.HeightAt(new(100 + i % 4 * 90, 0, 120 + i / 4 * 110)) + 0.3f, 120 + i / 4 * 110), heading: i * 30)).ToArray();
+        var tanks = Enumerable.Range(0, 12).Select(Bring).ToArray();
 
         List<double> times = [], sweeps = [];
         long bytes = 0;
         for (var step = 0; step < Warm + Steps; step++)
         {
             if (step % 100 == 0)
-                foreach (var tank in tanks) (tank.Throttle, tank.Steering) = (Dice.Whole(0, 4) > 0 ? 1 : -1, Dice.Whole(-1, 2));
+                foreach (var tank in tanks)
+                {
+                    tank.Throttle = Dice.Whole(0, 4) > 0 ? 1 : -1;
+                    tank.Steering = Dice.Whole(-1, 2);
+                }
             if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
             game.Advance(0.02, frame: 0.02);
@@ -34,9 +38,17 @@ public sealed class PhysicsBench : Bench
         for (var round = 0; round < 2000; round++)
         {
             var start = Stopwatch.GetTimestamp();
-            for (var shell = 0; shell < 40; shell++) Rays.All(new(100 + shell * 7, 25, 50 + round % 400), Vector3.Normalize(new(0.2f, -0.1f, 1)), 27, Layers.All);
+            for (var shell = 0; shell < 40; shell++)
+                Rays.All(new(100 + shell * 7, 25, 50 + round % 400), Vector3.Normalize(new(0.2f, -0.1f, 1)), 27, Layers.All);
             if (round >= 500) sweeps.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         report.Spread("40-shell-sweeps", sweeps, "ms");
+
+        TrackedTestDrive Bring(int number)
+        {
+            var place = new Vector3(100 + number % 4 * 90, 0, 120 + number / 4 * 110);
+            place.Y = ground.HeightAt(place) + 0.3f;
+            return TrackedTestDrive.Make(place, heading: number * 30);
+        }
     }
 }

@@ -16,7 +16,10 @@ if (args is [LoopGame.Verb, var server, var folder, var seed, var minutes, var r
     return LoopGame.Play(server, folder, Number<int>(seed), Number<double>(minutes), Number<int>(rounds), account);
 
 // Without names all run; run them in a release build, on a machine that does nothing else.
-var benches = typeof(Bench).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract).OrderBy(static type => type.Name).ToDictionary(Bench.NameOf, StringComparer.OrdinalIgnoreCase);
+var benches = typeof(Bench).Assembly.GetTypes()
+    .Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)
+    .OrderBy(static type => type.Name)
+    .ToDictionary(Bench.NameOf, StringComparer.OrdinalIgnoreCase);
 var unknown = args.FirstOrDefault(name => !benches.ContainsKey(name));
 if (unknown != null)
 {

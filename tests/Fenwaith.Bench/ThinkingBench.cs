@@ -4,14 +4,17 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What twelve bots cost in the frames of a battle's first minute: their eyes and decisions, the search for their ways, and all the rest of the game without drawing.</summary>
+/// <summary>
+/// What twelve bots cost in the frames of a battle's first minute: their eyes and decisions, the search for their ways,
+/// and all the rest of the game without drawing.
+/// </summary>
 public sealed class ThinkingBench : Bench
 {
     private const double Frame = 1 / 60.0, SecondsToBegin = 8, Minute = 60;
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
         var (land, fight, bots) = (new Aztecs(), new BotFight(), new List<AIController>());
         Scenes.Root.Add(fight.On(land));
         fight.Begin(fight.Fight(land, seed: 1));

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -11,18 +10,26 @@ public sealed class VehiclesBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
         var ground = Yard.Ground(Yard.Hills, size: 500);
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
-        Tank[] models = [Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier, Tanks.Hawker, Tanks.Hunter, Tanks.FatMary, Tanks.Zephyr, Tanks.Gecko];
-        var drivers = Enumerable.Range(0, 12).Select(i => BotStandIn.Make(models[i % models.Length], new(100 + i % 4 * 90, ground.HeightAt(new(100 + i % 4 * 90, 0, 120 + i / 4 * 110)) + 0.3f, 120 + i / 4 * 110), isTeamA: i % 2 == 0)).ToArray();
+        Tank[] models =
+        [
+            Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier,
+            Tanks.Hawker, Tanks.Hunter, Tanks.FatMary, Tanks.Zephyr, Tanks.Gecko,
+        ];
+        var drivers = Enumerable.Range(0, 12).Select(Bring).ToArray();
 
         List<double> times = [];
         long bytes = 0;
         for (var step = 0; step < Warm + Steps; step++)
         {
             if (step % 100 == 0)
-                foreach (var driver in drivers) (driver.Accel, driver.Steer) = (Dice.Whole(0, 4) > 0 ? 1 : -0.8f, Dice.Whole(-1, 2));
+                foreach (var driver in drivers)
+                {
+                    driver.Accel = Dice.Whole(0, 4) > 0 ? 1 : -0.8f;
+                    driver.Steer = Dice.Whole(-1, 2);
+                }
             if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
             game.Advance(0.02, frame: 0.02);
@@ -31,5 +38,12 @@ public sealed class VehiclesBench : Bench
         report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Steps, "bytes");
         report.Spread("step-and-frame", times, "ms");
         report.Add("lowest-upright", drivers.Min(static driver => driver.Node.Up.Y), "of-1");
+
+        BotStandIn Bring(int number)
+        {
+            var place = new Vector3(100 + number % 4 * 90, 0, 120 + number / 4 * 110);
+            place.Y = ground.HeightAt(place) + 0.3f;
+            return BotStandIn.Make(models[number % models.Length], place, isTeamA: number % 2 == 0);
+        }
     }
 }

@@ -6,19 +6,21 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Twelve players go round from the hangar into battles and back, each in a game of his own, on one server. Two of them quit and come again
-/// after some battles, and two go on at other machines. What memory, handles and logs say of it. MINUTES=60 lasts so long; LOGS=DIR keeps
-/// the files of all.
+/// Twelve players go round from the hangar into battles and back, each in a game of his own, on one server.
+/// Two of them quit and come again after some battles, and two go on at other machines.
+/// What memory, handles and logs say of it. MINUTES=60 lasts so long; LOGS=DIR keeps the files of all.
 /// </summary>
 public sealed class WholeLoopBench : Bench
 {
     private const string ServerWord = "server";
     private const int Players = 12, Returning = 2, Moving = 2, RoundsOfVisit = 2;
 
-    private static readonly string[] _kinds = [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckWord, ServerWord];
+    private static readonly string[] _kinds =
+        [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckWord, ServerWord];
 
     private readonly int _minutes = Setting("MINUTES", 10);
-    private readonly string _folder = Environment.GetEnvironmentVariable("LOGS") ?? Directory.CreateTempSubdirectory("fenwaith-loop-").FullName;
+    private readonly string _folder =
+        Environment.GetEnvironmentVariable("LOGS") ?? Directory.CreateTempSubdirectory("fenwaith-loop-").FullName;
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Lock _gate = new();
     private readonly Dictionary<(string Kind, string Text), int> _lines = [];
@@ -36,24 +38,30 @@ public sealed class WholeLoopBench : Bench
             while (!players.All(static player => player.Join(TimeSpan.FromSeconds(30)))) _server.Add(Use.Now());
         }
         report.Add("battles", _games.Sum(static uses => uses.Count), "battles");
-        foreach (var kind in _kinds) report.Add($"told-{kind}", _lines.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
+        foreach (var kind in _kinds)
+            report.Add($"told-{kind}", _lines.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
         if (_lines.Keys.Any(static line => line.Kind != nameof(LogKind.Warning))) Log.Error("Not everybody could play on without a fault.");
         Tell(report, "server", _server);
         Tell(report, "game", _games[..^(Returning + Moving)]);
-        foreach (var ((kind, text), times) in _lines.OrderByDescending(static line => line.Value)) Console.Error.WriteLine($"{times} x {kind} {text}");
+        foreach (var ((kind, text), times) in _lines.OrderByDescending(static line => line.Value))
+            Console.Error.WriteLine($"{times} x {kind} {text}");
         if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
     }
 
     /// <summary>One visit after the other, until the time is over.</summary>
     private void Live(int number, int port)
     {
-        var (isMoving, isReturning) = (number >= Players - Moving, number >= Players - Moving - Returning);
+        var isMoving = number >= Players - Moving;
+        var isReturning = number >= Players - Moving - Returning;
         string[] account = [];
         for (var visit = 0; Left > 1; visit++)
         {
             var folder = Path.Combine(_folder, isMoving ? $"player{number}-{visit}" : $"player{number}");
-            var (seed, minutes, rounds) = ($"{100 * number + visit}", Left.ToString(CultureInfo.InvariantCulture), $"{(isReturning ? RoundsOfVisit : int.MaxValue)}");
-            var start = ServerProcess.Again([LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. isMoving ? account : []]);
+            var seed = $"{100 * number + visit}";
+            var minutes = Left.ToString(CultureInfo.InvariantCulture);
+            var rounds = $"{(isReturning ? RoundsOfVisit : int.MaxValue)}";
+            string[] known = isMoving ? account : [];
+            var start = ServerProcess.Again([LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. known]);
             start.RedirectStandardOutput = true;
             using var game = Process.Start(start)!;
             while (game.StandardOutput.ReadLine() is { } line)
@@ -73,7 +81,8 @@ public sealed class WholeLoopBench : Bench
     private void Take(int number, Use use)
     {
         _games[number].Add(use);
-        Tell($"player {number} is back from battle {_games[number].Count}: {use.Managed:0.0} and {use.Whole:0} MB, {use.Handles} handles, {use.Threads} threads");
+        var held = $"{use.Managed:0.0} and {use.Whole:0} MB, {use.Handles} handles, {use.Threads} threads";
+        Tell($"player {number} is back from battle {_games[number].Count}: {held}");
     }
 
     private void Tell(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");
@@ -88,7 +97,9 @@ public sealed class WholeLoopBench : Bench
         }
     }
 
-    /// <summary>The mean of some processes: at the first look, at the last one, and what would be added in an hour like the second half.</summary>
+    /// <summary>
+    /// The mean of some processes: at the first look, at the last one, and what would be added in an hour like the second half.
+    /// </summary>
     private static void Tell(Report report, string name, params IReadOnlyCollection<List<Use>> all)
     {
         var known = all.Where(static uses => uses.Count > 1).ToArray();
@@ -110,6 +121,7 @@ public sealed class WholeLoopBench : Bench
     private static double Slope(List<Use> uses, Func<Use, double> figure)
     {
         var (minute, mean) = (uses.Average(static use => use.Minute), uses.Average(figure));
-        return uses.Sum(use => (use.Minute - minute) * (figure(use) - mean)) / uses.Sum(use => (use.Minute - minute) * (use.Minute - minute));
+        var together = uses.Sum(use => (use.Minute - minute) * (figure(use) - mean));
+        return together / uses.Sum(use => (use.Minute - minute) * (use.Minute - minute));
     }
 }

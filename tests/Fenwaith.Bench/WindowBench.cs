@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What open pages and windows cost: lists, a chat and a form on screen, and a window over them, against an empty screen.</summary>
+/// <summary>
+/// What open pages and windows cost: lists, a chat and a form on screen, and a window over them, against an empty screen.
+/// </summary>
 public sealed class WindowBench : Bench
 {
     private const int Warm = 60, Frames = 300;

@@ -1,5 +1,3 @@
-using Fenwaith.Content;
-using Fenwaith.Game;
 using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
@@ -13,7 +11,9 @@ public sealed class YardBench : Bench
     {
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true }, Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true },
+            Seed = 1,
+            Content = WholeGame.Content,
         });
         var scene = SceneList.Open("PhysicsYard");
         game.Advance(1 / 60.0);

@@ -6,8 +6,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One player's game in the whole loop, in a process of its own. It writes a line for each fault, and after each battle what it holds, when
-/// the hangar is there again.
+/// One player's game in the whole loop, in a process of its own. It writes a line for each fault, and after each battle what it
+/// holds, when the hangar is there again.
 /// </summary>
 internal static class LoopGame
 {
@@ -21,14 +21,19 @@ internal static class LoopGame
         Console.SetError(TextWriter.Null); // errors are told below
         using var game = GameHost.Start(new GameOptions
         {
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Options = new() { ["server"] = server },
-            DataFolder = folder, KeepsLog = true, Seed = seed,
+            Content = WholeGame.Content,
+            Options = new() { ["server"] = server },
+            DataFolder = folder,
+            KeepsLog = true,
+            Seed = seed,
         });
         Log.Written += static (text, _, kind) =>
         {
             if (kind != LogKind.Info) Console.WriteLine($"{kind} {text.ReplaceLineEndings(" ")}");
         };
-        (GameServer.HasAccounts, Outside.Store, Outside.Videos) = (true, new TrialStore(), new TrialVideos());
+        GameServer.HasAccounts = true;
+        Outside.Store = new TrialStore();
+        Outside.Videos = new TrialVideos();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         var password = account is [_, var known] ? known : StringUtils.RandomPassword(12);
         if (account is [var nick, ..]) Preferences.Set(ProfileKeys.AccountName, nick);

@@ -18,7 +18,8 @@ internal sealed class Regular : Newcomer
 
     public Regular(GameHost game, int seed) : base(game)
     {
-        (_game, _chance) = (game, new(seed));
+        _game = game;
+        _chance = new(seed);
         _errands = [BuyVehicle, Upgrade, TakeBooster, Shop, Talk, ReadInbox, LookAtRankings];
         Clock.FollowRealTime();
     }
@@ -34,7 +35,8 @@ internal sealed class Regular : Newcomer
             CloseAll();
         }
         if (!GoTogether()) Click(Words.Play);
-        FightOn(_chance.Next(5) == 0 ? _chance.Next(60) : Math.Min(latest - Clock.SinceStart, MostSecondsOfBattle)); // some leave early
+        var leavesEarly = _chance.Next(5) == 0;
+        FightOn(leavesEarly ? _chance.Next(60) : Math.Min(latest - Clock.SinceStart, MostSecondsOfBattle));
         CloseAll();
     }
 
@@ -105,7 +107,8 @@ internal sealed class Regular : Newcomer
         Wait(1);
         foreach (var note in NotificationController.Notes.ToArray())
         {
-            if (note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) ClanManager.Answer(note, isWelcome: true, static _ => { });
+            var isOfClan = note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+            if (isOfClan) ClanManager.Answer(note, isWelcome: true, static _ => { });
             else NotificationController.DeleteMessage(note);
         }
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
@@ -135,7 +138,10 @@ internal sealed class Regular : Newcomer
     private bool GoTogether()
     {
         if (PlatoonController.IsInvited) PlatoonController.Accept();
-        else if (!PlatoonController.IsInPlatoon && _chance.Next(2) == 0 && ChatManager.GetUserList() is [.., var other]) PlatoonController.Invite(other.Name);
+        else if (!PlatoonController.IsInPlatoon && _chance.Next(2) == 0)
+        {
+            if (ChatManager.GetUserList() is [.., var other]) PlatoonController.Invite(other.Name);
+        }
         for (var end = Clock.Now + SecondsForMate; PlatoonController.PlatoonFriendName != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;

@@ -27,17 +27,22 @@ public sealed class BackendBench : Bench
             var players = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             (string, byte[]?)[] work = [];
-            // A server runs for weeks, so what it needs to get going doesn't count. Others may use the machine too, so each round has its own share.
+            // A server runs for weeks, so what it needs to get going doesn't count.
+            // Others may use the machine too, so each round has its own share.
             List<double> shares = [];
             for (var round = -RoundsToWarmUp; round < Rounds; round++)
             {
-                work = [.. players.SelectMany(player => Requests(address, player, battles: round + RoundsToWarmUp))]; // before the clock runs: only the server counts
+                // Before the clock runs: only the server counts.
+                work = [.. players.SelectMany(player => Requests(address, player, battles: round + RoundsToWarmUp))];
                 var idle = Measure(report, server, "empty", [.. work.Select(_ => (address, (byte[]?)null))]);
                 var real = Measure(report, server, "work", work);
                 if (round >= 0) shares.Add(real / idle);
             }
             foreach (var script in (Script[])[Scripts.LogIn, Scripts.GetGameProperties, Scripts.UploadUserData])
-                Measure(report, server, script.File, [.. work.Where(request => request.Item1.EndsWith(script.File, StringComparison.Ordinal))]);
+            {
+                var requests = work.Where(request => request.Item1.EndsWith(script.File, StringComparison.Ordinal));
+                Measure(report, server, script.File, [.. requests]);
+            }
             report.Spread("share-of-empty", shares, "ratio");
 
             Task<ServerPlayer> SignIn(string nick) => new ServerPlayer(server.Port, nick, Crowd.Password).SignIn();
@@ -49,13 +54,18 @@ public sealed class BackendBench : Bench
     {
         var profile = Enumerable.Range(0, KeysOfProfile).ToDictionary(static i => $"{10101 + i}uiP", static i => $"value {i}");
         profile[ProfileKeys.PlayerName] = player.Nick;
-        foreach (var (key, each) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.Vasks, 12)]) profile[key] = $"{each * battles}";
+        foreach (var (key, each) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.Vasks, 12)])
+            profile[key] = $"{each * battles}";
         yield return Form(Scripts.LogIn, ("ver", "94"));
         yield return Form(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
         yield return Form(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
 
-        (string, byte[]?) Form(Script script, params (string, string)[] own) => (address + Scripts.Folder + script.File,
-            new FormUrlEncodedContent(player.Form(script, own).Select(static field => KeyValuePair.Create(field.Name, field.Value))).ReadAsByteArrayAsync().GetAwaiter().GetResult());
+        (string, byte[]?) Form(Script script, params (string, string)[] own)
+        {
+            var fields = player.Form(script, own).Select(static field => KeyValuePair.Create(field.Name, field.Value));
+            var body = new FormUrlEncodedContent(fields).ReadAsByteArrayAsync().GetAwaiter().GetResult();
+            return (address + Scripts.Folder + script.File, body);
+        }
     }
 
     /// <returns>Requests a second.</returns>
@@ -67,14 +77,19 @@ public sealed class BackendBench : Bench
         {
             var since = Stopwatch.GetTimestamp();
             using var message = new HttpRequestMessage(request.Form == null ? HttpMethod.Get : HttpMethod.Post, request.Address);
-            if (request.Form != null) message.Content = new ByteArrayContent(request.Form) { Headers = { ContentType = new MediaTypeHeaderValue("application/x-www-form-urlencoded") } };
+            if (request.Form != null)
+            {
+                var type = new MediaTypeHeaderValue("application/x-www-form-urlencoded");
+                message.Content = new ByteArrayContent(request.Form) { Headers = { ContentType = type } };
+            }
             using var response = await _client.SendAsync(message, cancellation);
             response.EnsureSuccessStatusCode();
             times.Add(Stopwatch.GetElapsedTime(since).TotalMilliseconds);
         }).GetAwaiter().GetResult();
         var rate = requests.Length / clock.Elapsed.TotalSeconds;
         report.Add($"{name}-rate", rate, "requests/s");
-        report.Add($"{name}-processor", (server.Processor - worked) / requests.Length * 1e6, "us"); // tells more than the rate while others use the machine
+        var processor = (server.Processor - worked) / requests.Length;
+        report.Add($"{name}-processor", processor * 1e6, "us"); // tells more than the rate while others use the machine
         report.Spread($"{name}-time", [.. times], "ms");
         return rate;
     }

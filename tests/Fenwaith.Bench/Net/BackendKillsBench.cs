@@ -10,7 +10,9 @@ public sealed class BackendKillsBench : Bench
 
     public override void Run(Report report)
     {
-        var runs = Task.WhenAll(Enumerable.Range(0, Servers).Select(static i => Task.Run(() => KilledServer.Run(players: 50, Kills / Servers, seed: 100 * i)))).GetAwaiter().GetResult();
+        var servers = Enumerable.Range(0, Servers)
+            .Select(static i => Task.Run(() => KilledServer.Run(players: 50, Kills / Servers, seed: 100 * i)));
+        var runs = Task.WhenAll(servers).GetAwaiter().GetResult();
         report.Add("steps-confirmed", runs.Sum(static run => run.Done), "steps");
         report.Add("steps-cut-off", runs.Sum(static run => run.Cut), "steps");
         report.Add("faults", runs.Sum(static run => run.Faults.Count), "accounts");

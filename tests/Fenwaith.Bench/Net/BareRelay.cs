@@ -4,7 +4,9 @@ using LiteNetLib;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The least that a server can do with the library: it sends every message on to the others of a group and looks at none.</summary>
+/// <summary>
+/// The least that a server can do with the library: it sends every message on to the others of a group and looks at none.
+/// </summary>
 internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 {
     private readonly ConcurrentDictionary<int, List<LiteNetPeer>> _groups = [];
@@ -13,7 +15,15 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 
     public BareRelay()
     {
-        _layer.Manager = _manager = new(this, _layer) { UnsyncedEvents = true, PacketPoolSize = 16 * 1024, IPv6Enabled = false, DisconnectTimeout = 10_000, AutoRecycle = true };
+        _manager = new(this, _layer)
+        {
+            UnsyncedEvents = true,
+            PacketPoolSize = 16 * 1024,
+            IPv6Enabled = false,
+            DisconnectTimeout = 10_000,
+            AutoRecycle = true,
+        };
+        _layer.Manager = _manager;
         _manager.Start();
     }
 

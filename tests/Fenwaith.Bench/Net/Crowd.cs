@@ -36,7 +36,8 @@ internal sealed class Crowd : IDisposable
         Found(_folder, nicks).GetAwaiter().GetResult();
         _server.Start();
         var accounts = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
-        (_accounts, Others) = (accounts[..^others.Length], accounts[^others.Length..]);
+        _accounts = accounts[..^others.Length];
+        Others = accounts[^others.Length..];
         _players = new RoomPlayer[_accounts.Length];
         _drivers = [.. Enumerable.Range(0, Drivers).Select(driver => new Thread(() => Drive(driver)))];
         foreach (var driver in _drivers) driver.Start();
@@ -71,7 +72,10 @@ internal sealed class Crowd : IDisposable
             player.StateDelays.Clear();
             player.CallDelays.Clear();
         }
-        var (errors, losses, processor, clock) = (_errors, _players.Sum(static player => player.Losses), _server.Processor, Stopwatch.StartNew());
+        var errors = _errors;
+        var losses = _players.Sum(static player => player.Losses);
+        var processor = _server.Processor;
+        var clock = Stopwatch.StartNew();
         Volatile.Write(ref _isMeasured, true);
         Thread.Sleep(TimeSpan.FromSeconds(seconds));
         Volatile.Write(ref _isMeasured, false);
@@ -87,8 +91,11 @@ internal sealed class Crowd : IDisposable
     {
         var rooms = _accounts.Chunk(PlayersOfRoom).Index().Where(room => room.Index % Drivers == driver).ToArray();
         foreach (var (room, accounts) in rooms)
-            for (var i = 0; i < accounts.Length; i++) _players[room * PlayersOfRoom + i] = new(Port, room, i, isJudged: true, accounts: accounts);
-        var next = rooms.SelectMany(static room => room.Item).ToDictionary(static account => account, static _ => LoadPlayer.Now + Random.Shared.NextDouble() * SecondsBetweenRequests);
+            for (var i = 0; i < accounts.Length; i++)
+                _players[room * PlayersOfRoom + i] = new(Port, room, i, isJudged: true, accounts: accounts);
+        var next = new Dictionary<ServerPlayer, double>();
+        foreach (var account in rooms.SelectMany(static room => room.Item))
+            next[account] = LoadPlayer.Now + Random.Shared.NextDouble() * SecondsBetweenRequests;
         while (!Volatile.Read(ref _mustEnd))
         {
             foreach (var (room, accounts) in rooms)
@@ -108,8 +115,13 @@ internal sealed class Crowd : IDisposable
         var since = Stopwatch.GetTimestamp();
         try
         {
-            var profile = JsonSerializer.Serialize(new Dictionary<string, string> { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = $"{since % 100_000}" });
-            if (await player.Send(Scripts.UploadUserData, ("cs", profile)) != (200, "")) Interlocked.Increment(ref _errors);
+            var profile = new Dictionary<string, string>
+            {
+                [ProfileKeys.PlayerName] = player.Nick,
+                [ProfileKeys.Coins] = $"{since % 100_000}",
+            };
+            var answer = await player.Send(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
+            if (answer != (200, "")) Interlocked.Increment(ref _errors);
         }
         catch (HttpRequestException) { Interlocked.Increment(ref _errors); }
         if (Volatile.Read(ref _isMeasured)) _waits.Add(Stopwatch.GetElapsedTime(since).TotalMilliseconds);

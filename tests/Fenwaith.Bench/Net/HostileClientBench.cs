@@ -5,8 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// How late the messages of a battle are while four of its twelve players do their worst, beside quiet seconds. They come back whenever
-/// they are turned out. A hundred other rooms are there to be searched.
+/// How late the messages of a battle are while four of its twelve players do their worst, beside quiet seconds.
+/// They come back whenever they are turned out. A hundred other rooms are there to be searched.
 /// </summary>
 public sealed class HostileClientBench : Bench
 {
@@ -17,7 +17,7 @@ public sealed class HostileClientBench : Bench
     {
         using var server = new ServerProcess(ServerProcess.Rooms);
         var battle = Enumerable.Range(0, Players).Select(number => new RoomPlayer(server.Port, room: 0, number, Players)).ToArray();
-        var others = Enumerable.Range(1, OtherRooms).Select(room => new RoomPlayer(server.Port, room, Players + room, players: 1)).ToArray();
+        var others = Enumerable.Range(1, OtherRooms).Select(room => new RoomPlayer(server.Port, room, Players + room, players: 1));
         RoomPlayer[] all = [.. battle, .. others];
         while (!all.All(static player => player.IsReady)) Step(all, isMeasured: false);
         Measure("warm");
@@ -55,7 +55,9 @@ public sealed class HostileClientBench : Bench
 
     private static void Attack(int port, Action<HostileClient, int> attack, ref bool isOver)
     {
-        var clients = Enumerable.Range(0, HostileClients).Select(_ => new HostileClient(new UdpNet { IsManual = true }, port, "battle 0")).ToArray();
+        var clients = Enumerable.Range(0, HostileClients)
+            .Select(_ => new HostileClient(new UdpNet { IsManual = true }, port, "battle 0"))
+            .ToArray();
         for (var stroke = 0; !Volatile.Read(ref isOver); Thread.Sleep(StepMilliseconds))
         {
             for (var i = 0; i < StrokesEachStep; i++, stroke++)

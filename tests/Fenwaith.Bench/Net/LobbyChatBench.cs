@@ -3,7 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A thousand players are in the menu, and one says something: what it costs the room server to tell the others, and each of them to hear it.</summary>
+/// <summary>
+/// A thousand players are in the menu, and one says something: what it costs the room server to tell the others,
+/// and each of them to hear it.
+/// </summary>
 public sealed class LobbyChatBench : Bench
 {
     private const int Players = 1000, Lines = 100, Port = 7, StepsOfLine = 20;
@@ -34,7 +37,8 @@ public sealed class LobbyChatBench : Bench
         {
             say();
             var spent = Advance(StepsOfLine);
-            (server, guests) = (server + spent.Server, guests + spent.Guests);
+            server += spent.Server;
+            guests += spent.Guests;
         }
         return (server, guests);
     }
@@ -66,7 +70,12 @@ public sealed class LobbyChatBench : Bench
             _view = _client.PlaceView(1);
             _view.Add(this);
             _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
-            _client.Connect(new() { Version = "1", Servers = [new("eu", "", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName) });
+            _client.Connect(new()
+            {
+                Version = "1",
+                Servers = [new("eu", "", Port)],
+                SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName),
+            });
         }
 
         public int Others => _client.Room?.Others.Count ?? 0;

@@ -11,7 +11,11 @@ internal sealed class RelayPlayer : LoadPlayer
     private double _nextCall, _nextState;
     private bool _isOpen;
 
-    public RelayPlayer(int port, int room) => (_link, _room) = (new UdpNet { IsManual = true }.Connect("127.0.0.1", port, SignIn.Player(AnyAccount.ClientVersion, "Relayed")), room);
+    public RelayPlayer(int port, int room)
+    {
+        _room = room;
+        _link = new UdpNet { IsManual = true }.Connect("127.0.0.1", port, SignIn.Player(AnyAccount.ClientVersion, "Relayed"));
+    }
 
     public override bool IsReady => _isOpen;
 
@@ -26,7 +30,11 @@ internal sealed class RelayPlayer : LoadPlayer
                 _link.Send(0, BitConverter.GetBytes(_room), reliable: true);
                 _isOpen = true;
             }
-            else if (what == LinkEvent.Message) Hear(message[0] == (byte)RecordKind.State ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateBytes..]));
+            else if (what == LinkEvent.Message)
+            {
+                var isState = message[0] == (byte)RecordKind.State;
+                Hear(isState ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateBytes..]));
+            }
         }
         if (!_isOpen) return;
         if (IsDue(ref _nextState, SecondsBetweenStates, now))

@@ -15,9 +15,12 @@ public sealed class RoomLoadBench : Bench
 
     public override void Run(Report report)
     {
-        var relay = Measure(report, "relay", ServerProcess.Relay, static (port, room, _) => new RelayPlayer(port, room));
-        var rooms = Measure(report, "rooms", ServerProcess.Rooms, static (port, room, number) => new RoomPlayer(port, room, number));
-        var battles = Measure(report, "battles", ServerProcess.Rooms, static (port, room, number) => new RoomPlayer(port, room, number, isJudged: true));
+        var relay = Measure(report, "relay", ServerProcess.Relay,
+            static (port, room, _) => new RelayPlayer(port, room));
+        var rooms = Measure(report, "rooms", ServerProcess.Rooms,
+            static (port, room, number) => new RoomPlayer(port, room, number));
+        var battles = Measure(report, "battles", ServerProcess.Rooms,
+            static (port, room, number) => new RoomPlayer(port, room, number, isJudged: true));
         report.Add("processor-ratio-to-relay", rooms / relay, "times");
         report.Add("processor-ratio-of-judging", battles / rooms, "times");
     }

@@ -18,12 +18,19 @@ internal sealed class RoomPlayer : LoadPlayer
     /// <param name="accounts">Those of all in the room, where a server wants to know them.</param>
     public RoomPlayer(int port, int room, int number, int players = 12, bool isJudged = false, ServerPlayer[]? accounts = null)
     {
-        (_players, _number, _isJudged) = (players, number + 1, isJudged);
+        _players = players;
+        _number = number + 1;
+        _isJudged = isJudged;
         _names = [.. Enumerable.Range(0, players).Select(one => accounts?[one].Nick ?? $"R{room}P{one}")];
         _client.PlayerName = accounts == null ? $"R{room}P{number}" : _names[number];
         _client.ConnectionLost += _ => Losses++;
         _client.ConnectFailed += _ => Losses++;
-        _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = $"battle {room}", MaxPlayers = 12, Properties = isJudged ? new() { [RoomKeys.StartingList] = "", [RoomKeys.Level] = 2 } : [] });
+        _client.ConnectedToMaster += () => _client.JoinOrCreate(new()
+        {
+            Name = $"battle {room}",
+            MaxPlayers = 12,
+            Properties = isJudged ? new() { [RoomKeys.StartingList] = "", [RoomKeys.Level] = 2 } : [],
+        });
         _client.Instantiated += view =>
         {
             view.ReadsState = state => Hear(StateDelays, BitConverter.ToDouble(state));
@@ -38,14 +45,22 @@ internal sealed class RoomPlayer : LoadPlayer
         {
             if (changes.GetValueOrDefault(RoomKeys.StartingList).Text != "") Come();
         };
-        _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, accounts?[number].Secret) });
+        _client.Connect(new()
+        {
+            Version = "1",
+            Servers = [new("eu", "127.0.0.1", port)],
+            SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, accounts?[number].Secret),
+        });
     }
 
     /// <summary>With him the room is full.</summary>
     private void Begin() => _client.Write(new()
     {
         [RoomKeys.StartingList] = string.Join('\n', _names),
-        [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Aim] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
+        [RoomKeys.Result] = RoomKeys.Undecided,
+        [RoomKeys.Aim] = 0,
+        [RoomKeys.FlagA] = 0,
+        [RoomKeys.FlagB] = 0,
     });
 
     private void Come()
@@ -57,11 +72,18 @@ internal sealed class RoomPlayer : LoadPlayer
     private void Shoot(double now)
     {
         _view!.Call(Method, _view.Id, Vector3.One, 1, true, now);
-        if (++_shots % 3 != 0 || _client.Objects.FirstOrDefault(other => (other.Id / Wire.ViewsOfPlayer + _number) % 2 == 1) is not { } target) return;
+        if (++_shots % 3 != 0 || _client.Objects.FirstOrDefault(IsEnemy) is not { } target) return;
         if (_shots == 3 && _isJudged) _client.Write(RoomKeys.StartsAt, 0.0);
         _view.Call(Wire.HitCall, _view.Id, target.Id, 1);
-        if (!_isJudged) _client.Write(new() { [RoomKeys.Of(_number, RoomKeys.Damage)] = _shots, [RoomKeys.Of(target.Id / Wire.ViewsOfPlayer, RoomKeys.HitPoints)] = 19_000 - _shots });
+        if (_isJudged) return;
+        _client.Write(new()
+        {
+            [RoomKeys.Of(_number, RoomKeys.Damage)] = _shots,
+            [RoomKeys.Of(target.Id / Wire.ViewsOfPlayer, RoomKeys.HitPoints)] = 19_000 - _shots,
+        });
     }
+
+    private bool IsEnemy(NetView other) => (other.Id / Wire.ViewsOfPlayer + _number) % 2 == 1;
 
     [RemoteCall(MostPerSecond = 50)]
     public void RPC_EnemyIsHit(int shooter, int target, int force) { }

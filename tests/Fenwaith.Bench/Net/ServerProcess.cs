@@ -25,7 +25,8 @@ internal sealed class ServerProcess : IDisposable
     public static ProcessStartInfo Again(params string[] arguments)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, arguments);
-        if (System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet") start.ArgumentList.Insert(0, typeof(ServerProcess).Assembly.Location);
+        var isHosted = System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet";
+        if (isHosted) start.ArgumentList.Insert(0, typeof(ServerProcess).Assembly.Location);
         return start;
     }
 
@@ -33,7 +34,8 @@ internal sealed class ServerProcess : IDisposable
     public (double Processor, double Allocated, double Memory) Used()
     {
         _process.StandardInput.WriteLine();
-        var figures = _process.StandardOutput.ReadLine()!.Split(' ').Select(static figure => double.Parse(figure, CultureInfo.InvariantCulture)).ToArray();
+        var line = _process.StandardOutput.ReadLine()!;
+        var figures = line.Split(' ').Select(static figure => double.Parse(figure, CultureInfo.InvariantCulture)).ToArray();
         return (figures[0], figures[1], figures[2]);
     }
 
@@ -51,7 +53,8 @@ internal sealed class ServerProcess : IDisposable
         while (Console.ReadLine() != null)
         {
             using var own = Process.GetCurrentProcess();
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{own.TotalProcessorTime.TotalSeconds} {GC.GetTotalAllocatedBytes()} {own.WorkingSet64}"));
+            var seconds = own.TotalProcessorTime.TotalSeconds;
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{seconds} {GC.GetTotalAllocatedBytes()} {own.WorkingSet64}"));
         }
         return 0;
     }

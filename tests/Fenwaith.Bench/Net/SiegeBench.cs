@@ -18,10 +18,13 @@ public sealed class SiegeBench : Bench
         ["endless-forms"] = static player => SendEndlessForm(player.Port),
         ["long-names"] = static player => player.Ask(Scripts.IsExistNick, ("nick", new('\u0301', 40_000))),
         ["records"] = static player => player.Ask(Scripts.LogDebugNet, ("text", new('x', 300)), ("rona", "room")),
-        ["new-accounts"] = static player => player.Ask(Scripts.CreateAccount, ("ni", $"Crowd{Random.Shared.Next(1_000_000)}"), ("psw", "secret77")),
-        ["guesses"] = static player => player.Ask(Scripts.LogIn, ("ver", "94"), ("ni", "Player1"), ("psw", $"guess{Random.Shared.Next(100_000)}")),
+        ["new-accounts"] = static player =>
+            player.Ask(Scripts.CreateAccount, ("ni", $"Crowd{Random.Shared.Next(1_000_000)}"), ("psw", "secret77")),
+        ["guesses"] = static player =>
+            player.Ask(Scripts.LogIn, ("ver", "94"), ("ni", "Player1"), ("psw", $"guess{Random.Shared.Next(100_000)}")),
         ["searches"] = static player => player.Ask(Scripts.FindUser, ("findNick", "9x9")),
-        ["full-inboxes"] = static player => player.Ask(Scripts.PostUserMessage, ("nickto", "Player1"), ("msgId", NoteCodes.Private), ("msg", new('x', 300))),
+        ["full-inboxes"] = static player =>
+            player.Ask(Scripts.PostUserMessage, ("nickto", "Player1"), ("msgId", NoteCodes.Private), ("msg", new('x', 300))),
         ["refused-requests"] = static player => player.Post(Scripts.SaveCoins, [("nick", "Player1"), ("nickcr", "%%%")]),
     };
 
@@ -32,7 +35,8 @@ public sealed class SiegeBench : Bench
         crowd.Measure(report, "warm", Seconds);
         crowd.Measure(report, "quiet", Seconds);
         foreach (var (name, attack) in _requests) Besiege(name, isOver => Flood(isOver, () => attack(enemies[0])));
-        foreach (var (name, attack) in HostileClient.Attacks) Besiege(name, isOver => Strike(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "siege", enemies[1]), attack));
+        foreach (var (name, attack) in HostileClient.Attacks)
+            Besiege(name, isOver => Strike(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "siege", enemies[1]), attack));
         crowd.Measure(report, "quiet-again", Seconds);
 
         void Besiege(string name, Action<Func<bool>> attack)
@@ -60,7 +64,8 @@ public sealed class SiegeBench : Bench
     {
         using var client = new TcpClient("127.0.0.1", port);
         await using var line = client.GetStream();
-        await line.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.LogIn.File} HTTP/1.1\r\nHost: s\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 1000000\r\n\r\nni="));
+        const string rest = "Host: s\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 1000000\r\n\r\nni=";
+        await line.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.LogIn.File} HTTP/1.1\r\n{rest}"));
         await line.WriteAsync(new byte[900_000]);
         await Task.Delay(500);
     }
