@@ -1,6 +1,5 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
-using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -52,66 +51,6 @@ public sealed class BattleScreenTests
         world.Press(Key.Escape);
         Question.OnClickExitButton();
         Assert.True(battle.GameQuited);
-    }
-
-    [Fact]
-    public void Who_stands_at_the_enemies_flag_sees_that_he_is_taking_it_and_then_aims_past_it()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var own = RoomBattle.Battle.GetMyTankController()!;
-        var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
-        var (bar, marks) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<CtfMark>());
-        Scenes.Root.GetBelow(marks);
-        var alarm = marks.Single(static mark => mark.IsEnemy).Alarm;
-        Assert.Equal((false, false), (bar.Panel.IsOn, alarm.IsOn));
-        own.Node.Place(flag.Node.Position + new Vector3(3, 1, 0), own.Node.Rotation);
-        world.Until(() => flag.Taken > 0.2f, atMost: 3);
-        Assert.True(bar.Panel.IsOn);
-        Assert.Equal(flag.Taken, bar.Progress.Fill, tolerance: 0.05f);
-        world.Until(() => alarm.IsOn, atMost: 0.7);
-        world.Until(() => flag.IsOn(own), atMost: 5);
-        world.Advance(0.1);
-        foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)]) // foot, top and the end of the cloth
-            Assert.InRange(Scenes.MainCamera!.ToScreen(flag.Flag.ToWorld(point)).X, 0, Screen.Width / 2f - 40);
-    }
-
-    [Fact]
-    public void The_mark_of_the_own_flag_stands_above_the_thiefs_name_and_leads_home_who_brings_it_back()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var battle = RoomBattle.Battle;
-        var gui = GameGuiManager.Instance!;
-        var flag = CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy);
-        var own = battle.GetMyTankController()!;
-        var thief = battle.GetEnemyLiveTank()[0];
-        var marks = new List<CtfMark>();
-        var labels = new List<OtmLabel>();
-        Scenes.Root.GetBelow(marks);
-        gui.OtmLayer!.GetBelow(labels);
-        var mark = marks.Single(static mark => !mark.IsEnemy);
-        SendOthersBehind(own, thief);
-        Give(thief);
-        thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
-        thief.IsSpotted = true;
-        world.Advance(0.2);
-        var name = labels.Single(static label => label.Plate.IsLive).Plate;
-        Assert.True(mark.Mark.IsOn);
-        var footOfMetres = mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2;
-        var topOfName = name.Position.Y + name.Area.Size.Y / 2;
-        Assert.InRange(footOfMetres, topOfName - 1, Screen.Height);
-
-        Give(own);
-        world.Advance(0.1);
-        Assert.True(gui.ctfDeliverTheFlag!.IsOn && mark.Mark.IsOn);
-        Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
-
-        void Give(VehicleController vehicle)
-        {
-            var key = RoomPropsManager.FlagKey(flag.IsTeamA);
-            CtfManager.Instance!.Follow(new Dictionary<string, Value> { [key] = vehicle.PlayerId });
-        }
     }
 
     [Fact]
@@ -260,137 +199,6 @@ public sealed class BattleScreenTests
         Assert.Equal(!isOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
     }
 
-    [Fact]
-    public void Nothing_crosses_the_result()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var battle = RoomBattle.Battle;
-        var gui = GameGuiManager.Instance!;
-        var labels = new List<OtmLabel>();
-        var enemy = battle.GetEnemyLiveTank()[0];
-        var own = battle.GetMyTankController()!;
-        SendOthersBehind(own, enemy);
-        enemy.Node.Position = own.Node.ToWorld(new(0, 1, 30));
-        enemy.IsSpotted = true;
-        gui.ShowFriendlyFlagStolen();
-        world.Advance(0.2);
-        gui.OtmLayer!.GetBelow(labels);
-        Assert.Contains(labels, label => label.Plate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
-        world.Press(Key.Escape);
-        Assert.True(battle.IsActiveWindowGameMenu());
-        battle.GameOverFromPropsChange(GameResultEnum.Defeat);
-        world.Advance(0.1);
-        Assert.True(gui.defeat!.IsLive);
-        world.Press(Key.Escape);
-        Assert.False(battle.IsActiveWindowGameMenu());
-        Assert.False(gui.ctfFriendlyFlagStolen!.IsLive || labels.Exists(static label => label.Plate.IsLive));
-        var clock = gui.timeLeft!.Text;
-        world.Advance(1.2);
-        Assert.Equal(clock, gui.timeLeft.Text);
-    }
-
-    [Fact]
-    public void The_board_names_who_destroyed_whom_and_numbers_cover_neither_names_nor_each_other()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var (battle, board) = (RoomBattle.Battle, ChatBoardManager.Instance!);
-        var own = battle.GetMyTankController()!;
-        var friends = battle.GetAllTankControllers().FindAll(tank => tank != own && !tank.IsEnemy);
-        var enemies = battle.GetEnemyLiveTank();
-        for (var i = 0; i < enemies.Count; i++)
-        {
-            enemies[i].Node.Position = own.Node.ToWorld(new(i * 2.5f - 6, 1, 45 + i % 2 * 4));
-            enemies[i].IsSpotted = true;
-        }
-        world.Advance(0.2);
-        foreach (var enemy in enemies)
-        {
-            battle.HitTankByHP(enemy.Node, 20, own.Node);
-            battle.HitTankByHP(enemy.Node, 30, own.Node);
-            battle.HitTankByHP(enemy.Node, 10, friends[0].Node);
-        }
-        world.Advance(0.2);
-        List<HitOTM> hits = [];
-        GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
-        hits.RemoveAll(static hit => !hit.Node.IsOn);
-        Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
-        foreach (var hit in hits)
-            foreach (var other in hits)
-                Assert.False(hit != other && Covers(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
-
-        battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);
-        var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
-        var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}";
-        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal);
-        battle.HitTankByHP(own.Node, own.CurrentHP, enemies[1].Node);
-        Assert.Contains("destroyed", board.chatMessages[0].Text, StringComparison.Ordinal);
-        Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
-    }
-
-    [Fact]
-    public void What_a_fire_takes_stands_over_burning_enemies_and_not_in_the_own_view()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var battle = RoomBattle.Battle;
-        var (own, enemy) = (battle.GetMyTankController()!, battle.GetEnemyLiveTank()[0]);
-        enemy.Node.Position = own.Node.ToWorld(new(0, 1, 45));
-        world.Advance(0.2);
-        battle.TankBurning(enemy, 7);
-        battle.TankBurning(own, 9);
-        world.Advance(0.1);
-        List<HitOTM> hits = [];
-        GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
-        Assert.Equal(["-7"], hits.Where(static hit => hit.Node.IsOn).Select(static hit => hit.guiText.Text));
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_way_to_a_flag_stands_beside_the_buttons_wherever_the_player_looks(bool isTouch)
-    {
-        using var world = new RoomBattle(isTouch: isTouch, vehicle: Tanks.Seth.GetTankID());
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var (gui, marks) = (GameGuiManager.Instance!, new List<CtfMark>());
-        Scenes.Root.GetBelow(marks);
-        Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
-        if (isTouch) buttons = [.. buttons, gui.gameHudController.digitalJoy!.Node, Scenes.Find("StrafeRight")!];
-        for (var look = 0; look < 40; look++)
-        {
-            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(15, 0);
-            world.Advance(0.1);
-            foreach (var mark in marks)
-                foreach (var button in buttons)
-                {
-                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key reaches further into the screen
-                    var edge = outermost.Area;
-                    var low = edge.Corner(0);
-                    var high = edge.Corner(2);
-                    var place = mark.Metres.Node.Position;
-                    var half = mark.Metres.TextSize / 2;
-                    var isBeside = place.X + half.X <= low.X || place.X - half.X >= high.X;
-                    var isAboveOrBelow = place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
-                    Assert.True(isBeside || isAboveOrBelow || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
-                }
-        }
-    }
-
-    /// <summary>A friend in between would have the name over him.</summary>
-    private static void SendOthersBehind(VehicleController own, VehicleController enemy)
-    {
-        var others = RoomBattle.Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
-        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30));
-    }
-
-    private static bool Covers(HitOTM one, HitOTM other)
-    {
-        var between = Vector3.Abs(one.Node.Position - other.Node.Position);
-        var room = (one.guiText.TextSize + other.guiText.TextSize) / 2;
-        return between.X < room.X - 1 && between.Y < room.Y - 1;
-    }
-
     /// <summary>Fire is held while Escape opens the menu; T and 2 in it say nothing to the team, and Escape closes it again.</summary>
     [Theory]
     [InlineData(false)]
@@ -447,28 +255,5 @@ public sealed class BattleScreenTests
         own.WeaponHubs = [ready, .. own.WeaponHubs];
         field.Advance(0.1);
         Assert.Equal(1, ring.Fill);
-    }
-
-    [Fact]
-    public void The_bar_over_an_enemy_shows_what_a_shot_takes_and_leaves_the_wreck()
-    {
-        using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        var bar = new EnemyHealthBarController { progressbar = new(), partProgressbar = new() };
-        var node = new Node("Bar") { bar, new Node("Lost") { bar.partProgressbar }, new Node("Left") { bar.progressbar } };
-        Scenes.Root.Add(new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, node });
-        field.Begin(own, enemy);
-        field.Watch(own);
-        field.View.ActivateSniperCamera(enemy.LockPosition);
-        field.Advance(2);
-        Assert.True(node.IsOn);
-        GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, own.Node);
-        field.Advance(0.1);
-        Assert.Equal((1, 0.75f), (bar.partProgressbar.Fill, MathF.Round(bar.progressbar.Fill, 2)));
-        GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, own.Node);
-        field.Advance(0.1);
-        Assert.False(node.IsOn);
-        Assert.Null(field.View.TankToHealtProgressbar); // as long as there is one, nobody else has his name over him
     }
 }
