@@ -106,7 +106,7 @@ public sealed class FlagAndBaseTests
         Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f)); // a fifth of 70 s
         match[Bob].Do(Hit, 1);
         match.Advance(1);
-        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a hit takes a tenth back
+        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is back
         Go(match, Cat, Enemies);
         match.Advance(10);
         Go(match, Ann, Away);

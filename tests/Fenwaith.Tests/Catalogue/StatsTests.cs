@@ -114,7 +114,8 @@ public sealed class StatsTests
         Assert.Equal(320, weapons.GetMaxShotPerMinuteInAllTanksMaxSettings());
         Assert.Equal((94, 220), (tanks.GetMaxShellDamageInAllTanks(), tanks.GetMaxShotPerMinuteInAllTanks()));
 
-        Assert.Equal([10194, 10198, 10199, 10295], tanks.GetAvailableTankIdList().Where(id => tanks.GetTank(id).IsAceTank).Order());
+        var eliteVehicles = tanks.GetAvailableTankIdList().Where(id => tanks.GetTank(id).IsAceTank);
+        Assert.Equal([10194, 10198, 10199, 10295], eliteVehicles.Order());
         var eliteWeapons = weapons.GetAvailableWeaponIdList().Where(id => weapons.GetWeapon(id).IsAceTank);
         Assert.Equal([1019401, 1019801, 1019901, 1029501], eliteWeapons.Order());
         Assert.Equal([1010901, 1020901, 1019901], weapons.GetPrimaryWeaponTierIDList(9));

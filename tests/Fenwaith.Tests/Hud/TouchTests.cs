@@ -34,7 +34,8 @@ public sealed class TouchTests
             Game.Touch(1, new(x, 600));
             world.Advance(RoomBattle.Step);
         }
-        Assert.True(MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - view) > 20, "a finger does not turn the view");
+        var turned = MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - view);
+        Assert.True(turned > 20, "a finger does not turn the view");
         Game.Lift(1);
         world.Advance(0.1);
         Assert.Equal(0, stats.Shots); // a stroke is no tap

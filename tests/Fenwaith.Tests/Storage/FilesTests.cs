@@ -69,7 +69,8 @@ public sealed class FilesTests : IDisposable
         File.WriteAllText(PathOf("profile.unreadable"), "from the last time");
         using (Start())
         {
-            using (File.Open(PathOf("profile"), FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Null(Files.Read("profile"));
+            using (File.Open(PathOf("profile"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+                Assert.Null(Files.Read("profile"));
             Files.Write("profile", Bytes("new"));
         }
         Assert.Equal("new", File.ReadAllText(PathOf("profile")));

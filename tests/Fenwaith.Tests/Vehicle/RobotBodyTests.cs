@@ -79,7 +79,11 @@ public sealed class RobotBodyTests
         Assert.All(robots.Zip(places), static pair => Assert.Equal(pair.Second.Z, pair.First.Node.Position.Z, tolerance: 0.05f));
         var wrecks = robots.Where(static robot => robot.Vehicle.lod0_wreck!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);
-        Assert.All(wrecks, wreck => Assert.True(Turns.Same(turret, wreck.Vehicle.lod0_wreck!.Find("joint_turret")!.LocalRotation)));
+        Assert.All(wrecks, wreck =>
+        {
+            var joint = wreck.Vehicle.lod0_wreck!.Find("joint_turret")!;
+            Assert.True(Turns.Same(turret, joint.LocalRotation));
+        });
         Assert.All(robots.Except(wrecks), static robot => Assert.False(robot.Vehicle.GetColliders()!.IsOn));
     }
 

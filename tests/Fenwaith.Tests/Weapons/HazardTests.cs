@@ -87,7 +87,8 @@ public sealed class HazardTests
         var own = field.Bring(Tanks.Mosquito);
         field.Begin(own);
         var muzzle = new Node("Muzzle", at: own.Node.Position + new Vector3(0, 7, 0));
-        PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(own, muzzle, 300, own.Node.Position + new Vector3(0, 0, 70));
+        var target = own.Node.Position + new Vector3(0, 0, 70);
+        PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(own, muzzle, 300, target);
         field.Advance(0.6);
         List<Explosion> effects = [];
         Scenes.Root.GetBelow(effects);

@@ -23,7 +23,8 @@ public sealed class SalvoTests
         launcher.shellDamageMin = 40;
         launcher.shellDamageMax = 40;
         enemy.Ricochet = 0;
-        field.Aim(own, enemy.Node.Position + new Vector3(isLocked ? 30 : 0, isLocked ? 5 : 0.8f, 0)); // a locked enemy needs no aim
+        var beside = isLocked ? new Vector3(30, 5, 0) : new(0, 0.8f, 0); // a locked enemy needs no aim
+        field.Aim(own, enemy.Node.Position + beside);
         if (isLocked)
         {
             own.rocketLocking!.lockState = LockState.locked;

@@ -153,7 +153,9 @@ public sealed class ShootingTests
         using var game = Languages.Start("");
         var target = new VehicleController { Ricochet = 10 };
         var weapon = new Weapon { shellDamageMin = 80, shellDamageMax = 84 };
-        var damages = Enumerable.Range(0, 3000).Select(_ => BallisticsManager.ResolveHitForce(weapon, target, "Side", angle)).ToArray();
+        var damages = Enumerable.Range(0, 3000)
+            .Select(_ => BallisticsManager.ResolveHitForce(weapon, target, "Side", angle))
+            .ToArray();
         Assert.InRange(damages.Count(static damage => damage == 0) / 3000.0, least, most);
         Assert.All(damages, static damage => Assert.True(damage is 0 or (>= 80 and <= 84)));
     }
