@@ -19,7 +19,8 @@ public sealed class HostilePlayerBench : Bench
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
         hostile.Fight();
-        foreach (var tank in RoomBattle.Battle.GetAllTankControllers()) tank.HitAbsorption = 100; // the battle shall outlast the measurement
+        foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
+            tank.HitAbsorption = 100; // the battle shall outlast the measurement
         Measure(world, Warm, static _ => { });
         List<double> quiet = [];
         foreach (var (name, attack) in HostilePlayer.Attacks)

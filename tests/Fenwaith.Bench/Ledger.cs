@@ -23,7 +23,9 @@ internal sealed class Ledger
         {
             var upgrades = new WeaponUpgrades(weapon.GetWeaponID());
             _things[$"cannon {weapon.Name}"] = (upgrades.IsWeaponPurchased() ? 1 : 0, upgrades.WeaponPriceCoins);
-            if (upgrades.IsWeaponPurchased()) AddLevels(new(TankUpgradeEnum.Weapon, Tanks.Mosquito.GetTankID(), weapon.GetWeaponID())); // whoever carries it
+            if (!upgrades.IsWeaponPurchased()) continue;
+            var carrier = Tanks.Mosquito.GetTankID(); // any will do
+            AddLevels(new(TankUpgradeEnum.Weapon, carrier, weapon.GetWeaponID()));
         }
     }
 
@@ -66,7 +68,8 @@ internal sealed class Ledger
         var early = _levels.Keys.Where(IsEarly).ToList();
         var golds = early.Sum(name => UpgradePrices.Golds(Left(before._levels[name]), before._levels[name].Seconds));
         var spent = before._golds - _golds;
-        if (Math.Abs(golds - spent) > early.Count) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}"); // a moment has passed
+        var isWrong = Math.Abs(golds - spent) > early.Count; // a moment has passed
+        if (isWrong) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}");
         return come.Count;
 
         bool HasCome(string name) => before._things.TryGetValue(name, out var old) && old.Steps < _things[name].Steps;

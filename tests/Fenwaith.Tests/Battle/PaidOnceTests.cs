@@ -35,6 +35,7 @@ public sealed class PaidOnceTests
             before = match[0].Ask(Purse);
             match[0].Do(HitEnemies, 100);
             match.Advance(1);
+
             if (end == End.Quits) match[0].Do(Quit);
             if (end == End.LosesLine)
             {

@@ -40,6 +40,7 @@ public sealed class BattlePlacesTests
         var starts = StartPositions.Instance!;
         var ways = new WayFinder();
         List<string> faults = [];
+
         for (var group = 0; group < 2; group++)
         {
             starts.Setup(group);
@@ -50,6 +51,7 @@ public sealed class BattlePlacesTests
                     if (Sees(from.Position, to.Position)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
             if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no way between the sides of group {group}");
         }
+
         var battle = land.Places!;
         List<Vector2> others = [.. battle.Pads];
         if ((battle.Flags ?? battle.Bases) is var (ownFlag, enemyFlag)) others.AddRange([ownFlag, enemyFlag]);
@@ -61,11 +63,13 @@ public sealed class BattlePlacesTests
             var home = starts.GetPositionForPlayer(isTeamA: true, 1)!.Position;
             if (ways.Find(home, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
         }
+
         List<Model> small = []; // large things would be in the way, unless they pass above
         Scenes.Root.Find("Scenery")!.GetBelow(small);
         small.RemoveAll(static model => model.Sight > Scenery.Small);
         foreach (var pad in battle.Pads)
             if (small.Exists(model => LiesOn(pad, model))) faults.Add($"something grows or lies on the pad {pad}");
+
         List<Teleport> pads = [];
         Scenes.Root.GetBelow(pads);
         foreach (var pad in pads)

@@ -84,6 +84,7 @@ public sealed class ProfileTests
             var tank = new TankUpgrades(10101) { MobilityLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) };
             tank.PurchaseUpgrade(2, TankUpgradeEnum.Engine);
             new TankStats(10101) { Kills = 3, LastBattle = new(2019, 3, 5, 14, 7, 0) }.SaveTankStats();
+
             backup = Settings.ToBackEndDictionary();
             Assert.Equal("a,bc", backup["rod"]);
             Assert.Equal(["pnk", "cads", "rod", "10101uiP", "tstat10101", "10101u1", "10101u2"], backup.Keys.Take(7));

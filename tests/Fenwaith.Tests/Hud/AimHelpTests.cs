@@ -53,6 +53,7 @@ public sealed class AimHelpTests
             enemy.CurrentHP = 100000;
             enemy.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
             enemy.Ricochet = 0;
+
             var (hits, before) = (0, enemy.CurrentHP);
             own.Fire();
             for (var frame = 0; frame < 20 / Battlefield.Step; frame++)

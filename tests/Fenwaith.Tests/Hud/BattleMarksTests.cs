@@ -111,6 +111,7 @@ public sealed class BattleMarksTests
             enemies[i].IsSpotted = true;
         }
         world.Advance(0.2);
+
         foreach (var enemy in enemies)
         {
             battle.HitTankByHP(enemy.Node, 20, own.Node);
@@ -118,6 +119,7 @@ public sealed class BattleMarksTests
             battle.HitTankByHP(enemy.Node, 10, friends[0].Node);
         }
         world.Advance(0.2);
+
         List<HitOTM> hits = [];
         GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
         hits.RemoveAll(static hit => !hit.Node.IsOn);

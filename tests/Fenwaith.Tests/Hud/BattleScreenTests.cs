@@ -209,10 +209,10 @@ public sealed class BattleScreenTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var (game, stats) = (GameHost.Running!, GameStats.Instance.GetMyPlayerStats());
         world.Advance(1);
-        if (isMouse) game.PressPointer();
-        else game.Press(Key.Space);
+        HoldFire();
         world.Advance(3);
         Assert.InRange(stats.Shots, 1, 100);
+
         world.Press(Key.Escape);
         world.Advance(0.2);
         var shots = stats.Shots;
@@ -226,13 +226,19 @@ public sealed class BattleScreenTests
         Assert.Equal(shots, stats.Shots);
         var lines = ChatBoardManager.Instance!.chatMessages;
         Assert.DoesNotContain(lines, static line => line.Text.Contains("Attack!", StringComparison.Ordinal));
+
         if (isMouse) game.ReleasePointer();
         else game.Release(Key.Space);
         world.Advance(0.1);
-        if (isMouse) game.PressPointer();
-        else game.Press(Key.Space);
+        HoldFire();
         world.Advance(3);
         Assert.True(stats.Shots > shots);
+
+        void HoldFire()
+        {
+            if (isMouse) game.PressPointer();
+            else game.Press(Key.Space);
+        }
     }
 
     [Fact]

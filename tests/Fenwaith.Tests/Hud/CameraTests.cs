@@ -22,6 +22,7 @@ public sealed class CameraTests
             rock.Add(new Collider { Form = Form.Box(4, chance.Next(2, 12), 5) });
             Scenes.Root.Add(rock);
         }
+
         var own = field.Bring(Tanks.Mosquito);
         var view = field.View;
         field.Begin(own);
@@ -29,6 +30,7 @@ public sealed class CameraTests
         Controls.IsPointerCaptured = true;
         List<Collider> around = [];
         var isSniper = false;
+
         for (var time = 0.0; time < 40; time += frame)
         {
             if (chance.NextDouble() < frame) field.Drive(0, chance.Next(-1, 2), chance.Next(-1, 2));

@@ -105,7 +105,7 @@ public sealed class TouchTests
     {
         using var world = new RoomBattle(isTouch: true, vehicle: Tanks.Seth.GetTankID());
         UserSettings.Instance.JoystickX = 650; // the pad on the right, so taps on the left fire
-        world.Until(static () => GameManager.IsReady && Battle.IsGameStarted, atMost: 30);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Advance(1);
         var (own, stats) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats());
         var (begin, right) = (own.Node.Position, own.Node.Right);
@@ -145,7 +145,7 @@ public sealed class TouchTests
         Vector2 place, usual;
         using (var world = new RoomBattle(folder.FullName, isTouch: true))
         {
-            world.Until(static () => GameManager.IsReady && Battle.IsGameStarted, atMost: 30);
+            world.Until(RoomBattle.IsFighting, atMost: 30);
             world.Advance(1);
             usual = At(Hud.fireButton!);
             Tap("Menu");
@@ -155,6 +155,7 @@ public sealed class TouchTests
             Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.OnClickConfirm();
             Assert.True(ControlLayout.IsUsual, "what nobody has moved has another place now");
             world.Advance(0.5);
+
             Tap(Words.Arrange.Name);
             Drag(At(moved), At(moved) + new Vector2(-300, 200));
             Drag(At(moved), new(5000, 300)); // no farther than the edge
@@ -164,6 +165,7 @@ public sealed class TouchTests
             Scenes.Find("ArrangeControls")!.Find(Words.Done.Name)!.Get<Button>()!.Clicked!();
             world.Advance(0.5);
             Assert.True(Scenes.Find("Options")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
+
             Tap(Words.Resume.Name);
             world.Advance(1);
             Assert.Equal(place, At(Hud.fireButton!));
@@ -179,7 +181,7 @@ public sealed class TouchTests
         Vector2 FireButtonOf(bool isTouch)
         {
             using var world = new RoomBattle(folder.FullName, isTouch: isTouch);
-            world.Until(static () => GameManager.IsReady && Battle.IsGameStarted, atMost: 30);
+            world.Until(RoomBattle.IsFighting, atMost: 30);
             return At(Hud.fireButton!);
         }
 

@@ -117,6 +117,7 @@ public sealed class RayTests
         }
         Assert.InRange(differ, 0, 2);
         Assert.InRange(worst, 0, 0.005f);
+
         for (var i = 0; i < 300; i++)
         {
             var from = new Vector3(Dice.Real(0, 500), 3000, Dice.Real(0, 500));

@@ -152,7 +152,8 @@ public sealed class FilesTests : IDisposable
             Secrets.Set("psw", "пароль 1");
             game.Advance(0.1);
         }
-        Assert.DoesNotContain(Directory.GetFiles(PathOf("")), static file => File.ReadAllText(file).Contains("пароль", StringComparison.Ordinal));
+        var texts = Directory.GetFiles(PathOf("")).Select(File.ReadAllText);
+        Assert.DoesNotContain(texts, static text => text.Contains("пароль", StringComparison.Ordinal));
         using (var game = Start())
         {
             Assert.Equal((-5, 0.1f), (Preferences.Whole("level"), Preferences.Real("volume")));

@@ -69,6 +69,7 @@ public sealed class RobotBodyTests
         field.Advance(2);
         var places = robots.Select(static robot => robot.Node.Position).ToArray();
         var turret = Turns.FromAngles(new(0, 70, 0));
+
         Dice.Seed(5);
         foreach (var robot in robots)
         {
@@ -76,6 +77,7 @@ public sealed class RobotBodyTests
             field.Battle.DestroyTank(robot.Node, robot.Vehicle, shooterTank: null);
         }
         field.Advance(2);
+
         Assert.All(robots.Zip(places), static pair => Assert.Equal(pair.Second.Z, pair.First.Node.Position.Z, tolerance: 0.05f));
         var wrecks = robots.Where(static robot => robot.Vehicle.lod0_wreck!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);

@@ -33,12 +33,14 @@ public sealed class CloseQuartersTests
                 own.ExternalTargetPoint = aim;
                 pairs.Add((own, enemy));
             }
+
         field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (own, enemy) in pairs)
         {
             Battlefield.Arm(own);
             enemy.Ricochet = 0;
         }
+
         field.Advance(2);
         foreach (var (own, _) in pairs) own.Fire();
         field.Advance(2);

@@ -30,6 +30,7 @@ public sealed class SalvoTests
             own.rocketLocking!.lockState = LockState.locked;
             own.rocketLocking.locketVehicle = enemy;
         }
+
         own.Fire(WeaponType.rocket);
         field.Advance(0.1);
         Assert.Equal(capacity - 1, launcher.Capacity);

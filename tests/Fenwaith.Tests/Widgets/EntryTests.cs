@@ -37,6 +37,7 @@ public sealed class EntryTests
         entry.Focus();
         Type(game, "Привет, pilot!"); // over the whole old text
         Assert.Equal(("Привет, pilot!", 1), (entry.Text, edits));
+
         Press(game, Key.LeftControl, Key.Left);
         Press(game, Key.LeftShift, Key.Home);
         Press(game, Key.LeftControl, Key.X);
@@ -45,6 +46,7 @@ public sealed class EntryTests
         Press(game, Key.LeftControl, Key.V);
         Press(game, Key.LeftControl, Key.V);
         Assert.Equal("pilot!Привет, Привет", entry.Text); // as long as allowed
+
         Press(game, Key.Backspace);
         Press(game, Key.LeftControl, Key.Backspace);
         Press(game, Key.Home);
@@ -65,7 +67,8 @@ public sealed class EntryTests
         var entries = Show(new TextEntry { Text = "two words", IsMasked = true }, new TextEntry());
         entries[0].Focus();
         game.Advance(0.02);
-        Assert.Equal("•••••••••", string.Concat(entries[0].Layout.Letters.ToArray().Select(static letter => letter.Character)));
+        var letters = entries[0].Layout.Letters.ToArray();
+        Assert.Equal("•••••••••", string.Concat(letters.Select(static letter => letter.Character)));
         Press(game, Key.LeftControl, Key.C);
         Press(game, Key.LeftControl, Key.X);
         Assert.Equal("two words", entries[0].Text);
@@ -113,6 +116,7 @@ public sealed class EntryTests
         game.Advance(1);
         Type(game, "2");
         Assert.Equal("one 2 three", entry.Text);
+
         game.MovePointer(At(8));
         for (var i = 0; i < 2; i++)
         {

@@ -108,6 +108,7 @@ public sealed class ScrollTests
         area.Place = new(0, 0);
         game.Advance(0.02, frame: 0.02);
         Assert.Equal((255, 7), (Top(Scenes.Find("Row9999")!), made));
+
         area.Place = new(0, 1);
         game.Advance(0.02);
         filled = 0;
@@ -117,6 +118,7 @@ public sealed class ScrollTests
         Assert.Equal((-40, 205), (Top(Scenes.Find("Row1")!), Top(Scenes.Find("Row6")!) - 5));
         Assert.InRange(made, 7, 8);
         Assert.InRange(filled, 1, 10);
+
         list.Show(2);
         game.Advance(0.02);
         Assert.Equal((0, 50), (Top(Scenes.Find("Row0")!), Top(Scenes.Find("Row1")!)));

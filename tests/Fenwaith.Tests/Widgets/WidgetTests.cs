@@ -64,7 +64,8 @@ public sealed class WidgetTests
         Assert.Equal("A pressed", Play(game, () => game.PressPointer()));
         Assert.Equal("A went, B came", Play(game, () => game.MovePointer(new(1000, 450))));
         Assert.Equal("A released", Play(game, () => game.ReleasePointer()));
-        Assert.Equal("B pressed, B released, B clicked", Play(game, () => { game.PressPointer(); game.ReleasePointer(); })); // within one frame
+        var inOneFrame = Play(game, () => { game.PressPointer(); game.ReleasePointer(); });
+        Assert.Equal("B pressed, B released, B clicked", inOneFrame);
         Assert.Equal("B pressed", Play(game, () => game.PressPointer()));
         Scenes.Find("B")!.IsOn = false;
         Assert.Equal("B went, B released", Play(game, () => game.ReleasePointer()));
@@ -83,7 +84,8 @@ public sealed class WidgetTests
         game.Advance(0.02);
         Assert.Equal("", Play(game, () => game.MovePointer(new(800, 450))));
         Assert.Equal("A came", Play(game, () => { cover.IsOn = false; game.Advance(0.02); }));
-        Assert.Equal("A went", Play(game, () => { hidden.IsEnabled = false; game.Advance(0.02); })); // a button whose image is off can't be tapped
+        // A button whose image is off can't be tapped.
+        Assert.Equal("A went", Play(game, () => { hidden.IsEnabled = false; game.Advance(0.02); }));
         Assert.Equal("B came", Play(game, () => game.MovePointer(new(1300, 450))));
     }
 
