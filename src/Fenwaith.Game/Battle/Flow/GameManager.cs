@@ -48,8 +48,7 @@ public sealed partial class GameManager : Component, IKnown
         var loadingSeconds = GameLoader.Instance.GetLoadingDuration();
         if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) GameStats.Instance.GameLoadingDuration = loadingSeconds;
         Layers.LetPass(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
-        var players = GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount; // some may have left since, and have lost
-        IsOnePlayerGame = GameNetwork.IsOfflineGame || players == 1;
+        IsOnePlayerGame = GameNetwork.IsOfflineGame || CountPlayers() == 1;
         Controls.ResetAxes();
         BallisticsManager.Setup();
         App.Quitting += SettleBeforeQuitting;
@@ -74,6 +73,9 @@ public sealed partial class GameManager : Component, IKnown
         // A spectator leaves with the same key.
         if (Controls.WentUp(Key.Escape) && !IsGameOver && GetMyTankController() is not { IsDestroyed: true }) ActivateWindowGameMenu();
     }
+
+    /// <summary>With those who have left since: they have lost.</summary>
+    private static int CountPlayers() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
 
     /// <summary>Seconds since the start that all have agreed on.</summary>
     public float GetGameTimeElapsed()
