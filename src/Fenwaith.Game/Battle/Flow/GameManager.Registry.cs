@@ -54,6 +54,10 @@ public sealed partial class GameManager
         return child;
     }
 
+    /// <summary>The vehicle that a node belongs to.</summary>
+    public VehicleController? GetTankControllerByChild(Node? child) =>
+        GetTankControllerkByTransform(ResolveTankTransformByChild(child));
+
     public bool IsTransformPartOfTank(Node? child) => ResolveTankTransformByChild(child) != null;
 
     public List<VehicleController> GetLiveTank() => _tankControllerList.FindAll(static tank => !tank.IsDestroyed);

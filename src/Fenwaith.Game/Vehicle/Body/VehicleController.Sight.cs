@@ -127,9 +127,6 @@ public partial class VehicleController
 
     private static Vector2 Flat(Vector3 pixel) => new(pixel.X, pixel.Y);
 
-    private VehicleController? VehicleAt(in Hit hit)
-    {
-        if (gameManager is not { } battle || hit.Collider is not { } part) return null;
-        return battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(part.Node));
-    }
+    private VehicleController? VehicleAt(in Hit hit) =>
+        hit.Collider is { } part ? gameManager?.GetTankControllerByChild(part.Node) : null;
 }

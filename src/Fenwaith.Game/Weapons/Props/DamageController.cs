@@ -52,9 +52,6 @@ public sealed class DamageController : Component
         }
     }
 
-    private static VehicleController? VehicleOf(Collider collider)
-    {
-        if (!VehicleController.IsHarmedThrough(collider) || GameManager.Instance is not { } battle) return null;
-        return battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(collider.Node));
-    }
+    private static VehicleController? VehicleOf(Collider collider) =>
+        VehicleController.IsHarmedThrough(collider) ? GameManager.Instance?.GetTankControllerByChild(collider.Node) : null;
 }

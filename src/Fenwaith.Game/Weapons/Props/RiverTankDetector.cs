@@ -8,9 +8,6 @@ public sealed class RiverTankDetector : Component
     public override void VolumeEntered(Collider other) => VehicleOf(other)?.TankEnteredWater();
     public override void VolumeLeft(Collider other) => VehicleOf(other)?.TankExitedWater();
 
-    private static VehicleController? VehicleOf(Collider part)
-    {
-        if (part.Node.Name != TankWaterColliderName || GameManager.Instance is not { } battle) return null;
-        return battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(part.Node));
-    }
+    private static VehicleController? VehicleOf(Collider part) =>
+        part.Node.Name == TankWaterColliderName ? GameManager.Instance?.GetTankControllerByChild(part.Node) : null;
 }

@@ -29,8 +29,8 @@ public sealed class Teleport : Component, IKnown
 
     public override void VolumeEntered(Collider other)
     {
-        if (!VehicleController.IsHarmedThrough(other) || GameManager.Instance is not { } battle) return;
-        var vehicle = battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(other.Node));
+        if (!VehicleController.IsHarmedThrough(other)) return;
+        var vehicle = GameManager.Instance?.GetTankControllerByChild(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
         if (Vector3.Distance(vehicle.Node.Position, Node.Position) > LeastJump) return; // it has left: another part of it was here too
         if (FindPlace() is { } place) MoveTankToPosition(place, vehicle);

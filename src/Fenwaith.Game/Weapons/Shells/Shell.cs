@@ -213,7 +213,7 @@ public class Shell : OptimBehaviour
     private void HandleHit(in Hit hit)
     {
         var (struck, battle) = (hit.Collider.Node, GameManager.Instance);
-        var target = battle?.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(struck));
+        var target = battle?.GetTankControllerByChild(struck);
         if (struck.Tag == "Shield")
         {
             FWDebug.Log("SHIELD HIT");
