@@ -22,8 +22,8 @@ public sealed partial class AIManager
         var side = s2 - s1;
         var across = new Vector2(side.Y, -side.X);
         hitDistance = -Vector2.Dot(p1 - s1, across) / Vector2.Dot(way, across);
-        if (!(hitDistance >= 0)) return false; // also when they are parallel
-        if (hitDistance * hitDistance >= Vector2.DistanceSquared(p1, p2)) return false;
+        // Of parallel lines it is no number, or without end.
+        if (!(hitDistance >= 0) || hitDistance * hitDistance >= Vector2.DistanceSquared(p1, p2)) return false;
         var along = Vector2.Dot(p1 + way * hitDistance - s1, side);
         return along >= 0 && along < side.LengthSquared();
     }

@@ -25,11 +25,11 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
             return;
         }
         Bot.lookAtPosition = targetTank.LockPosition;
-        var isLeft = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
+        var isLeftToNewcomer = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
         var isTime = Clock.Now > _changesAt;
-        var aim = Aim(tank);
-        if (_isFiring && (isTime || aim < Lost || isLeft)) HoldFire(tank);
-        else if (!_isFiring && !isLeft && isTime && aim > MaxFireDeviation && Bot.HasReacted)
+        var aim = CosineToTarget(tank);
+        if (_isFiring && (isTime || aim < Lost || isLeftToNewcomer)) HoldFire(tank);
+        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted)
         {
             _isFiring = true;
             _changesAt = Clock.Now + Dice.Real(ShortestBurst, LongestBurst);
@@ -42,7 +42,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         if (_isFiring && Bot.tankController is { } tank) HoldFire(tank);
     }
 
-    private float Aim(VehicleController tank)
+    private float CosineToTarget(VehicleController tank)
     {
         if (tank.GetJointGunBarrel() is not { } barrel) return -1;
         return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));

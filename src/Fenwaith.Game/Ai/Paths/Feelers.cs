@@ -102,8 +102,8 @@ public sealed class Feelers
     private bool IsBad(Vector2 course)
     {
         const float metres = 9, cosine = 0.75f;
-        var isBarred = Clock.Now < _badUntil && Vector2.Dot(course, _badCourse) > cosine;
-        return isBarred && Vector2.Distance(Place, _badPlace) < metres;
+        if (Clock.Now >= _badUntil || Vector2.Distance(Place, _badPlace) >= metres) return false;
+        return Vector2.Dot(course, _badCourse) > cosine;
     }
 
     /// <summary>Metres that the whole width of the vehicle can go.</summary>

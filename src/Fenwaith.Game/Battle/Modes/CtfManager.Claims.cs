@@ -49,7 +49,7 @@ public sealed partial class CtfManager
     /// <summary>They have believed it. A single one who goes may have made it up.</summary>
     private bool HaveMostOthersGone()
     {
-        if (GameNetwork.Client.Room is not { Others.Count: var left }) return false;
-        return left <= _witnesses - 2 && left < _witnesses / 2f;
+        if (GameNetwork.Client.Room is not { Others.Count: var remaining }) return false;
+        return remaining <= _witnesses - 2 && remaining < _witnesses / 2f;
     }
 }

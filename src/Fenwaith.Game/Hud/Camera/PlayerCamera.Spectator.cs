@@ -20,7 +20,9 @@ public sealed partial class PlayerCamera
     /// <summary>Called again when the player comes back to his wreck after a lost connection.</summary>
     public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
 
-    /// <summary>The next living one of the own side, at the same angle. The own wreck is left out: half of the robots burst and leave none.</summary>
+    /// <summary>
+    /// The next living one of the own side, at the same angle. The own wreck is left out: half of the robots burst and leave none.
+    /// </summary>
     public void MoveCameraToNextLiveTank()
     {
         if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { } friends) return;

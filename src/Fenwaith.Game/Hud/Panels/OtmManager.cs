@@ -121,8 +121,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     private static bool IsCovered((Vector2 Middle, Vector2 Half) other, Vector3 middle, Vector2 size) =>
-        MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2 &&
-        MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
+        MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2
+        && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
     /// <summary>
     /// Where a point is seen, 0 to 1 across the window; not outside the battle's picture,

@@ -42,7 +42,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
             if (!vehicle.IsGone) vehicle.IsSpotted = !vehicle.IsDestroyed && (!vehicle.IsEnemy || IsSeen(vehicle));
     }
 
-    /// <summary>The battle behind the menu is seen as a whole.</summary>
+    /// <summary>Beyond the player's view. For a bot host nothing is: its bots fight all over the map.</summary>
     private bool IsFar(VehicleController vehicle, Node centre) =>
         !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= SquareRange;
 

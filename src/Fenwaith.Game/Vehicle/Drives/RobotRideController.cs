@@ -53,10 +53,13 @@ public sealed class RobotRideController : Component
         }
 
         var change = acceleration * Clock.Delta;
-        var brake = accel * speed < 0 ? Counter : 0;
-        if (accel == 0) brake = Idle;
+        var brake = Idle;
         if (accel == 0) speed -= Math.Clamp(speed, -change / 2, change / 2);
-        else speed = Math.Clamp(speed + accel * change, -maxSpeed, maxSpeed);
+        else
+        {
+            brake = accel * speed < 0 ? Counter : 0;
+            speed = Math.Clamp(speed + accel * change, -maxSpeed, maxSpeed);
+        }
         foreach (var wheel in wheelColliders)
         {
             wheel.ForwardGrip = _grip;

@@ -64,7 +64,7 @@ public sealed class RocketShell : Shell
         foreach (var fire in rocketFlares) fire.StartColor = flare.Color;
     }
 
-    /// <summary>By chance: each of those that are long enough is as likely as the others.</summary>
+    /// <summary>By chance: each one for which the target is far enough away is as likely as the others.</summary>
     private int ChooseRoute()
     {
         var (count, chosen) = (0, 0);
