@@ -35,13 +35,13 @@ public static partial class GameNetwork
         foreach (var team in new TeamList(allNetPlayers).WeakestFirst)
         {
             // A platoon that fits nowhere is split.
-            if (next.FreePlaces < team.PlayersNetName.Count) next = Beside(next);
+            if (next.FreePlaces < team.PlayersNetName.Count) next = Other(next);
             foreach (var member in team.PlayersNetName)
             {
-                var side = next.FreePlaces > 0 ? next : Beside(next);
+                var side = next.FreePlaces > 0 ? next : Other(next);
                 side.Add(member, isAlone: false);
             }
-            next = Beside(next);
+            next = Other(next);
         }
         var singles = allNetPlayers.Where(static record => DepackTeamIdFromNetPlayerName(record) <= 0);
         foreach (var single in singles.Reverse())
@@ -53,7 +53,7 @@ public static partial class GameNetwork
         for (var place = 0; place < allNetPlayers.Length; place++) allNetPlayers[place] = (place % 2 == 0 ? a : b)[place / 2];
         return allNetPlayers;
 
-        Side Beside(Side side) => side == a ? b : a;
+        Side Other(Side side) => side == a ? b : a;
     }
 
     /// <summary>

@@ -46,8 +46,8 @@ public partial class PlayerWheelsController
     private void SetUpWheels()
     {
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
-        // At rest each wheel stands where it is drawn.
         var count = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
+        // At rest each wheel stands where it is drawn.
         _hang = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
         var angle = maxSteerAngle;
         foreach (var axle in VehicleAxles)
