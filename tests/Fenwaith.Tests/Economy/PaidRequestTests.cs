@@ -142,8 +142,7 @@ public sealed class PaidRequestTests
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
         for (var i = 0; i < 20; i++) await Step(game); // until nothing else changes
-        await server.Open(static transaction => transaction.Do(
-            $"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')"));
+        await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')");
         BackEndManager.Instance!.GetTierPrice();
         await Patience.Until(game, static () => Price() == 17_000);
         Assert.Equal(17_000, Price());
@@ -174,7 +173,7 @@ public sealed class PaidRequestTests
         await server.ProfileOf(player, put: Profile(player, coins));
         var game = GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
+            Options = { ["server"] = Ports.Address(port) },
             Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
         });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);

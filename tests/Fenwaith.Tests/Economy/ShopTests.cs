@@ -223,7 +223,7 @@ public sealed class ShopTests
     private static GameHost Open(int port = 0, Action? before = null)
     {
         var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 };
-        if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
+        if (port > 0) options.Options["server"] = Ports.Address(port);
         var game = GameHost.Start(options);
         Outside.Store = new TrialStore();
         Outside.Videos = new TrialVideos();

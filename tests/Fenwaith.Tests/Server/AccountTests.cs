@@ -13,12 +13,15 @@ public sealed class AccountTests
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         Assert.Equal("", await Newest(seen: 0));
-        await server.Open(static transaction => transaction.Do(
-            "INSERT INTO setting (scope, name, value) VALUES ('message EN', '9', 'Old'), ('message EN', '10', 'New'), ('message RU', '11', 'Other')"));
+        await server.Do("""
+            INSERT INTO setting (scope, name, value)
+            VALUES ('message EN', '9', 'Old'), ('message EN', '10', 'New'), ('message RU', '11', 'Other')
+            """);
         Assert.Equal("""{"id":"10","info":"New"}""", await Newest(seen: 9));
         Assert.Equal("", await Newest(seen: 10));
 
-        Task<string> Newest(int seen) => player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", seen.ToString(CultureInfo.InvariantCulture)));
+        Task<string> Newest(int seen) =>
+            player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", seen.ToString(CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Games name a language as their system does, and whoever writes the message as he likes.</summary>
@@ -33,8 +36,12 @@ public sealed class AccountTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
-        await server.Open(static transaction => transaction.Do(
-            "INSERT INTO setting (scope, name, value) VALUES ('message EN', '7', 'Hello https://example.org/news'), ('message русский', '7', 'Привет https://example.org/news')"));
+        await server.Do("""
+            INSERT INTO setting (scope, name, value)
+            VALUES
+                ('message EN', '7', 'Hello https://example.org/news'),
+                ('message русский', '7', 'Привет https://example.org/news')
+            """);
         var reply = JsonSerializer.Deserialize<Dictionary<string, string>>(await player.Ask(Scripts.BackendMessage, ("lng", language)))!;
         Assert.Equal(("7", text, "https://example.org/news"), (reply["id"], reply["info"], reply["url"]));
     }
@@ -44,10 +51,15 @@ public sealed class AccountTests
     {
         await using var server = new TestServer();
         var hunter = await server.Join("Hunter");
-        Assert.Equal([Answers.True, Answers.True, Answers.False],
-            [await hunter.Ask(Scripts.IsExistNick, ("nick", "hunter")), await hunter.Ask(Scripts.IsExistNick), await hunter.Ask(Scripts.IsExistNick, ("nick", "Hunter2"))]);
-        var answers = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => hunter.Ask(Scripts.CreateAccount, ("ni", i % 2 == 0 ? "Prey" : "PREY"), ("psw", $"secret{i}"))));
+        Assert.Equal(Answers.True, await hunter.Ask(Scripts.IsExistNick, ("nick", "hunter")));
+        Assert.Equal(Answers.True, await hunter.Ask(Scripts.IsExistNick));
+        Assert.Equal(Answers.False, await hunter.Ask(Scripts.IsExistNick, ("nick", "Hunter2")));
+
+        var answers = await Task.WhenAll(Enumerable.Range(0, 20).Select(Take));
         Assert.Single(answers, Answers.True);
+
+        Task<string> Take(int number) =>
+            hunter.Ask(Scripts.CreateAccount, ("ni", number % 2 == 0 ? "Prey" : "PREY"), ("psw", $"secret{number}"));
     }
 
     [Fact]
@@ -67,9 +79,15 @@ public sealed class AccountTests
         var owner = await server.Join("Owner");
         Assert.Equal(Answers.Ok, await Change("Owner@example.org"));
         Assert.Equal("", await owner.Ask(Scripts.UploadUserData, ("cs", """{"pnk":"Owner"}"""), ("email", "friend@example.org")));
-        foreach (var address in (string[])["", "owner", "\"owner\rBcc: all\"@example.org", "\"owner\nBcc: all\"@example.org", "\"owner\u202Ebob\"@example.org", "owner\u200D@example.org"])
-            Assert.Equal(Answers.False, await Change(address));
-        Assert.EndsWith(" owner@example.org", await owner.Ask(Scripts.LogIn, ("ver", "94"), ("psw", owner.Password)), StringComparison.Ordinal);
+        string[] damaged =
+        [
+            "", "owner",
+            "\"owner\rBcc: all\"@example.org", "\"owner\nBcc: all\"@example.org",
+            "\"owner\u202Ebob\"@example.org", "owner\u200D@example.org",
+        ];
+        foreach (var address in damaged) Assert.Equal(Answers.False, await Change(address));
+        var reply = await owner.Ask(Scripts.LogIn, ("ver", "94"), ("psw", owner.Password));
+        Assert.EndsWith(" owner@example.org", reply, StringComparison.Ordinal);
 
         Task<string> Change(string address) => owner.Ask(Scripts.ChangeEmail, ("nmail", address));
     }

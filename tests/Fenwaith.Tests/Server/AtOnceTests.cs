@@ -22,9 +22,11 @@ public sealed class AtOnceTests
 
         // His own name, however he writes it, is no new one.
         player = player with { Nick = name };
-        Assert.All(await AtOnce(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0"))), static answer => Assert.Equal(Answers.Ok, answer));
+        var answers = await AtOnce(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0")));
+        Assert.All(answers, static answer => Assert.Equal(Answers.Ok, answer));
         player = await player.SignIn();
-        Assert.Equal((name.ToUpperInvariant(), "1000"), (player.Nick, (await server.ProfileOf(player))[ProfileKeys.Coins]));
+        Assert.Equal(name.ToUpperInvariant(), player.Nick);
+        Assert.Equal("1000", (await server.ProfileOf(player))[ProfileKeys.Coins]);
     }
 
     [Fact]
@@ -32,9 +34,12 @@ public sealed class AtOnceTests
     {
         await using var server = new TestServer();
         var players = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => server.Join($"Hunter{i}")));
-        var answers = await AtOnce(i => i < players.Length ? players[i].Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))
-            : players[0].Ask(Scripts.CreateAccount, ("ni", "falcon"), ("psw", "secret77")), times: players.Length + 3);
+        var answers = await AtOnce(Take, times: players.Length + 3);
         Assert.Single(answers, static answer => answer is Answers.Ok or Answers.True);
+
+        Task<string> Take(int number) => number < players.Length
+            ? players[number].Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))
+            : players[0].Ask(Scripts.CreateAccount, ("ni", "falcon"), ("psw", "secret77"));
     }
 
     [Fact]
@@ -47,19 +52,26 @@ public sealed class AtOnceTests
         Assert.Single(await AtOnce(i => ann.Ask(Scripts.CreateClan, ("name", $"Wolves {i}"), ("label", $"W{i}"))), Answers.Ok);
         Assert.Equal("500000", (await server.ProfileOf(ann))[ProfileKeys.Coins]);
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.CreateClan, ("name", "Foxes"), ("label", "F")));
-        Assert.Equal(2, await server.Open(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM clan")));
+        Assert.Equal(2, await server.Row<long>("SELECT COUNT(*) FROM clan"));
 
-        var tag = (await server.Open(static transaction => transaction.Row<string>("SELECT tag FROM clan WHERE tag <> 'F'")))!;
-        var wars = await AtOnce(i => i % 2 == 0 ? bob.Ask(Scripts.AddClanWar, ("invitedClanTag", tag)) : ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "F")));
+        var tag = (await server.Row<string>("SELECT tag FROM clan WHERE tag <> 'F'"))!;
+        var wars = await AtOnce(i => i % 2 == 0
+            ? bob.Ask(Scripts.AddClanWar, ("invitedClanTag", tag))
+            : ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "F")));
         Assert.Single(wars, static answer => answer.StartsWith(Answers.WarDate, StringComparison.Ordinal));
 
         var heirs = await Task.WhenAll(Enumerable.Range(1, 5).Select(i => server.Join($"Heir{i}")));
-        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann') WHERE nick LIKE 'Heir%'"));
+        await server.Do("""
+            UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann')
+            WHERE nick LIKE 'Heir%'
+            """);
         await AtOnce(i => ann.Ask(Scripts.SetClanRole, ("clanuser", heirs[i % heirs.Length].Nick), ("clanrole", $"{ClanRoles.General}")));
-        Assert.Equal(1, await server.Open(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_role = 2 AND nick <> 'Bob'")));
+        Assert.Equal(1, await server.Row<long>("SELECT COUNT(*) FROM account WHERE clan_role = 2 AND nick <> 'Bob'"));
     }
 
-    private static Task<string[]> AtOnce(Func<int, Task<string>> ask, int times = Times) => Task.WhenAll(Enumerable.Range(0, times).Select(i => Task.Run(() => ask(i))));
+    private static Task<string[]> AtOnce(Func<int, Task<string>> ask, int times = Times) =>
+        Task.WhenAll(Enumerable.Range(0, times).Select(i => Task.Run(() => ask(i))));
 
-    private static Fenwaith.Server.Profile Purse(ServerPlayer player, int coins) => new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = $"{coins}" });
+    private static Fenwaith.Server.Profile Purse(ServerPlayer player, int coins) =>
+        new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = $"{coins}" });
 }

@@ -12,17 +12,25 @@ public sealed class BackupTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
-        await server.ProfileOf(player, put: new(new() { ["pnk"] = "Hunter", ["uesa"] = "500", ["blaster3"] = "7", ["10101u0"] = "2", ["10101u1"] = "1", ["1010101wu0"] = "1" }));
+        await server.ProfileOf(player, put: new(new()
+        {
+            ["pnk"] = "Hunter", ["uesa"] = "500", ["blaster3"] = "7",
+            ["10101u0"] = "2", ["10101u1"] = "1", ["1010101wu0"] = "1",
+        }));
 
         await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "4"), ("unsi", "90"));
         await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000")); // bought less, has more
         Assert.Equal(Answers.NotThisNick, await Upload(("uesa", "900")));
 
         var stored = await server.ProfileOf(player);
-        Assert.Equal(["500", "7", "2", "1", "4", "90"], new[] { "uesa", "blaster3", "10101u0", "10101u1", "1010101wu0", "unsi" }.Select(key => stored[key]));
+        Assert.Equal(("500", "7", "90"), (stored["uesa"], stored["blaster3"], stored["unsi"]));
+        Assert.Equal(("2", "1", "4"), (stored["10101u0"], stored["10101u1"], stored["1010101wu0"]));
 
-        Task<string> Upload(params (string Key, string Value)[] values) =>
-            player.Ask(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(values.ToDictionary(static one => one.Key, static one => one.Value))));
+        Task<string> Upload(params (string Key, string Value)[] values)
+        {
+            var profile = JsonSerializer.Serialize(values.ToDictionary(static one => one.Key, static one => one.Value));
+            return player.Ask(Scripts.UploadUserData, ("cs", profile));
+        }
     }
 
     [Fact]
@@ -91,7 +99,9 @@ public sealed class BackupTests
         Assert.Contains("\"136\"", await couch.Compare(golds: 36));
     }
 
-    /// <summary>Nobody knows who has changed it last, so gold counts too: it brings back whoever has bought some and lost his file.</summary>
+    /// <summary>
+    /// Nobody knows who has changed it last, so gold counts too: it brings back whoever has bought some and lost his file.
+    /// </summary>
     [Fact]
     public async Task The_profile_of_an_older_server_goes_by_how_far_it_has_come_until_it_changes()
     {
@@ -129,7 +139,9 @@ public sealed class BackupTests
         public async Task<string> Compare(int golds, int vehicles = 0, int levels = 0, bool isHeard = true)
         {
             var asked = Player with { Device = Guid.NewGuid().ToString("N") };
-            var reply = await asked.Ask(Scripts.IsBetterBackup, ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"), ("tupg", $"{levels}"), ("has", string.Join(' ', _has)));
+            var reply = await asked.Ask(Scripts.IsBetterBackup,
+                ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"), ("tupg", $"{levels}"),
+                ("has", string.Join(' ', _has)));
             if (!isHeard) return "";
             Player = asked;
             var copy = reply == "" ? "" : Player.Cipher.Decipher(reply)!;

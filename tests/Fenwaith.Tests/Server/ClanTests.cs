@@ -10,12 +10,14 @@ public sealed class ClanTests
     public async Task A_clan_takes_whom_both_sides_want_and_only_its_general_rules()
     {
         await using var server = new TestServer();
-        var (ann, bob, eve, dan) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"), await server.Join("Dan"));
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
         Assert.Equal(Answers.No, await Found(ann, "Iron Wolves", "IW")); // too dear
         await Enrich(server, ann);
         Assert.Equal(Answers.Ok, await Found(ann, "Iron Wolves", "IW"));
         await Enrich(server, eve);
-        Assert.Equal([Answers.ClanNameTaken, Answers.ClanTagTaken], [await Found(eve, "IRON wolves", "X"), await Found(eve, "Foxes", "iw")]);
+        Assert.Equal(Answers.ClanNameTaken, await Found(eve, "IRON wolves", "X"));
+        Assert.Equal(Answers.ClanTagTaken, await Found(eve, "Foxes", "iw"));
 
         await Add(bob, "Bob"); // nobody has asked him
         await Add(ann, "Bob"); // he has not asked
@@ -33,12 +35,15 @@ public sealed class ClanTests
         await Rule(ann, "Dan", ClanRoles.General);
         Assert.Equal("Ann 1, Bob 1, Dan 2", await Members(ann));
         await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Bob"));
-        Assert.Equal(("Ann 1, Dan 2", Answers.LeftLately, Answers.Yes), (await Members(ann), await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")), await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve"))));
+        Assert.Equal("Ann 1, Dan 2", await Members(ann));
+        Assert.Equal(Answers.LeftLately, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")));
+        Assert.Equal(Answers.Yes, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve")));
         Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
         Assert.Equal(200, (await dan.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
         Assert.Equal(Answers.NoClan, await ann.Ask(Scripts.GetClanList));
 
-        static Task<string> Add(ServerPlayer sender, string player) => sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
+        static Task<string> Add(ServerPlayer sender, string player) =>
+            sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
     }
 
     [Fact]
@@ -52,9 +57,12 @@ public sealed class ClanTests
             await Enrich(server, player);
             Assert.Equal(Answers.Ok, await Found(player, name, name[..2]));
         }
-        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 4 WHERE nick = 'Bob'"));
+        await server.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 4 WHERE nick = 'Bob'");
         foreach (var player in (ServerPlayer[])[eve, eve, dan, max])
-            foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await Post(player, officer, NoteCodes.ClanRequest, $"Player {player.Nick} wants to join the Clan");
+        {
+            var request = $"Player {player.Nick} wants to join the Clan";
+            foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await Post(player, officer, NoteCodes.ClanRequest, request);
+        }
         Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat))); // Eve has pressed twice
 
         await Add(ann, "Wolves", "Eve"); // Eve is in, and nobody refuses her any more
@@ -71,18 +79,25 @@ public sealed class ClanTests
         await cat.Ask(Scripts.DeleteClan, ("clanname", "Foxes")); // takes with it what it was asked, and what it has asked
         Assert.Equal((0, 0), (await Notes(cat), await Notes(max)));
 
-        static Task Add(ServerPlayer officer, string clan, string nick) => officer.Ask(Scripts.AddClanUser, ("clanname", clan), ("newuser", nick));
-        static Task Refuse(ServerPlayer officer, string clan, string nick) => Post(officer, nick, NoteCodes.ClanAnswer, $"Clan {clan} did not accept your request to join");
+        static Task Add(ServerPlayer officer, string clan, string nick) =>
+            officer.Ask(Scripts.AddClanUser, ("clanname", clan), ("newuser", nick));
+
+        static Task Refuse(ServerPlayer officer, string clan, string nick) =>
+            Post(officer, nick, NoteCodes.ClanAnswer, $"Clan {clan} did not accept your request to join");
     }
 
     [Fact]
     public async Task Requests_belong_to_whoever_can_answer_them()
     {
         await using var server = new TestServer();
-        var (ann, bob, cat, eve, dan) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Eve"), await server.Join("Dan"));
+        var (ann, bob, cat) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"));
+        var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
         await Enrich(server, ann);
         Assert.Equal(Answers.Ok, await Found(ann, "Wolves", "W"));
-        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 1 WHERE nick IN ('Bob', 'Cat')"));
+        await server.Do("""
+            UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann')
+            WHERE nick IN ('Bob', 'Cat')
+            """);
         await Post(eve, "Ann", NoteCodes.ClanRequest, "Player Eve wants to join the Clan");
 
         await Rule(ann, "Bob", ClanRoles.General);
@@ -111,16 +126,24 @@ public sealed class ClanTests
         }
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
         Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // he has a war already
-        foreach (var player in (ServerPlayer[])[ann, bob]) await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+        foreach (var player in (ServerPlayer[])[ann, bob])
+            await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
         await Pass(30 * 60 + 900);
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(ann))[3])));
         await Pass(300); // nobody may come any more, and those who have come still fight
-        Assert.Equal((Answers.No, "NotStarted"), (await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])), (await War(bob))[6]));
+        Assert.Equal(Answers.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])));
+        Assert.Equal("NotStarted", (await War(bob))[6]);
         await bob.Ask(Scripts.DeleteClan, ("clanname", "Bob"));
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await ann.Ask(Scripts.GetClanStatistic));
 
-        static async Task<string[]> War(ServerPlayer player) => Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
-        Task Pass(int seconds) => server.Open(transaction => transaction.Do("UPDATE clan_war SET starts_at = starts_at - @seconds, entered_at = entered_at - CASE WHEN entered_at > 0 THEN @seconds ELSE 0 END", new { seconds }));
+        static async Task<string[]> War(ServerPlayer player) =>
+            Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
+
+        Task Pass(int seconds) => server.Do("""
+            UPDATE clan_war SET
+                starts_at = starts_at - @seconds,
+                entered_at = entered_at - CASE WHEN entered_at > 0 THEN @seconds ELSE 0 END
+            """, new { seconds });
     }
 
     /// <param name="first">What the challenger reports.</param>
@@ -139,13 +162,15 @@ public sealed class ClanTests
             await Enrich(server, player);
             Assert.Equal(Answers.Ok, await Found(player, name, name));
         }
-        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('clan war', 'minutes', '0')"));
-        Assert.Equal((Answers.SameClans, 403), (await Declare(ann, "A"), (await eve.Send(Scripts.AddClanWar, ("invitedClanTag", "A"))).Status));
+        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('clan war', 'minutes', '0')");
+        Assert.Equal(Answers.SameClans, await Declare(ann, "A"));
+        Assert.Equal(403, (await eve.Send(Scripts.AddClanWar, ("invitedClanTag", "A"))).Status);
         Assert.StartsWith(Answers.WarDate, await Declare(ann, "B"), StringComparison.Ordinal);
         Assert.Equal(Answers.ClanNotReady, await Declare(bob, "A"));
 
         var number = await Room(ann); // nobody is in the team yet, so nobody knows the room
-        foreach (var player in (ServerPlayer[])[ann, bob]) await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
+        foreach (var player in (ServerPlayer[])[ann, bob])
+            await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // he fights under another name
         var room = await Room(ann);
         Assert.Equal((true, room), (room.Length > number.Length, await Room(bob)));
@@ -157,22 +182,33 @@ public sealed class ClanTests
         Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
         Assert.Equal(record, await ann.Ask(Scripts.GetClanStatistic));
 
-        static Task<string> Declare(ServerPlayer sender, string tag) => sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
+        static Task<string> Declare(ServerPlayer sender, string tag) =>
+            sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
+
         static Task<string> Control(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));
         static async Task<string> Room(ServerPlayer sender) => Records.Split(await sender.Ask(Scripts.GetClanWar), Separator.Field)[3];
-        Task<string> Report(ServerPlayer sender, string result) => sender.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));
+
+        Task<string> Report(ServerPlayer sender, string result) =>
+            sender.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));
     }
 
     private static Task<string> Rule(ServerPlayer sender, string member, int role) =>
         sender.Ask(Scripts.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
 
     private static async Task<int> Notes(ServerPlayer player) => Records.Items(await player.Ask(Scripts.GetUserMessage)).Length;
-    private static Task<string> Found(ServerPlayer player, string name, string tag) => player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
-    private static Task Post(ServerPlayer from, string to, string code, string text) => from.Ask(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text));
+
+    private static Task<string> Found(ServerPlayer player, string name, string tag) =>
+        player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
+
+    private static Task Post(ServerPlayer from, string to, string code, string text) =>
+        from.Ask(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text));
 
     private static Task Enrich(TestServer server, ServerPlayer player) =>
         server.ProfileOf(player, new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "1000000" }));
 
-    private static async Task<string> Members(ServerPlayer player) =>
-        string.Join(", ", Records.Items(await player.Ask(Scripts.GetClanList)).Skip(1).Select(static member => member.Replace(Separator.Field, " ", StringComparison.Ordinal)));
+    private static async Task<string> Members(ServerPlayer player)
+    {
+        var members = Records.Items(await player.Ask(Scripts.GetClanList)).Skip(1);
+        return string.Join(", ", members.Select(static member => member.Replace(Separator.Field, " ", StringComparison.Ordinal)));
+    }
 }

@@ -12,7 +12,8 @@ public sealed class GreetingTests
     [InlineData("2027-01-01", "NEWYEAR")]
     public async Task A_season_is_greeted_once_and_not_before_the_first_battle(string day, string greeting)
     {
-        await using var server = new TestServer(new HandClock { Now = DateTimeOffset.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal) });
+        var midnight = DateTimeOffset.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
+        await using var server = new TestServer(new HandClock { Now = midnight });
         var player = await server.Join("Marta");
         var stranger = player with { Secret = MachineSecret.Draw() };
         Assert.DoesNotContain(greeting, await Properties(player), StringComparison.Ordinal);

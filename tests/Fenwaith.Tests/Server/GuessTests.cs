@@ -19,12 +19,15 @@ public sealed class GuessTests
         const int homes = 60;
         await using var server = new TestServer(new HandClock()); // or each home would earn further tries during a slow storm
         var owner = await server.Join("Hunter");
-        var storm = Task.WhenAll(Enumerable.Range(0, 20 * homes).Select(i => Task.Run(() => Guess(owner with { Home = $"127.0.0.{2 + i % homes}" }, $"guess{i}"))));
+        var storm = Task.WhenAll(Enumerable.Range(0, 20 * homes).Select(i => Task.Run(() => GuessFromAfar(i))));
         Assert.Equal(Answers.Ok, await owner.Ask(Scripts.LogIn, ("ver", "94")));
         Assert.NotNull((await (owner with { Home = "127.0.1.1" }).SignIn()).Secret);
         var answers = await storm;
         Assert.All(answers, static answer => Assert.True(answer is (TooOften, "") or (200, Answers.WrongPassword)));
         Assert.InRange(answers.Count(static answer => answer.Status == 200), 1, 2 * homes);
+
+        Task<(int Status, string Text)> GuessFromAfar(int number) =>
+            Guess(owner with { Home = $"127.0.0.{2 + number % homes}" }, $"guess{number}");
     }
 
     [Fact]
@@ -32,12 +35,15 @@ public sealed class GuessTests
     {
         var names = 20 * Environment.ProcessorCount;
         await using var server = new TestServer();
-        var (owner, answered) = (await server.Join("Hunter"), 0);
+        var owner = await server.Join("Hunter");
+        var answered = 0;
         await server.Open(async transaction =>
         {
             for (var i = 0; i < names; i++)
-                await transaction.Do("INSERT INTO account (nick, nick_key, password, password_print) SELECT @nick, @nick, '', password_print FROM account WHERE nick = 'Hunter'",
-                    new { nick = $"NAME{i}" });
+                await transaction.Do("""
+                    INSERT INTO account (nick, nick_key, password, password_print)
+                    SELECT @nick, @nick, '', password_print FROM account WHERE nick = 'Hunter'
+                    """, new { nick = $"NAME{i}" });
             return true;
         });
         var storm = Task.WhenAll(Enumerable.Range(0, names).Select(async i =>
@@ -66,8 +72,8 @@ public sealed class GuessTests
 
             Task<(int Status, string Text)> From(string address, string password)
             {
-                var form = owner.Form(Scripts.LogIn, ("ver", "94"), ("psw", password)).Select(static field => KeyValuePair.Create(field.Name, field.Value));
-                var body = new FormUrlEncodedContent(form);
+                var form = owner.Form(Scripts.LogIn, ("ver", "94"), ("psw", password));
+                var body = new FormUrlEncodedContent(form.Select(static field => KeyValuePair.Create(field.Name, field.Value)));
                 body.Headers.Add("X-Forwarded-For", address);
                 return owner.Post(Scripts.LogIn, body);
             }
@@ -75,5 +81,6 @@ public sealed class GuessTests
         folder.Delete(recursive: true);
     }
 
-    private static Task<(int Status, string Text)> Guess(ServerPlayer player, string password) => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", password));
+    private static Task<(int Status, string Text)> Guess(ServerPlayer player, string password) =>
+        player.Send(Scripts.LogIn, ("ver", "94"), ("psw", password));
 }

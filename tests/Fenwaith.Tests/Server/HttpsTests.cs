@@ -27,7 +27,8 @@ public sealed class HttpsTests : IDisposable
     /// <summary>Asks as the game does whether a name is taken.</summary>
     private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme)
     {
-        var request = Http.Post($"{scheme}://127.0.0.1:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick));
+        var form = new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick);
+        var request = Http.Post($"{scheme}://127.0.0.1:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", form);
         await Patience.Until(game, () => request.IsFinished);
         return (request.Text, request.Error);
     }
@@ -37,7 +38,8 @@ public sealed class HttpsTests : IDisposable
     {
         using var game = GameHost.Start();
         using var server = new ServerHost(Settings);
-        var (address, fingerprint) = ($"https://127.0.0.1:{server.Port}/", Fingerprint(server));
+        var address = $"https://127.0.0.1:{server.Port}/";
+        var fingerprint = Fingerprint(server);
         Assert.Equal(("", Untrusted), await Ask(game, server, "https"));
         Http.Trust(address, new string('A', fingerprint.Length));
         Assert.Equal(("", Untrusted), await Ask(game, server, "https"));
@@ -55,7 +57,8 @@ public sealed class HttpsTests : IDisposable
         using var game = GameHost.Start();
         using var server = new ServerHost(Settings);
         using var key = ECDsa.Create();
-        using var made = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        var draft = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256);
+        using var made = draft.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
         var address = $"https://{listener.LocalEndpoint}/";
@@ -82,7 +85,8 @@ public sealed class HttpsTests : IDisposable
     {
         using var server = new ServerHost(Settings with { Address = "0.0.0.0", IsPlain = isPlain });
         // Who calls this machine as friends are told to seems to come from the network.
-        var (invited, here) = (server.Invitation.Split(' ')[1], $"127.0.0.1:{server.Port}");
+        var invited = server.Invitation.Split(' ')[1];
+        var here = Ports.Address(server.Port);
         Assert.SkipWhen(invited == here, "This machine is in no network.");
         using var client = new HttpClient();
         foreach (var (host, expected) in new[] { (invited, answer), (here, HttpStatusCode.OK) })
@@ -98,7 +102,9 @@ public sealed class HttpsTests : IDisposable
         string first;
         using (var server = new ServerHost(Settings)) first = Fingerprint(server);
         using (var server = new ServerHost(Settings)) Assert.Equal(first, Fingerprint(server));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx")));
+        if (OperatingSystem.IsWindows()) return;
+        var mode = File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx"));
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, mode);
     }
 
     /// <summary>One that somebody has signed runs out after some months.</summary>

@@ -55,7 +55,11 @@ internal sealed class KilledServer : IDisposable
     private async Task OpenProfiles(Transaction transaction)
     {
         await transaction.Do("UPDATE account SET synced = 1");
-        foreach (var customer in _customers) await Profiles.Save(transaction, (await Accounts.Find(transaction, customer.Nick))!, new(new(customer.Profile)));
+        foreach (var customer in _customers)
+        {
+            var account = (await Accounts.Find(transaction, customer.Nick))!;
+            await Profiles.Save(transaction, account, new(new(customer.Profile)));
+        }
     }
 
     private async Task Check(Transaction transaction)
@@ -64,7 +68,8 @@ internal sealed class KilledServer : IDisposable
         {
             var account = (await Accounts.Find(transaction, customer.Nick))!;
             var orders = await transaction.Rows<string>("SELECT id FROM store_order WHERE account_id = @Id ORDER BY time, id", account);
-            if (customer.FaultIn((await Profiles.Load(transaction, account))!, orders) is { } fault) Faults.Add($"{customer.Nick}: {fault}");
+            var profile = (await Profiles.Load(transaction, account))!;
+            if (customer.FaultIn(profile, orders) is { } fault) Faults.Add($"{customer.Nick}: {fault}");
         }
     }
 
@@ -108,7 +113,8 @@ internal sealed class KilledServer : IDisposable
                 try
                 {
                     var (status, text) = await player.Send(step.Script, step.Fields);
-                    if (status != 200 || text is not ("" or Answers.Yes)) throw new InvalidOperationException($"{step.Script.File}: {status} {text}");
+                    var isConfirmed = status == 200 && text is "" or Answers.Yes;
+                    if (!isConfirmed) throw new InvalidOperationException($"{step.Script.File}: {status} {text}");
                 }
                 catch (HttpRequestException)
                 {
@@ -132,26 +138,38 @@ internal sealed class KilledServer : IDisposable
 
         private Step Fight()
         {
-            var (earned, vehicle) = (chance.Next(200), 10101);
-            (_xp, _coins) = (_xp + earned, _coins + 10 * earned);
-            return new(Scripts.TankStatistic, [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicle}"), ("ts", $"{Done}")],
-                (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.Vasks, $"{_xp}"), (VehicleKeys.Battles(vehicle), $"{Done}"));
+            const int vehicle = 10101;
+            var earned = chance.Next(200);
+            _xp += earned;
+            _coins += 10 * earned;
+            return new(
+                Scripts.TankStatistic,
+                [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicle}"), ("ts", $"{Done}")],
+                (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.Vasks, $"{_xp}"),
+                (VehicleKeys.Battles(vehicle), $"{Done}"));
         }
 
         private Step Buy()
         {
             var vehicle = FirstVehicle + _owned++;
             _coins -= Price;
-            return new(Scripts.PurchaseTank, [("coin", $"{_coins}"), ("tank", $"{vehicle}"), ("pw", "1"), ("sw", "2")],
-                (ProfileKeys.Coins, $"{_coins}"), (VehicleKeys.IsOwned(vehicle), "1"), (VehicleKeys.Cannon(vehicle), "1"), (VehicleKeys.Launcher(vehicle), "2"));
+            return new(
+                Scripts.PurchaseTank,
+                [("coin", $"{_coins}"), ("tank", $"{vehicle}"), ("pw", "1"), ("sw", "2")],
+                (ProfileKeys.Coins, $"{_coins}"),
+                (VehicleKeys.IsOwned(vehicle), "1"), (VehicleKeys.Cannon(vehicle), "1"), (VehicleKeys.Launcher(vehicle), "2"));
         }
 
         private Step Upgrade(int vehicle)
         {
+            const string never = "9999-12-31 23:59:59";
             var weapon = vehicle * 100 + 1;
             _coins -= Price;
-            return new(Scripts.WeaponUpgrade, [("coin", $"{_coins}"), ("wid", $"{weapon}"), ("level", $"{Done}"), ("maxpurchases", "3"), ("upgtime", "9999-12-31 23:59:59")],
-                (ProfileKeys.Coins, $"{_coins}"), (WeaponKeys.Level(weapon, 0), $"{Done}"), (WeaponKeys.Parts(weapon, 7), "3"), (WeaponKeys.EndTime(weapon, 0), "9999-12-31 23:59:59"));
+            return new(
+                Scripts.WeaponUpgrade,
+                [("coin", $"{_coins}"), ("wid", $"{weapon}"), ("level", $"{Done}"), ("maxpurchases", "3"), ("upgtime", never)],
+                (ProfileKeys.Coins, $"{_coins}"),
+                (WeaponKeys.Level(weapon, 0), $"{Done}"), (WeaponKeys.Parts(weapon, 7), "3"), (WeaponKeys.EndTime(weapon, 0), never));
         }
 
         private static void Take(Dictionary<string, string> profile, Step step)
@@ -164,7 +182,8 @@ internal sealed class KilledServer : IDisposable
         {
             var next = new Dictionary<string, string>(Profile);
             if (_next != null) Take(next, _next);
-            if (!IsSame(stored, Profile) && !IsSame(stored, next)) return $"{stored.Json()} is neither what was confirmed nor that with {_next?.Script.File}";
+            var isPossible = IsSame(stored, Profile) || IsSame(stored, next);
+            if (!isPossible) return $"{stored.Json()} is neither what was confirmed nor that with {_next?.Script.File}";
             var wanted = _next?.Script == Scripts.PurchaseProduct ? _next.Fields[0].Value : null;
             return orders.Where(order => order != wanted).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
         }

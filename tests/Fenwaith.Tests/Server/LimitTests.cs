@@ -78,8 +78,9 @@ public sealed class LimitTests
     public async Task Of_what_is_only_recorded_the_newest_million_stays()
     {
         await using var server = new TestServer();
-        await server.Open(static transaction => transaction.Do(
-            "INSERT INTO event (id, time, script, body) VALUES (1, @now, 'old', ''), (1000002, @now, 'new', '')", new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() }));
+        await server.Do(
+            "INSERT INTO event (id, time, script, body) VALUES (1, @now, 'old', ''), (1000002, @now, 'new', '')",
+            new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
         server.Restart();
         await Patience.Until(async () => (await Left()).Count == 1);
         Assert.Equal(["new"], await Left());
@@ -101,12 +102,14 @@ public sealed class LimitTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
-        var form = (hasProved ? player : player with { Secret = MachineSecret.Draw() }).Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
+        var sender = hasProved ? player : player with { Secret = MachineSecret.Draw() };
+        var form = sender.Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
         var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
         using var client = new TcpClient("127.0.0.1", server.Port);
         await using var line = client.GetStream();
-        await line.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.UploadUserData.File} HTTP/1.1\r\nHost: server\r\n"
-            + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n{body[..100_000]}"), TestContext.Current.CancellationToken);
+        var head = $"POST /{Scripts.Folder}{Scripts.UploadUserData.File} HTTP/1.1\r\nHost: server\r\n"
+            + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n";
+        await line.WriteAsync(Encoding.ASCII.GetBytes(head + body[..100_000]), TestContext.Current.CancellationToken);
         using var reader = new StreamReader(line);
         var answer = reader.ReadLineAsync(TestContext.Current.CancellationToken).AsTask();
         if (hasProved)
@@ -125,12 +128,16 @@ public sealed class LimitTests
         await server.Open(static async transaction =>
         {
             for (var i = 0; i < 300; i++)
-                await transaction.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) SELECT 0, 'Note', '2', 1, id, @text, '' FROM account WHERE nick = 'Bob'", new { text = $"old {i}" });
+                await transaction.Do("""
+                    INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
+                    SELECT 0, 'Note', '2', 1, id, @text, '' FROM account WHERE nick = 'Bob'
+                    """, new { text = $"old {i}" });
             return true;
         });
         await ann.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "new"));
-        var notes = Records.Items(await bob.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
-        Assert.Equal((200, "old 101", "new"), (notes.Length, notes[0], notes[^1]));
+        var notes = Records.Items(await bob.Ask(Scripts.GetUserMessage));
+        var texts = notes.Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
+        Assert.Equal((200, "old 101", "new"), (texts.Length, texts[0], texts[^1]));
     }
 
     [Fact]
@@ -138,12 +145,12 @@ public sealed class LimitTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Cheater");
-        await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1"));
-        Assert.Equal([Answers.NotThisNick, Answers.NotThisNick, Answers.Yes, Answers.Banned],
-        [
-            await player.Ask(Scripts.AddGlobalChat, ("text", "hello")), await player.Ask(Scripts.SaveCoins, ("coins", "5")),
-            await player.Ask(Scripts.IsUserBanned), await player.Ask(Scripts.LogIn, ("ver", "94")),
-        ]);
-        Assert.Equal(403, (await player.Send(Scripts.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"))).Status);
+        await server.Do("UPDATE account SET banned = 1");
+        Assert.Equal(Answers.NotThisNick, await player.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+        Assert.Equal(Answers.NotThisNick, await player.Ask(Scripts.SaveCoins, ("coins", "5")));
+        Assert.Equal(Answers.Yes, await player.Ask(Scripts.IsUserBanned));
+        Assert.Equal(Answers.Banned, await player.Ask(Scripts.LogIn, ("ver", "94")));
+        var letter = await player.Send(Scripts.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
+        Assert.Equal(403, letter.Status);
     }
 }

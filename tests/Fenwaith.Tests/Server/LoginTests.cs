@@ -39,7 +39,7 @@ public sealed partial class LoginTests
         var desk = await tent.SignIn();
         var couch = await tent.SignIn();
         for (var day = 1; day <= 5; day++) (desk, couch) = (await ComeBack(desk), await ComeBack(couch));
-        Assert.Equal(2, await server.Open(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM ended_login")));
+        Assert.Equal(2, await server.Row<long>("SELECT COUNT(*) FROM ended_login"));
         Assert.Equal(Answers.Ok, await Why(await ComeBack(tent)));
     }
 
@@ -51,7 +51,9 @@ public sealed partial class LoginTests
         await server.Open(static async transaction =>
         {
             for (var day = 1; day <= 1020; day++)
-                await transaction.Do("INSERT INTO ended_login (name, account_id, time, may_return) SELECT @name, id, @time, 1 FROM account", new { name = $"machine {day}", time = day * 86_400L });
+                await transaction.Do(
+                    "INSERT INTO ended_login (name, account_id, time, may_return) SELECT @name, id, @time, 1 FROM account",
+                    new { name = $"machine {day}", time = day * 86_400L });
             return true;
         });
         await player.SignIn();
@@ -74,18 +76,23 @@ public sealed partial class LoginTests
             await machine.Ask(Scripts.UploadSetup); // before a comparison it is only recorded
             Assert.Equal(Answers.False, await Ask("friend@example.org"));
             Assert.Equal(Answers.Ok, await Ask(Mail));
-            var letter = await File.ReadAllTextAsync(Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))), TestContext.Current.CancellationToken);
+            var sent = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
+            var letter = await File.ReadAllTextAsync(sent, TestContext.Current.CancellationToken);
             Assert.StartsWith($"To: {Mail}\n", letter, StringComparison.Ordinal);
             Assert.DoesNotContain(player.Password, letter, StringComparison.Ordinal);
 
             var code = Code().Match(letter).Groups[1].Value;
             secrets.Add(code);
-            Assert.Equal([Answers.WrongPassword, Answers.Ok, Answers.WrongPassword], [await Ask(Mail, "aaaaaaaaaa"), await Ask(Mail, code), await Ask(Mail, code)]);
+            Assert.Equal(Answers.WrongPassword, await Ask(Mail, "aaaaaaaaaa"));
+            Assert.Equal(Answers.Ok, await Ask(Mail, code));
+            Assert.Equal(Answers.WrongPassword, await Ask(Mail, code));
             secrets.Add((await (player with { Password = secrets[1] }).SignIn()).Secret!.Text);
-            Assert.Equal([Answers.Ok, Answers.Ok, ""], [await Ask(Mail), await Ask(Mail), await Ask(Mail)]); // nobody's mailbox is filled from here
+            Assert.Equal((Answers.Ok, Answers.Ok), (await Ask(Mail), await Ask(Mail)));
+            Assert.Equal("", await Ask(Mail)); // nobody's mailbox is filled from here
 
             // Whoever has forgotten his password enciphers with the address.
-            Task<string> Ask(string mail, string code = "") => (player with { Password = mail }).Ask(Scripts.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
+            Task<string> Ask(string mail, string code = "") =>
+                (player with { Password = mail }).Ask(Scripts.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
         }
         // Nothing that opens an account stands anywhere else.
         foreach (var file in folder.GetFiles())

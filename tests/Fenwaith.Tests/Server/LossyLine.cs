@@ -24,7 +24,9 @@ internal sealed class LossyLine : IDisposable
     /// <param name="script">Whose first request is lost.</param>
     public LossyLine(int server, Script script, Loss loss)
     {
-        (_server, _script, _loss) = (server, script, loss);
+        _server = server;
+        _script = script;
+        _loss = loss;
         _door.Start();
         _ = Serve();
     }
@@ -33,7 +35,12 @@ internal sealed class LossyLine : IDisposable
 
     /// <summary>The next request of this kind gets lost.</summary>
     /// <param name="isForGood">And all after it, until the line is told otherwise.</param>
-    public void Lose(Script script, Loss loss, bool isForGood = false) => (_script, _loss, _isForGood) = (script, loss, isForGood);
+    public void Lose(Script script, Loss loss, bool isForGood = false)
+    {
+        _script = script;
+        _loss = loss;
+        _isForGood = isForGood;
+    }
 
     /// <summary>The requests that have come so far.</summary>
     public int Requests { get; private set; }
@@ -60,7 +67,11 @@ internal sealed class LossyLine : IDisposable
                 {
                     var text = Encoding.ASCII.GetString(bytes);
                     if (text.Contains(" HTTP/1.1\r\n", StringComparison.Ordinal)) Requests++;
-                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal)) (loss, _loss) = (_loss, _isForGood ? _loss : Loss.None);
+                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal))
+                    {
+                        loss = _loss;
+                        if (!_isForGood) _loss = Loss.None;
+                    }
                     return loss != Loss.Question;
                 }),
                 Copy(server.GetStream(), game.GetStream(), _ => loss != Loss.Answer));
@@ -72,7 +83,12 @@ internal sealed class LossyLine : IDisposable
         var bytes = new byte[64 * 1024];
         try
         {
-            while (await from.ReadAsync(bytes) is var count and > 0 && isCarried(bytes[..count])) await to.WriteAsync(bytes.AsMemory(0, count));
+            while (true)
+            {
+                var count = await from.ReadAsync(bytes);
+                if (count == 0 || !isCarried(bytes[..count])) return;
+                await to.WriteAsync(bytes.AsMemory(0, count));
+            }
         }
         catch (Exception error) when (error is IOException or ObjectDisposedException) { } // the other direction has ended
     }

@@ -22,11 +22,12 @@ public sealed class MessageTests
         Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
 
         // The blank behind it tells a line from the server's own words.
-        foreach (var text in (string[])["one", Answers.NotThisNick]) await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
+        foreach (var text in (string[])["one", Answers.NotThisNick])
+            await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
         Assert.Equal(["one ", Answers.NotThisNick + " ", ""], [await Fetch(), await Fetch(), await Fetch()]);
 
         Assert.Equal(Answers.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
-        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')"));
+        await server.Do("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')");
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
         Assert.Equal([("Ann", "ours")], Lines(await bob.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
         Assert.Equal("", await eve.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
@@ -34,7 +35,9 @@ public sealed class MessageTests
         Assert.Equal([$"Bob{Separator.Clan}Bob*#%#*2*%&%*", Answers.NoMessage], [await Roster(bob), await Roster(eve)]);
 
         Task<string> Fetch() => bob.Ask(Scripts.GetPlatoonChatMessage, ("fromnick", "Ann"));
-        Task<string> Roster(ServerPlayer reader) => reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
+
+        Task<string> Roster(ServerPlayer reader) =>
+            reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
     }
 
     [Fact]
@@ -46,7 +49,8 @@ public sealed class MessageTests
         await Post(ann, "Bob", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat*%&%*2018091802");
         Assert.Equal("User Ann invited you to platoon chat*%&%*2018091802", Records.Split(await late, Separator.Field)[3]);
         var note = Records.Split(Assert.Single(Records.Items(await bob.Ask(Scripts.GetUserMessage))), Separator.Field);
-        Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat", "0", "0"], [note[0], .. note[2..4], .. note[5..]]);
+        Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat"], [note[0], .. note[2..4]]);
+        Assert.Equal(["0", "0"], note[5..]);
 
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // her call still came from Ann
         var proof = await bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
@@ -58,11 +62,20 @@ public sealed class MessageTests
         await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
         Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
 
-        // Nobody speaks for the server, nor for a clan that is not his, nor in his own words about one; and a letter to nobody is not taken for sent.
-        foreach (var (to, code, text) in ((string, string, string)[])[("Bob", NoteCodes.FromServer, "hi"), ("Bob", NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
-            ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"), ("Bob", NoteCodes.ClanAnswer, "\aClan X accepted your request to join"),
-            ("Bob", "+" + NoteCodes.FromServer, "hi"), ("Bob", " " + NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"), ("Bob", NoteCodes.ClanLeft, "hi"), ("Nobody", NoteCodes.Private, "hi")])
-            Assert.Equal(403, await Post(ann, to, code, text));
+        // Nobody speaks for the server, nor for a clan that is not his, nor in his own words about one; and a letter to nobody is
+        // not taken for sent.
+        (string To, string Code, string Text)[] refused =
+        [
+            ("Bob", NoteCodes.FromServer, "hi"),
+            ("Bob", NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
+            ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"),
+            ("Bob", NoteCodes.ClanAnswer, "\aClan X accepted your request to join"),
+            ("Bob", "+" + NoteCodes.FromServer, "hi"),
+            ("Bob", " " + NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
+            ("Bob", NoteCodes.ClanLeft, "hi"),
+            ("Nobody", NoteCodes.Private, "hi"),
+        ];
+        foreach (var (to, code, text) in refused) Assert.Equal(403, await Post(ann, to, code, text));
 
         static async Task<int> Post(ServerPlayer from, string to, string code, string text) =>
             (await from.Send(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text))).Status;
@@ -76,7 +89,7 @@ public sealed class MessageTests
         await Post(ann, "See you at eight");
         const string eves = "(0, 'Note', '2', (SELECT id FROM account WHERE nick = 'Eve'), (SELECT id FROM account WHERE nick = 'Bob')";
         var letters = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"{eves}, '{number}', '')"));
-        await server.Open(transaction => transaction.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + letters));
+        await server.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + letters);
         await Post(eve, "last");
         var texts = await Texts(bob);
         Assert.Equal((200, "See you at eight", "52", "last"), (texts.Length, texts[0], texts[1], texts[^1]));
@@ -86,19 +99,25 @@ public sealed class MessageTests
     public async Task However_many_strangers_write_letters_of_friends_and_the_clan_stay()
     {
         await using var server = new TestServer();
-        var (ann, bob, cat, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Eve"));
-        await server.ProfileOf(bob, new(new() { [ProfileKeys.PlayerName] = "Bob", [ProfileKeys.FriendListForChat] = Records.List(["Dan", "ann"]) }));
-        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')"));
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var (cat, eve) = (await server.Join("Cat"), await server.Join("Eve"));
+        await server.ProfileOf(bob, new(new()
+        {
+            [ProfileKeys.PlayerName] = "Bob",
+            [ProfileKeys.FriendListForChat] = Records.List(["Dan", "ann"]),
+        }));
+        await server.Do("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')");
         await Post(ann, "See you at eight");
         await Post(ann, "or at nine");
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // his list has her former name
         await Post(cat, "We fight today");
         var strangers = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
-        await server.Open(transaction => transaction.Do("INSERT INTO account (nick, nick_key, password) VALUES " + strangers));
-        await server.Open(static transaction => transaction.Do("""
+        await server.Do("INSERT INTO account (nick, nick_key, password) VALUES " + strangers);
+        await server.Do("""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
-            SELECT 0, 'Note', '2', id, (SELECT id FROM account WHERE nick = 'Bob'), 'hi', '' FROM account WHERE nick LIKE 'E%' AND nick <> 'Eve'
-            """));
+            SELECT 0, 'Note', '2', id, (SELECT id FROM account WHERE nick = 'Bob'), 'hi', ''
+            FROM account WHERE nick LIKE 'E%' AND nick <> 'Eve'
+            """);
         await Post(eve, "last");
         var texts = await Texts(bob);
         Assert.Equal((200, "last"), (texts.Length, texts[^1]));
@@ -116,25 +135,43 @@ public sealed class MessageTests
         Assert.Equal(Separator.Record, await bob.Ask(Scripts.GetBusyList, ("listtype", "1")));
 
         Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
-        await server.Open(static transaction => transaction.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'"));
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // her lines still have the former name
+        await server.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
+
+        // Her lines still have the former name.
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
-        foreach (var (code, text, status) in ((string, string, int)[])[(NoteCodes.Private, "hello", 403), (NoteCodes.ClanRequest, "hello", 403), (NoteCodes.ClanLeft, "Player you fool left the Brigade.", 403),
-            (NoteCodes.ClanRequest, "Player Falcon wants to join the Clan", 200)])
+        (string Code, string Text, int Status)[] letters =
+        [
+            (NoteCodes.Private, "hello", 403),
+            (NoteCodes.ClanRequest, "hello", 403),
+            (NoteCodes.ClanLeft, "Player you fool left the Brigade.", 403),
+            (NoteCodes.ClanRequest, "Player Falcon wants to join the Clan", 200),
+        ];
+        foreach (var (code, text, status) in letters)
             Assert.Equal(status, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
         // A word that all games shall forbid is believed only from a moderator, and is no note for the inbox.
         Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));
         Assert.Equal("", await ann.Ask(Scripts.GetUserMessage));
-        Assert.Equal("gadzooks", Records.Split(await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToOne)), Separator.Field)[3]);
+        var news = await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToOne));
+        Assert.Equal("gadzooks", Records.Split(news, Separator.Field)[3]);
 
-        static async Task<int> Forbid(ServerPlayer player) => (await player.Send(Scripts.PostUserMessage, ("nickto", ""), ("msgId", NoteCodes.FromServerToOne), ("msg", "gadzooks"))).Status;
+        static async Task<int> Forbid(ServerPlayer player)
+        {
+            (string, string)[] form = [("nickto", ""), ("msgId", NoteCodes.FromServerToOne), ("msg", "gadzooks")];
+            return (await player.Send(Scripts.PostUserMessage, form)).Status;
+        }
     }
 
-    private static (string, string)[] Lines(string reply) => [.. Records.Items(reply).Select(static record => Records.Split(record, Separator.Field)).Select(static fields => (fields[0], fields[1]))];
+    private static (string, string)[] Lines(string reply)
+    {
+        var records = Records.Items(reply).Select(static record => Records.Split(record, Separator.Field));
+        return [.. records.Select(static fields => (fields[0], fields[1]))];
+    }
 
-    private static Task Post(ServerPlayer from, string text) => from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
+    private static Task Post(ServerPlayer from, string text) =>
+        from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
 
     private static async Task<string[]> Texts(ServerPlayer reader) =>
         [.. Records.Items(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];

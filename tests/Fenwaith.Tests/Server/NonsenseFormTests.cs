@@ -24,21 +24,29 @@ public sealed class NonsenseFormTests
             foreach (var (what, form) in Forged(script, victim, thief).Concat(Damaged(script, victim)))
             {
                 var reply = await victim.Post(script, form);
-                if (reply.Status != 404 && reply != (script.Refusal.Status, script.Refusal.Text)) accepted.Add($"{script.File} {what}: {reply}");
+                var isRefused = reply.Status == 404 || reply == (script.Refusal.Status, script.Refusal.Text);
+                if (!isRefused) accepted.Add($"{script.File} {what}: {reply}");
             }
         }
         Assert.Empty(accepted);
         Assert.Equal(before, await Everything(server));
     }
 
-    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Forged(Script script, ServerPlayer victim, ServerPlayer thief)
+    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Forged(
+        Script script, ServerPlayer victim, ServerPlayer thief)
     {
+        var proof = script.Proof!.Name;
         yield return ("nothing", []);
         yield return ("another's name", (victim with { Secret = thief.Secret }).Form(script));
-        yield return ("another's proof", victim.Form(script).Select(field => field.Name == script.Proof!.Name ? (field.Name, thief.Cipher.Encipher(script.ProofOf(thief.Nick))) : field));
-        yield return ("a plain proof", victim.Form(script).Select(field => field.Name == script.Proof!.Name ? (field.Name, victim.Nick) : field));
-        foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)]) yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
+        yield return ("another's proof", Changed(victim.Form(script), proof, thief.Cipher.Encipher(script.ProofOf(thief.Nick))));
+        yield return ("a plain proof", Changed(victim.Form(script), proof, victim.Nick));
+        foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
+            yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
     }
+
+    /// <summary>A form whose field holds something that its sender's game would not write.</summary>
+    private static IEnumerable<(string, string)> Changed(IEnumerable<(string Name, string Value)> form, string name, string value) =>
+        form.Select(field => field.Name == name ? (name, value) : field);
 
     /// <summary>Each field once missing, and once with something that it does not hold.</summary>
     private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(Script script, ServerPlayer sender)
@@ -46,9 +54,10 @@ public sealed class NonsenseFormTests
         foreach (var field in script.Fields.Where(field => !field.IsOptional))
         {
             yield return ($"without {field.Name}", sender.Form(script).Where(one => one.Name != field.Name));
-            if (field.IsEnciphered) yield return ($"{field.Name} not enciphered", sender.Form(script).Select(one => one.Name == field.Name ? (one.Name, "5") : one));
-            if (field.Kind != FieldKind.Text)
-                foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"]) yield return ($"{field.Name}={value}", sender.Form(script, (field.Name, value)));
+            if (field.IsEnciphered) yield return ($"{field.Name} not enciphered", Changed(sender.Form(script), field.Name, "5"));
+            if (field.Kind == FieldKind.Text) continue;
+            foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"])
+                yield return ($"{field.Name}={value}", sender.Form(script, (field.Name, value)));
         }
     }
 
@@ -59,13 +68,25 @@ public sealed class NonsenseFormTests
         var player = await server.Join("Hunter");
         await server.ProfileOf(player, put: new([]));
         List<string> broken = [];
+        string[] texts =
+        [
+            Injection,
+            Separator.Field + "a*#%" + Separator.Field + "#*b",
+            "\0\u001b[2J\n\u202e",
+            "\ud83d",
+            new('я', 5_000),
+        ];
         foreach (var script in Scripts.All.Where(static script => !script.IsGet))
         {
-            foreach (var text in (string[])[Injection, Separator.Field + "a*#%" + Separator.Field + "#*b", "\0\u001b[2J\n\u202e", "\ud83d", new('я', 5_000)])
+            var typed = script.Fields
+                .Where(field => field.Kind == FieldKind.Text && field.Name != script.Sender && field != script.Proof)
+                .ToArray();
+            foreach (var text in texts)
             {
-                var texts = script.Fields.Where(field => field.Kind == FieldKind.Text && field.Name != script.Sender && field != script.Proof).Select(field => (field.Name, text));
-                var (status, reply) = await player.Post(script, player.Form(script, [.. texts]));
-                if (status is not (200 or 403 or 404) || reply.Contains("Exception", StringComparison.Ordinal)) broken.Add($"{script.File} {text[..1]}: {status} {reply}");
+                var form = player.Form(script, [.. typed.Select(field => (field.Name, text))]);
+                var (status, reply) = await player.Post(script, form);
+                var isSound = status is 200 or 403 or 404 && !reply.Contains("Exception", StringComparison.Ordinal);
+                if (!isSound) broken.Add($"{script.File} {text[..1]}: {status} {reply}");
             }
         }
         Assert.Empty(broken);
@@ -75,21 +96,32 @@ public sealed class NonsenseFormTests
         Assert.Equal(Injection, (await server.ProfileOf(player))[ProfileKeys.Language]);
         var events = await server.Open(static transaction => transaction.Rows<string>("SELECT body FROM event ORDER BY id"));
         Assert.Equal(Injection, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());
-        Assert.All(events, static body => Assert.False(body.Length > 10_000 || body.Contains(Separator.Field, StringComparison.Ordinal) || body.Contains("secret77", StringComparison.Ordinal)));
+        Assert.All(events, static body =>
+        {
+            Assert.InRange(body.Length, 0, 10_000);
+            Assert.DoesNotContain(Separator.Field, body, StringComparison.Ordinal);
+            Assert.DoesNotContain("secret77", body, StringComparison.Ordinal);
+        });
     }
 
     [Fact]
     public async Task Whatever_is_no_form_is_refused()
     {
         await using var server = new TestServer();
-        var (player, script) = (await server.Join("Hunter"), Scripts.SaveCoins);
+        var player = await server.Join("Hunter");
+        var script = Scripts.SaveCoins;
         HttpContent[] bodies =
         [
-            new StringContent("{}", Encoding.UTF8, "application/json"), new ByteArrayContent([0xff, 0xfe, 0]),
-            new StringContent(string.Join('&', Enumerable.Range(0, 5000).Select(static i => $"f{i}=1")), Encoding.UTF8, "application/x-www-form-urlencoded"),
-            new StringContent("nick=%zz&&=%00&nick=a&nick=b", Encoding.UTF8, "application/x-www-form-urlencoded"),
-            new StringContent("nick=" + new string('x', 3_000_000), Encoding.UTF8, "application/x-www-form-urlencoded"),
-            new MultipartFormDataContent("x") { { new StringContent("Hunter"), "nick" }, { new ByteArrayContent(new byte[500_000]), "file", "../../file" } },
+            new StringContent("{}", Encoding.UTF8, "application/json"),
+            new ByteArrayContent([0xff, 0xfe, 0]),
+            Form(string.Join('&', Enumerable.Range(0, 5000).Select(static i => $"f{i}=1"))),
+            Form("nick=%zz&&=%00&nick=a&nick=b"),
+            Form("nick=" + new string('x', 3_000_000)),
+            new MultipartFormDataContent("x")
+            {
+                { new StringContent("Hunter"), "nick" },
+                { new ByteArrayContent(new byte[500_000]), "file", "../../file" },
+            },
         ];
         foreach (var body in bodies)
         {
@@ -99,6 +131,8 @@ public sealed class NonsenseFormTests
             }
             catch (HttpRequestException) { } // it was too long to be read to its end
         }
+
+        static StringContent Form(string text) => new(text, Encoding.UTF8, "application/x-www-form-urlencoded");
     }
 
     /// <summary>All rows of all tables.</summary>
@@ -106,7 +140,10 @@ public sealed class NonsenseFormTests
     {
         List<string> rows = [];
         foreach (var table in (string[])["account", "profile", "event", "setting", "store_order"])
-            rows.AddRange((await transaction.Rows<dynamic>($"SELECT * FROM {table}")).Select(row => $"{table} {string.Join(' ', (IDictionary<string, object>)row)}"));
+        {
+            var found = await transaction.Rows<dynamic>($"SELECT * FROM {table}");
+            rows.AddRange(found.Select(row => $"{table} {string.Join(' ', (IDictionary<string, object>)row)}"));
+        }
         return string.Join('\n', rows);
     });
 }

@@ -5,7 +5,12 @@ namespace Fenwaith.Tests;
 
 internal static class Ports
 {
-    /// <summary>For a server that will be away for a while: not one that the system gives to whoever connects somewhere meanwhile.</summary>
+    /// <summary>What a game is told of a server on this machine.</summary>
+    public static string Address(int port) => string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
+
+    /// <summary>
+    /// For a server that will be away for a while: not one that the system gives to whoever connects somewhere meanwhile.
+    /// </summary>
     public static int Free()
     {
         while (true)

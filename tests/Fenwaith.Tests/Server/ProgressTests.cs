@@ -22,36 +22,10 @@ public sealed class ProgressTests
         await Wait(game, static () => Requests.IsBestBackupUploaded);
         Requests.IsBestBackupUploaded = false; // no whole profile from here on, only single changes
 
-        UserManager.Instance.AddGameResults(new() { AceGunner = true });
-        (Settings.XP, Settings.Vasks, Settings.PlatinumBattles) = (500, 70, 3);
-        new TankStats(10101) { Battles = 4, Wins = 2, Kills = 9, Damage = 1200 }.SaveTankStats();
-        Requests.UploadTankStatistic(10101);
-        Requests.SavePlatinumBattles("3");
-
-        new TankUpgrades(10206).PurchaseTank(); // its weapons too
-        var vehicle = new TankUpgrades(10206) { ProtectionLevel = 1, MobilityLevel = 2, ViewRangeLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) };
-        (vehicle.ShieldMaxLevelelPurchased, vehicle.EngineMaxLevelelPurchased, vehicle.RangeMaxLevelelPurchased) = (1, 2, 3);
-        Requests.UploadTankUpgrades(10206);
-        _ = new WeaponUpgrades(vehicle.WeaponPrimaryID) { WeaponLevel = 4, LastWeaponUpgradeTime = new(2031, 1, 2, 3, 4, 5), MissileMaxLevelelPurchased = 2 };
-        Requests.UploadWeaponUpgrades(vehicle.WeaponPrimaryID);
-        Requests.UploadWeaponUpgrades(vehicle.WeaponSecondaryID);
-        Assert.True(UserManager.Instance.SubCoins(1000));
-        UserManager.Instance.SubGolds(5);
-
-        (Settings.CameraSwitchAxisY, Settings.CameraRotationSpeed, Settings.JoyType, Settings.FireType, Settings.IsMusic) = (true, 12.5f, JoyTypeEnum.Analog, FireTypeEnum.Button, false);
-        (Settings.Language, Settings.IsVoiceMesagesEnabled, Settings.IsGameGraphicsLowQuality, Settings.AutomaticGunSight, Settings.IsAutomaticGunSight) = ("RU", false, true, 1, true);
-        Requests.UploadSetup();
-        (Settings.JoystickX, Settings.JoystickY, Settings.FireX, Settings.FireY, Settings.FireX02, Settings.FireY02, Settings.FireX03, Settings.FireY03) = (1, 2, 3, 4, 5, 6, 7, 8);
-        Requests.SaveArangeControl();
-        Settings.HelpHand = 77;
-        Requests.SaveTapPointer();
-        (Settings.MedalExecutioner, Settings.MedalAceGunner, Settings.MedalTankKiller, Settings.MedalDefender) = (1, 2, 3, 4);
-        Requests.SaveMedals();
-        (Settings.ActualOrder, Settings.ActualStep, Settings.LastUsedID, Settings.LastBattlesCount, Settings.LastWinsCount, Settings.LastDamageCount) = (5, 6, 7, 8, 9, 10);
-        (Settings.LastKillsCount, Settings.LastAttributesWrited, Settings.LastAchievementVersion, Settings.LastFullUpgraded, Settings.FullUpgradeWrited) = (11, true, 12, 13, true);
-        Requests.SaveAchievements();
-        Settings.IsFacebookLiked = true;
-        Requests.SendFacebook();
+        Fight();
+        BuyAndUpgrade();
+        ChangeSettings();
+        EarnMedals();
 
         var own = Settings.ToBackEndDictionary();
         await Patience.Until(async () =>
@@ -61,7 +35,89 @@ public sealed class ProgressTests
         }, () => game.Advance(0.1));
         Assert.Equal("", string.Join(' ', Changed()));
 
-        IEnumerable<string> Changed() => own.Where(pair => stored[pair.Key] != pair.Value).Select(pair => $"{pair.Key}={pair.Value}|{stored[pair.Key]}");
+        IEnumerable<string> Changed() =>
+            own.Where(pair => stored[pair.Key] != pair.Value).Select(pair => $"{pair.Key}={pair.Value}|{stored[pair.Key]}");
+    }
+
+    private static void Fight()
+    {
+        UserManager.Instance.AddGameResults(new() { AceGunner = true });
+        Settings.XP = 500;
+        Settings.Vasks = 70;
+        Settings.PlatinumBattles = 3;
+        new TankStats(10101) { Battles = 4, Wins = 2, Kills = 9, Damage = 1200 }.SaveTankStats();
+        Requests.UploadTankStatistic(10101);
+        Requests.SavePlatinumBattles("3");
+    }
+
+    private static void BuyAndUpgrade()
+    {
+        new TankUpgrades(10206).PurchaseTank(); // its weapons too
+        var vehicle = new TankUpgrades(10206)
+        {
+            ProtectionLevel = 1, MobilityLevel = 2, ViewRangeLevel = 3,
+            LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5),
+        };
+        vehicle.ShieldMaxLevelelPurchased = 1;
+        vehicle.EngineMaxLevelelPurchased = 2;
+        vehicle.RangeMaxLevelelPurchased = 3;
+        Requests.UploadTankUpgrades(10206);
+        _ = new WeaponUpgrades(vehicle.WeaponPrimaryID)
+        {
+            WeaponLevel = 4, MissileMaxLevelelPurchased = 2,
+            LastWeaponUpgradeTime = new(2031, 1, 2, 3, 4, 5),
+        };
+        Requests.UploadWeaponUpgrades(vehicle.WeaponPrimaryID);
+        Requests.UploadWeaponUpgrades(vehicle.WeaponSecondaryID);
+        Assert.True(UserManager.Instance.SubCoins(1000));
+        UserManager.Instance.SubGolds(5);
+    }
+
+    private static void ChangeSettings()
+    {
+        Settings.CameraSwitchAxisY = true;
+        Settings.CameraRotationSpeed = 12.5f;
+        Settings.JoyType = JoyTypeEnum.Analog;
+        Settings.FireType = FireTypeEnum.Button;
+        Settings.IsMusic = false;
+        Settings.Language = "RU";
+        Settings.IsVoiceMesagesEnabled = false;
+        Settings.IsGameGraphicsLowQuality = true;
+        Settings.AutomaticGunSight = 1;
+        Settings.IsAutomaticGunSight = true;
+        Requests.UploadSetup();
+
+        (Settings.JoystickX, Settings.JoystickY) = (1, 2);
+        (Settings.FireX, Settings.FireY) = (3, 4);
+        (Settings.FireX02, Settings.FireY02) = (5, 6);
+        (Settings.FireX03, Settings.FireY03) = (7, 8);
+        Requests.SaveArangeControl();
+        Settings.HelpHand = 77;
+        Requests.SaveTapPointer();
+    }
+
+    private static void EarnMedals()
+    {
+        Settings.MedalExecutioner = 1;
+        Settings.MedalAceGunner = 2;
+        Settings.MedalTankKiller = 3;
+        Settings.MedalDefender = 4;
+        Requests.SaveMedals();
+
+        Settings.ActualOrder = 5;
+        Settings.ActualStep = 6;
+        Settings.LastUsedID = 7;
+        Settings.LastBattlesCount = 8;
+        Settings.LastWinsCount = 9;
+        Settings.LastDamageCount = 10;
+        Settings.LastKillsCount = 11;
+        Settings.LastAttributesWrited = true;
+        Settings.LastAchievementVersion = 12;
+        Settings.LastFullUpgraded = 13;
+        Settings.FullUpgradeWrited = true;
+        Requests.SaveAchievements();
+        Settings.IsFacebookLiked = true;
+        Requests.SendFacebook();
     }
 
     [Fact]
@@ -77,7 +133,7 @@ public sealed class ProgressTests
         Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
 
         // As at another server, which has none of its own
-        await server.Open(static transaction => transaction.Do("DELETE FROM setting WHERE scope = 'tier'"));
+        await server.Do("DELETE FROM setting WHERE scope = 'tier'");
         Requests.GetTierPrice();
         await Wait(game, static () => TankManager.Instance.GetTankPriceByTier(3) == 60000);
         Assert.Equal(60000, TankManager.Instance.GetTankPriceByTier(3));
@@ -89,14 +145,17 @@ public sealed class ProgressTests
         await Wait(game, () => isRefused);
         Assert.Equal((true, 8), (isRefused, StaticIdentifiers.GoldForExecutioner));
 
-        Task Offer(string rows) => server.Open(transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES " + rows));
+        Task Offer(string rows) => server.Do("INSERT INTO setting (scope, name, value) VALUES " + rows);
     }
 
     [Fact]
     public async Task What_one_server_has_switched_is_as_usual_at_the_next()
     {
         await using var strict = new TestServer();
-        await strict.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('property', 'clanafterbattles', '10'), ('property', 'regionUS', '1')"));
+        await strict.Do("""
+            INSERT INTO setting (scope, name, value)
+            VALUES ('property', 'clanafterbattles', '10'), ('property', 'regionUS', '1')
+            """);
         await using var usual = new TestServer();
         using var game = TestGame.Start();
         foreach (var (server, battles, regions) in new[] { (strict, 10, 2), (usual, 0, 1) })
@@ -111,7 +170,7 @@ public sealed class ProgressTests
     /// <summary>A game that is signed in.</summary>
     private static GameHost Enter(ServerPlayer player)
     {
-        var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{player.Port}") } });
+        var game = GameHost.Start(new() { Options = { ["server"] = Ports.Address(player.Port) } });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
         ServerLogin.Store(player.Nick, player.Secret!.Text, hasOwnPassword: true);
         Settings.PlayerName = player.Nick;

@@ -56,7 +56,8 @@ public sealed class RefusedGameTests
     {
         var game = GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Options = { ["server"] = Ports.Address(server.Port) },
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
         });
         GameNetwork.Net = net;
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -64,11 +65,16 @@ public sealed class RefusedGameTests
         return game;
     }
 
-    private static async Task Advance(GameHost game, Func<bool> isSo, Action? between = null) => Assert.True(await Patience.Until(isSo, () =>
+    private static async Task Advance(GameHost game, Func<bool> isSo, Action? between = null)
     {
-        game.Advance(0.1);
-        between?.Invoke();
-    }));
+        Assert.True(await Patience.Until(isSo, Step));
+
+        void Step()
+        {
+            game.Advance(0.1);
+            between?.Invoke();
+        }
+    }
 
     private sealed class NoAccounts : IAccounts
     {

@@ -20,7 +20,8 @@ public sealed class RoomDoorTests
         var second = await first.SignIn();
         Assert.Equal(In, await Enter(server.Port, "Kestrel", second.Secret));
         Assert.Equal(Refused, await Enter(server.Port, "Merlin", second.Secret));
-        foreach (var other in new[] { first.Secret, MachineSecret.Draw(), null }) Assert.Equal(Refused, await Enter(server.Port, "Kestrel", other));
+        foreach (var other in new[] { first.Secret, MachineSecret.Draw(), null })
+            Assert.Equal(Refused, await Enter(server.Port, "Kestrel", other));
 
         static async Task<string> Enter(int port, string nick, MachineSecret? secret)
         {
@@ -35,7 +36,8 @@ public sealed class RoomDoorTests
     {
         await using var server = new TestServer();
         using var neighbour = server.Neighbour();
-        var (players, visitors) = (new List<ServerPlayer>(), new List<RoomVisitor>());
+        var players = new List<ServerPlayer>();
+        var visitors = new List<RoomVisitor>();
         foreach (var nick in new[] { "Kestrel", "Merlin", "Harrier", "Osprey" })
         {
             players.Add(await server.Join(nick));
@@ -45,7 +47,7 @@ public sealed class RoomDoorTests
 
         var elsewhere = await players[0].SignIn();
         Assert.Equal(Answers.Ok, await players[1].Ask(Scripts.ChangePassword, ("npsw", "another77")));
-        await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1 WHERE nick = 'Harrier'"));
+        await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Harrier'");
         foreach (var visitor in visitors.Take(3)) Assert.Equal(TurnedOut, await visitor.Hears());
 
         // The others play on, the one who has signed in again among them.
@@ -99,7 +101,10 @@ public sealed class RoomDoorTests
 
         var recording = line.FromClient.ToArray();
         foreach (var text in new[] { player.Nick, player.Secret!.Text, player.Password, "battle" })
-            Assert.DoesNotContain(recording.Concat(line.FromServer), datagram => datagram.AsSpan().IndexOf(Encoding.UTF8.GetBytes(text)) >= 0);
+        {
+            var bytes = Encoding.UTF8.GetBytes(text);
+            Assert.DoesNotContain(recording.Concat(line.FromServer), datagram => datagram.AsSpan().IndexOf(bytes) >= 0);
+        }
         using var elsewhere = new Wiretap(server.Port);
         for (var round = 0; round < 3; round++)
         {

@@ -17,7 +17,12 @@ internal sealed class RoomVisitor : IDisposable
         Client.ConnectedToMaster += () => _told.Enqueue("in");
         Client.ConnectFailed += cause => _told.Enqueue($"failed {cause}");
         Client.ConnectionLost += cause => _told.Enqueue($"lost {cause}");
-        Client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, secret) });
+        Client.Connect(new()
+        {
+            Version = "1",
+            Servers = [new("eu", "127.0.0.1", port)],
+            SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, secret),
+        });
     }
 
     public RoomClient Client { get; }
@@ -25,7 +30,12 @@ internal sealed class RoomVisitor : IDisposable
     /// <summary>What becomes of his connection next; empty when nothing does.</summary>
     public async Task<string> Hears(double atMost = Patience.Seconds)
     {
-        for (var end = _clock.Elapsed.TotalSeconds + atMost; _told.Count == 0 && _clock.Elapsed.TotalSeconds < end; await Task.Delay(5)) Step();
+        var end = _clock.Elapsed.TotalSeconds + atMost;
+        while (_told.Count == 0 && _clock.Elapsed.TotalSeconds < end)
+        {
+            Step();
+            await Task.Delay(5);
+        }
         return _told.TryDequeue(out var news) ? news : "";
     }
 

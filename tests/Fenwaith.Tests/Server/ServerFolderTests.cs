@@ -18,7 +18,8 @@ public sealed class ServerFolderTests : IDisposable
     [Fact]
     public async Task Players_of_the_last_version_sign_in_and_have_lost_nothing()
     {
-        await File.WriteAllBytesAsync(Path.Combine(_folder.FullName, "master.key"), Convert.FromHexString(Key), TestContext.Current.CancellationToken);
+        var key = Path.Combine(_folder.FullName, "master.key");
+        await File.WriteAllBytesAsync(key, Convert.FromHexString(Key), TestContext.Current.CancellationToken);
         var tables = Path.Combine(_folder.FullName, "accounts.db");
         using (var connection = new SqliteConnection($"Data Source={tables};Pooling=False"))
         using (var former = new StreamReader(typeof(ServerFolderTests).Assembly.GetManifestResourceStream("former.sql")!))
@@ -31,8 +32,9 @@ public sealed class ServerFolderTests : IDisposable
         using var host = Open("");
         await host.Ready;
 
+        // Her game of the last version proves who she is by the password alone.
         var ann = new ServerPlayer(host.Port, "Ann", "secret77");
-        Assert.Equal(Answers.TooOld, await ann.Ask(Scripts.LogIn, ("ver", "94"))); // her game of the last version proves it by the password alone
+        Assert.Equal(Answers.TooOld, await ann.Ask(Scripts.LogIn, ("ver", "94")));
         Assert.Equal(Answers.WrongPassword, await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "secret78")));
         Assert.EndsWith(" ann@example.org", await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", ann.Password)), StringComparison.Ordinal);
         ann = await ann.SignIn();
@@ -45,8 +47,11 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "Foxes")));
 
         await using var database = await Database.Open(tables);
-        Assert.True(await Patience.Until(async () => await database.Read(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE password <> ''")) == 0));
+        Assert.True(await Patience.Until(async () => await Left() == 0));
         await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // what he signs in with has been carried over without him
+
+        Task<long> Left() =>
+            database.Read(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE password <> ''"));
     }
 
     [Fact]
@@ -86,7 +91,8 @@ public sealed class ServerFolderTests : IDisposable
     public async Task A_game_s_own_server_sets_damaged_accounts_aside_and_makes_new_ones()
     {
         const int page = 4096;
-        var (accounts, aside) = (Path.Combine(_folder.FullName, "accounts.db"), Path.Combine(_folder.FullName, "accounts.db.damaged"));
+        var accounts = Path.Combine(_folder.FullName, "accounts.db");
+        var aside = $"{accounts}.damaged";
         using (var host = Open("")) await Join(host);
         var bytes = await File.ReadAllBytesAsync(accounts, TestContext.Current.CancellationToken);
         bytes.AsSpan(bytes.AsSpan().IndexOf("Hunter"u8) / page * page, page).Clear();
@@ -98,11 +104,15 @@ public sealed class ServerFolderTests : IDisposable
         await Join(own);
         Assert.True(File.Exists(aside));
 
-        static async Task Join(ServerHost host) =>
-            Assert.Equal(Answers.True, await new ServerPlayer(host.Port, "Hunter", "secret77").Ask(Scripts.CreateAccount, ("ni", "Hunter"), ("psw", "secret77")));
+        static async Task Join(ServerHost host)
+        {
+            var player = new ServerPlayer(host.Port, "Hunter", "secret77");
+            Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+        }
     }
 
-    private ServerHost Open(string database, string folder = "") => new(new() { Folder = Path.Combine(_folder.FullName, folder), Database = database });
+    private ServerHost Open(string database, string folder = "") =>
+        new(new() { Folder = Path.Combine(_folder.FullName, folder), Database = database });
 
     public void Dispose()
     {

@@ -22,7 +22,8 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
     {
         var reply = await Ask(Scripts.LogIn, ("ver", "94"), ("psw", Password));
         return reply.Split(' ') is [Answers.Info, var nick, var secret, ..]
-            ? this with { Nick = nick, Secret = MachineSecret.Read(secret) } : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
+            ? this with { Nick = nick, Secret = MachineSecret.Read(secret) }
+            : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
     }
 
     /// <summary>What this player's device calls itself.</summary>
@@ -40,11 +41,13 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
     public IEnumerable<(string Name, string Value)> Form(Script script, params (string Name, string Value)[] own)
     {
         var values = script.Fields.Where(static field => !field.IsOptional)
-            .ToDictionary(static field => field.Name, static field => field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" });
+            .ToDictionary(static field => field.Name, Some);
         if (script.Sender is { } sender) values[sender] = Nick;
         if (script.Proof is { } proof) values[proof.Name] = script.ProofOf(Nick);
         foreach (var (name, value) in own) values[name] = value;
         return script.Write(values, Cipher);
+
+        static string Some(ScriptField field) => field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" };
     }
 
     public Task<(int Status, string Text)> Post(Script script, IEnumerable<(string Name, string Value)> fields) =>
@@ -55,7 +58,9 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
         var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}");
         if (Device != "") body.Headers.Add(Scripts.DeviceHeader, Device);
         var client = _clients.GetOrAdd(Home, ClientAt);
-        using var response = script.IsGet ? await client.GetAsync($"{address}?{await body.ReadAsStringAsync()}") : await client.PostAsync(address, body);
+        using var response = script.IsGet
+            ? await client.GetAsync($"{address}?{await body.ReadAsStringAsync()}")
+            : await client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 

@@ -39,7 +39,13 @@ internal sealed class ServerProgram(string folder) : IDisposable
     private bool TryStart()
     {
         var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true, RedirectStandardError = true };
-        foreach (var word in (string[])["exec", typeof(ServerHost).Assembly.Location, "--address", "127.0.0.1", "--port", $"{Port}", "--folder", folder]) start.ArgumentList.Add(word);
+        string[] words =
+        [
+            "exec", typeof(ServerHost).Assembly.Location,
+            "--address", "127.0.0.1", "--port", $"{Port}",
+            "--folder", folder,
+        ];
+        foreach (var word in words) start.ArgumentList.Add(word);
         _process = Process.Start(start)!;
         if (_process.StandardOutput.ReadLine() != null) return true;
         var reason = _process.StandardError.ReadToEnd();

@@ -27,7 +27,8 @@ public sealed class ServiceTests
             Assert.Equal(TestProvider.Name, SocialLink.Own?.Name);
             Assert.Equal(Words.ConnectedAs.With(TestProvider.Name), AccountPanelController.Instance!.SocialLabel.Text);
         }
-        Assert.Equal($"{service.Address} {TestProvider.Subject}", await server.Open(transaction => transaction.Row<string?>("SELECT social_id FROM account WHERE nick = @first", new { first })));
+        var linked = await server.Row<string?>("SELECT social_id FROM account WHERE nick = @first", new { first });
+        Assert.Equal($"{service.Address} {TestProvider.Subject}", linked);
 
         // At another machine he is a guest, and tries to link that one too
         string second;
@@ -62,24 +63,30 @@ public sealed class ServiceTests
         await using var service = await TestProvider.Start();
         await using var server = new TestServer(service: service);
         using var game = await Enter(server);
-        var (nick, stranger, other) = (Nick, new ServerPlayer(server.Port, "", "any key"), await server.Join("Kestrel"));
+        var nick = Nick;
+        var stranger = new ServerPlayer(server.Port, "", "any key");
+        var other = await server.Join("Kestrel");
         var linked = await Confirm();
         Assert.Equal(Answers.NoSuchSocialId, await LogIn(linked));
-        Assert.Equal(Answers.Ok, await other.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", linked)));
+        Assert.Equal(Answers.Ok, await Link(other, linked));
         Assert.Equal(Answers.NoSuchSocialId, await LogIn(linked));
 
         var again = await Confirm();
-        Assert.Equal($"{Answers.False} Kestrel", await (await server.Join("Falcon")).Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", again)));
+        Assert.Equal($"{Answers.False} Kestrel", await Link(await server.Join("Falcon"), again));
         Assert.StartsWith($"{Answers.Info} Kestrel ", await LogIn(again), StringComparison.Ordinal);
-        foreach (var known in new[] { again, $"{service.Address} {TestProvider.Subject}", SocialLink.IdOf(SocialId.GooglePlay, service.Shown) })
-            Assert.Equal(Answers.NoSuchSocialId, await LogIn(known));
+        string[] known = [again, $"{service.Address} {TestProvider.Subject}", SocialLink.IdOf(SocialId.GooglePlay, service.Shown)];
+        foreach (var id in known) Assert.Equal(Answers.NoSuchSocialId, await LogIn(id));
         Assert.Equal(nick, Nick);
 
         Task<string> LogIn(string id) => stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id));
 
+        static Task<string> Link(ServerPlayer player, string id) =>
+            player.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id));
+
         async Task<string> Confirm()
         {
-            var (account, isKnown) = (new ServiceAccount(SocialId.GooglePlay), false);
+            var account = new ServiceAccount(SocialId.GooglePlay);
+            var isKnown = false;
             account.SignIn((isSignedIn, _) => isKnown = isSignedIn);
             await game.Until(() => isKnown);
             return account.Link.Id;
@@ -96,11 +103,17 @@ public sealed class ServiceTests
 
         // It knows what the player's game waits for, since the browser has been at its page; all else it draws itself.
         var drawn = SignInSecret.Draw();
-        var page = drawn.Page(new(service.Address, "authorize"), TestProvider.Client, visit.Address, "127.0.0.1").AbsoluteUri.Replace(drawn.Password, "victim", StringComparison.Ordinal);
-        await _browser.GetAsync(page, TestContext.Current.CancellationToken);
+        var page = drawn.Page(new(service.Address, "authorize"), TestProvider.Client, visit.Address, "127.0.0.1").AbsoluteUri;
+        var forged = page.Replace(drawn.Password, "victim", StringComparison.Ordinal);
+        await _browser.GetAsync(forged, TestContext.Current.CancellationToken);
         Assert.NotEqual("", visit.Code);
         var stranger = new ServerPlayer(honest.Port, "", "any key");
-        (string, string)[] form = [("ver", "94"), ("acty", "1"), ("sid", "any"), ("code", visit.Code), ("secret", drawn.Text), ("port", $"{visit.Port}"), ("server", "127.0.0.1")];
+        (string, string)[] form =
+        [
+            ("ver", "94"), ("acty", "1"), ("sid", "any"),
+            ("code", visit.Code), ("secret", drawn.Text),
+            ("port", $"{visit.Port}"), ("server", "127.0.0.1"),
+        ];
         Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
 
         // And nobody makes this server ask the service as often as he likes
@@ -118,14 +131,16 @@ public sealed class ServiceTests
         await away.DisposeAsync();
         await Try(SystemMessages.ServiceIsAway);
         await using var service = await TestProvider.Start(port);
-        var (browser, patience) = (App.Browser, BackEndManager.Instance!.PatienceWithBrowser);
+        var browser = App.Browser;
+        var patience = BackEndManager.Instance!.PatienceWithBrowser;
         App.Browser = static _ => throw new InvalidOperationException("There is none.");
         await Try(SystemMessages.NoBrowser);
         App.Browser = static _ => { };
         BackEndManager.Instance.PatienceWithBrowser = TimeSpan.FromSeconds(0.5);
         await Try(SystemMessages.NobodyCameBack);
         BackEndManager.Instance.PatienceWithBrowser = patience;
-        (App.Browser, service.Refuses) = (browser, true);
+        App.Browser = browser;
+        service.Refuses = true;
         await Try(SystemMessages.NotConfirmed);
         service.Refuses = false;
 
@@ -163,7 +178,7 @@ public sealed class ServiceTests
         Tap(game, Words.SocialNetwork.Name);
         await game.Until(static () => Says(SystemMessages.SocialConnected));
         Assert.Equal(SocialId.Facebook, SocialLink.Own?.Kind);
-        var kind = await server.Open(static transaction => transaction.Row<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick }));
+        var kind = await server.Row<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick });
         Assert.Equal(3, kind);
 
         // Another one takes its place, but not unasked
@@ -173,7 +188,8 @@ public sealed class ServiceTests
         await game.Until(static () => Says(SystemMessages.SocialReplace));
         game.Answer();
         await game.Until(static () => Says(SystemMessages.SocialConnected));
-        Assert.EndsWith(" 4712", await server.Open(static transaction => transaction.Row<string>("SELECT social_id FROM account WHERE nick = @Nick", new { Nick })), StringComparison.Ordinal);
+        var linked = await server.Row<string>("SELECT social_id FROM account WHERE nick = @Nick", new { Nick });
+        Assert.EndsWith(" 4712", linked, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -182,7 +198,8 @@ public sealed class ServiceTests
         await using var service = await TestProvider.Start();
         await using var server = new TestServer(service: service);
         using var game = await Enter(server);
-        var (browser, opened) = (App.Browser, 0);
+        var browser = App.Browser;
+        var opened = 0;
         App.Browser = page =>
         {
             opened++;

@@ -16,7 +16,7 @@ public sealed class SignInTests
     {
         await using var server = new TestServer();
         const string nick = "Hunter", password = "secret77";
-        using (var first = await Enter(server.Port, static () => Settings.PlayerName = nick, static () => Secrets.Set(ProfileKeys.Password, password)))
+        using (var first = await Enter(server.Port, ChooseName))
         {
             Assert.Equal(("Hunter", "Hunter"), (nick, Settings.PlayerName));
             Settings.XP = 900;
@@ -27,7 +27,9 @@ public sealed class SignInTests
         using (var second = await Enter(server.Port, () => SignInAs(nick, password)))
         {
             await Until(second, static () => Settings.XP == 900);
-            Assert.Equal((77000, true, "Hunter", "Hunter"), (Settings.Coins, TankManager.Instance.IsTankPurchased(10206), Nick, Settings.PlayerName));
+            Assert.Equal(77000, Settings.Coins);
+            Assert.True(TankManager.Instance.IsTankPurchased(10206));
+            Assert.Equal(("Hunter", "Hunter"), (Nick, Settings.PlayerName));
             Settings.XP = 1500;
             await Upload(second, server, nick, static profile => profile[ProfileKeys.XP] == "1500");
         }
@@ -39,6 +41,12 @@ public sealed class SignInTests
         });
         await Until(again, static () => Settings.XP == 1500);
         Assert.Equal((1500, 77000), (Settings.XP, Settings.Coins));
+
+        static void ChooseName()
+        {
+            Settings.PlayerName = nick;
+            Secrets.Set(ProfileKeys.Password, password);
+        }
     }
 
     [Fact]
@@ -46,9 +54,13 @@ public sealed class SignInTests
     {
         await using var server = new TestServer();
         var taken = await server.Join("Kestrel");
-        using (var known = await Enter(server.Port, () => SignInAs("Wanderer", "secret77"), static () => Settings.XP = 500)) // this server has never seen him
+
+        // This server has never seen him.
+        using (var known = await Enter(server.Port, static () => SignInAs("Wanderer", "secret77"), static () => Settings.XP = 500))
             Assert.Equal(("Wanderer", 500), (Nick, Settings.XP));
-        using var other = await Enter(server.Port, () => SignInAs(taken.Nick, "another1"), static () => Settings.XP = 700); // nor this one, and his name is somebody else's
+
+        // Nor this one, and his name is somebody else's.
+        using var other = await Enter(server.Port, () => SignInAs(taken.Nick, "another1"), static () => Settings.XP = 700);
         Assert.NotEqual(taken.Nick, Nick);
         Assert.Equal((Nick, 700), (Settings.PlayerName, Settings.XP));
     }
@@ -57,7 +69,7 @@ public sealed class SignInTests
     public async Task A_region_has_rooms_of_its_own_where_the_servers_settings_name_them()
     {
         await using var server = new TestServer();
-        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'rooms.example:4242')"));
+        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'rooms.example:4242')");
         var net = new MemoryNet(seed: 1);
         using var rooms = net.Listen(4242);
         using var game = await Enter(server.Port, () => GameNetwork.Net = net);
@@ -75,7 +87,7 @@ public sealed class SignInTests
 
     private static async Task<GameHost> Enter(int port, params Action[] before)
     {
-        var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") } });
+        var game = GameHost.Start(new() { Options = { ["server"] = Ports.Address(port) } });
         foreach (var step in before) step();
         var client = new BackEndManager();
         Scenes.Root.Add(new Node("BackEndManager") { client });
@@ -89,7 +101,8 @@ public sealed class SignInTests
     {
         BackEndManager.Instance!.BackupAccount();
         var player = new ServerPlayer(server.Port, nick, Password: "");
-        Assert.True(await Patience.Until(async () => isThere(await server.ProfileOf(player)), () => game.Advance(0.1)), "The profile has not reached the server.");
+        var hasArrived = await Patience.Until(async () => isThere(await server.ProfileOf(player)), () => game.Advance(0.1));
+        Assert.True(hasArrived, "The profile has not reached the server.");
     }
 
     private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await Patience.Until(game, isSo));

@@ -14,8 +14,8 @@ using static OpenIddict.Server.OpenIddictServerEvents;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A service on this machine whose one user is signed in already and always agrees. It keeps nothing but the codes that were spent, so it needs
-/// no store.
+/// A service on this machine whose one user is signed in already and always agrees. It keeps nothing but the codes that were
+/// spent, so it needs no store.
 /// </summary>
 internal sealed class TestProvider : IAsyncDisposable
 {
@@ -33,9 +33,12 @@ internal sealed class TestProvider : IAsyncDisposable
         builder.Services.AddOpenIddict().AddServer(server =>
         {
             // The package would draw RSA keys of 4096 bits, which takes seconds.
-            server.EnableDegradedMode().AddSigningKey(new RsaSecurityKey(RSA.Create(2048))).AddEncryptionKey(new SymmetricSecurityKey(RandomNumberGenerator.GetBytes(32)));
+            server.EnableDegradedMode()
+                .AddSigningKey(new RsaSecurityKey(RSA.Create(2048)))
+                .AddEncryptionKey(new SymmetricSecurityKey(RandomNumberGenerator.GetBytes(32)));
             server.Configure(options => options.TimeProvider = Clock);
-            server.SetAuthorizationEndpointUris("authorize").SetTokenEndpointUris("token").AllowAuthorizationCodeFlow().RequireProofKeyForCodeExchange();
+            server.SetAuthorizationEndpointUris("authorize").SetTokenEndpointUris("token");
+            server.AllowAuthorizationCodeFlow().RequireProofKeyForCodeExchange();
             server.RegisterScopes(Scopes.Profile);
             server.UseAspNetCore().DisableTransportSecurityRequirement();
             server.AddEventHandler<ValidateAuthorizationRequestContext>(handler => handler.UseInlineHandler(CheckRequest));
@@ -54,7 +57,14 @@ internal sealed class TestProvider : IAsyncDisposable
         return provider;
     }
 
-    public Uri Address => new(_app.Services.GetRequiredService<Microsoft.AspNetCore.Hosting.Server.IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
+    public Uri Address
+    {
+        get
+        {
+            var server = _app.Services.GetRequiredService<Microsoft.AspNetCore.Hosting.Server.IServer>();
+            return new(server.Features.Get<IServerAddressesFeature>()!.Addresses.First());
+        }
+    }
 
     /// <summary>Who sits at the browser.</summary>
     public string User { get; set; } = Subject;
@@ -75,8 +85,9 @@ internal sealed class TestProvider : IAsyncDisposable
 
     private static ValueTask CheckRequest(ValidateAuthorizationRequestContext request)
     {
+        var leadsHere = Uri.TryCreate(request.RedirectUri, UriKind.Absolute, out var back) && back.IsLoopback;
         if (request.ClientId is not (Client or OtherClient)) request.Reject(Errors.InvalidClient);
-        else if (!Uri.TryCreate(request.RedirectUri, UriKind.Absolute, out var back) || !back.IsLoopback) request.Reject(Errors.InvalidRequest);
+        else if (!leadsHere) request.Reject(Errors.InvalidRequest);
         return default;
     }
 

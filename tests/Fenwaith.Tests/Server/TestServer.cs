@@ -18,7 +18,9 @@ internal sealed class TestServer : IAsyncDisposable
     /// <param name="network">The same, as a social network.</param>
     public TestServer(TimeProvider? calendar = null, TestProvider? service = null, TestProvider? network = null)
     {
-        (_calendar, _service, _network) = (calendar ?? TimeProvider.System, service, network);
+        _calendar = calendar ?? TimeProvider.System;
+        _service = service;
+        _network = network;
         _host = Open(Ports.Free());
     }
 
@@ -40,6 +42,12 @@ internal sealed class TestServer : IAsyncDisposable
         return await database.Write(work);
     }
 
+    /// <summary>Changes them with one statement.</summary>
+    public Task<int> Do(string statement, object? values = null) => Open(transaction => transaction.Do(statement, values));
+
+    /// <summary>Their first row that answers a question.</summary>
+    public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.Row<T>(question, values));
+
     /// <summary>The profile that stands there; with a new one it is put there, as after a comparison with the player's game.</summary>
     public Task<Profile> ProfileOf(ServerPlayer player, Profile? put = null) => Open(async transaction =>
     {
@@ -59,10 +67,23 @@ internal sealed class TestServer : IAsyncDisposable
 
     private ServerHost Open(int port) => new(new()
     {
-        Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Calendar = _calendar, Log = Hear,
-        Services = new[] { (Kind: 1, Service: _service), (Kind: 3, Service: _network) }.Where(static one => one.Service != null)
-            .ToDictionary(static one => one.Kind, static one => new SignInSettings(one.Service!.Address, TestProvider.Client, TestProvider.Secret)),
+        Port = port,
+        Folder = _folder.FullName,
+        Database = _database.Place ?? "",
+        Calendar = _calendar,
+        Log = Hear,
+        Services = Services(),
     });
+
+    private Dictionary<int, SignInSettings> Services()
+    {
+        var services = new Dictionary<int, SignInSettings>();
+        if (_service != null) services[1] = Settings(_service);
+        if (_network != null) services[3] = Settings(_network);
+        return services;
+
+        static SignInSettings Settings(TestProvider provider) => new(provider.Address, TestProvider.Client, TestProvider.Secret);
+    }
 
     /// <summary>On a busy machine a game may open its menu for longer than the rooms wait for its first word.</summary>
     private static void Hear(string line)
