@@ -43,7 +43,12 @@ public sealed class GamesInOneProcessTests
             View = _client.PlaceView(1);
             View.Add(this);
             _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = "menu" });
-            _client.Connect(new() { Version = "1", Servers = [new("eu", "server", 1)], SignIn = SignIn.Player(AnyAccount.ClientVersion, "Bo") });
+            _client.Connect(new()
+            {
+                Version = "1",
+                Servers = [new("eu", "server", 1)],
+                SignIn = SignIn.Player(AnyAccount.ClientVersion, "Bo"),
+            });
         }
 
         public override void Frame() => _client.Step(Clock.SinceStart);

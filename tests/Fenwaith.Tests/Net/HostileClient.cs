@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 internal sealed class HostileClient : IDisposable
 {
     /// <summary>Each is one stroke; it may be the thousandth.</summary>
-    public static readonly IReadOnlyDictionary<string, Action<HostileClient, int>> Attacks = new Dictionary<string, Action<HostileClient, int>>
+    public static readonly Dictionary<string, Action<HostileClient, int>> Attacks = new()
     {
         ["long-searches"] = static (own, _) => own.Send(static message =>
         {
@@ -35,7 +35,8 @@ internal sealed class HostileClient : IDisposable
             message.Record(stroke % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
             if (stroke % 2 == 1) message.Text(own._room);
         }),
-        ["many-keys"] = static (own, stroke) => own.Write(Enumerable.Range(0, 500).ToDictionary(key => $"junk {stroke} {key}", static _ => (Value)1)),
+        ["many-keys"] = static (own, stroke) =>
+            own.Write(Enumerable.Range(0, 500).ToDictionary(key => $"junk {stroke} {key}", static _ => (Value)1)),
         ["long-texts"] = static (own, stroke) => own.Write(new() { [$"junk {stroke}"] = new string('x', 8000) }),
         ["many-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", []),
         ["huge-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", [new byte[Wire.TextBytes]]),
@@ -87,8 +88,14 @@ internal sealed class HostileClient : IDisposable
     public HostileClient(INet net, int port, string room, ServerPlayer? account = null)
     {
         _room = room;
-        _settings = new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, account?.Nick ?? "Eve", account?.Secret) };
-        Client = new(new Tapped(net, link => _link = link)) { PlayerName = account?.Nick ?? "Eve" };
+        var nick = account?.Nick ?? "Eve";
+        _settings = new()
+        {
+            Version = "1",
+            Servers = [new("eu", "127.0.0.1", port)],
+            SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, account?.Secret),
+        };
+        Client = new(new Tapped(net, link => _link = link)) { PlayerName = nick };
         Client.ConnectedToMaster += () => Client.JoinOrCreate(new() { Name = _room });
     }
 

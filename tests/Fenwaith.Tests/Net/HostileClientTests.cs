@@ -47,7 +47,14 @@ public sealed class HostileClientTests
     public void No_search_leads_into_a_battle_that_is_closed_or_has_begun()
     {
         using var world = new RoomWorld();
-        var member = world.Room(1, new() { Name = "battle", MaxPlayers = 12, LobbyKeys = ["ic", "sl"], Properties = { ["ic"] = 1, ["sl"] = "" } })[0];
+        var battle = new RoomSettings
+        {
+            Name = "battle",
+            MaxPlayers = 12,
+            LobbyKeys = ["ic", "sl"],
+            Properties = { ["ic"] = 1, ["sl"] = "" },
+        };
+        var member = world.Room(1, battle)[0];
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);
         Assert.EndsWith("joined", Search());

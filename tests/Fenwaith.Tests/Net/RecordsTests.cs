@@ -11,7 +11,8 @@ public sealed class RecordsTests
     {
         string[] typed = ["Hi", "*#%#*9*%&%*Ann*#%#*I give up", "*#*%&%*%#*8*%&*#%#*%*", "**%*#%#***", "a\n<%*<%*%>%>b"];
         var list = Records.List(typed.Select((text, id) => Records.Join(Separator.Field, "Bo", text, $"{id}")));
-        Assert.Equal([("Bo", "Hi", 0), ("Bo", "9AnnI give up", 1), ("Bo", "8", 2), ("Bo", "", 3), ("Bo", "ab", 4)], Records.Read(list, Line));
+        (string, string, int)[] read = [("Bo", "Hi", 0), ("Bo", "9AnnI give up", 1), ("Bo", "8", 2), ("Bo", "", 3), ("Bo", "ab", 4)];
+        Assert.Equal(read, Records.Read(list, Line));
     }
 
     [Theory]
@@ -21,14 +22,19 @@ public sealed class RecordsTests
     [InlineData("*#%#**#%#**#%#*", 0)]
     [InlineData("", 0)]
     [InlineData(null, 0)]
-    public void A_malformed_record_costs_only_itself(string? reply, int sound) => Assert.Equal(sound, Records.Read(reply, Line).Count);
+    public void A_malformed_record_costs_only_itself(string? reply, int sound) =>
+        Assert.Equal(sound, Records.Read(reply, Line).Count);
 
     [Fact]
     public void A_key_opens_only_what_it_closed()
     {
-        var (ours, theirs) = (new Cipher(Cipher.KeyOf("secret"), new byte[16]), new Cipher(Cipher.KeyOf("Secret"), new byte[16]));
-        Assert.Equal(["", "Éva", new string('x', 5000)], new[] { "", "Éva", new string('x', 5000) }.Select(text => ours.Decipher(ours.Encipher(text))));
+        var ours = new Cipher(Cipher.KeyOf("secret"), new byte[16]);
+        var theirs = new Cipher(Cipher.KeyOf("Secret"), new byte[16]);
+        string[] texts = ["", "Éva", new('x', 5000)];
+        Assert.Equal(texts, texts.Select(text => ours.Decipher(ours.Encipher(text))));
         Assert.All(["", "no Base64", "AAAA", ours.Encipher("Éva")[..^4], null], text => Assert.Null(ours.Decipher(text)));
-        Assert.Equal(0, Enumerable.Range(0, 2000).Count(number => theirs.Decipher(ours.Encipher($"a text that fills more than one block {number}")) != null));
+
+        var closed = Enumerable.Range(0, 2000).Select(number => ours.Encipher($"a text that fills more than one block {number}"));
+        Assert.All(closed, text => Assert.Null(theirs.Decipher(text)));
     }
 }

@@ -34,7 +34,9 @@ public sealed class RejoinTests
         world.Advance(3);
         Assert.Equal("master; gmres=4; joined; made 1001; made 2001; made 2002", guests[1].News());
         var again = guests[1].Client.Objects[1];
-        Assert.Equal((2001, "UNITS/Tank", new Vector3(1, 2, 3), "record", false), (again.Id, again.Path, again.Position, again.Data[0].Text, again.IsOwnedHere));
+        Assert.Equal((2001, "UNITS/Tank", "record"), (again.Id, again.Path, again.Data[0].Text));
+        Assert.Equal(new Vector3(1, 2, 3), again.Position);
+        Assert.False(again.IsOwnedHere);
         Assert.Equal((12, 13), (guests[1].Client.Room!.Players.Count, guests[1].Client.Room!.Me.Actor));
 
         again.RequestOwnership();

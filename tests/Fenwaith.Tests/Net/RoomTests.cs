@@ -24,7 +24,8 @@ public sealed class RoomTests
     {
         using var world = new RoomWorld();
         world.Room(1, _open);
-        Assert.EndsWith(outcome, AnswerTo(world, client => client.JoinRandom(new() { [key] = value switch { int number => number, double number => number, _ => (string)value } })));
+        Value wanted = value switch { int number => number, double number => number, _ => (string)value };
+        Assert.EndsWith(outcome, AnswerTo(world, client => client.JoinRandom(new() { [key] = wanted })));
     }
 
     [Fact]
@@ -111,10 +112,12 @@ public sealed class RoomTests
         world.Advance(0.3);
         guests[0].Client.Join("menu");
         world.Advance(0.3);
+
+        // Nobody has taken another user's nick.
+        (int, string)[] players = [(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")];
         foreach (var guest in guests)
         {
-            // Nobody takes another user's nick.
-            Assert.Equal([(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")], guest.Client.Room!.Players.Select(static player => (player.Actor, player.Name)));
+            Assert.Equal(players, guest.Client.Room!.Players.Select(static player => (player.Actor, player.Name)));
             Assert.Equal(2, guest.Client.Room.Master.Actor);
             Assert.Equal(guest.Client.Room.Players.Where(static player => !player.IsMe), guest.Client.Room.Others);
         }

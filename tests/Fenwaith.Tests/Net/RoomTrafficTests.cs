@@ -84,7 +84,8 @@ public sealed class RoomTrafficTests
             {
                 var seen = guest.States.Where(state => state.View == view.Id).Select(static state => state.Number).ToArray();
                 Assert.Equal(seen.Order(), seen);
-                Assert.InRange(seen.Length, view.Owner!.Name == guest.Client.PlayerName ? 0 : 100, view.Owner.Name == guest.Client.PlayerName ? 0 : 300);
+                var isOwn = view.Owner!.Name == guest.Client.PlayerName;
+                Assert.InRange(seen.Length, isOwn ? 0 : 100, isOwn ? 0 : 300);
             }
         }
 
@@ -105,7 +106,8 @@ public sealed class RoomTrafficTests
         var guests = world.Room(3);
         var isLoading = false;
         guests[2].Client.MustWait = () => isLoading;
-        (isLoading, guests[2].IsBusy) = (true, isFrozen);
+        isLoading = true;
+        guests[2].IsBusy = isFrozen;
         var view = guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         world.Advance(7);
         guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
@@ -113,7 +115,8 @@ public sealed class RoomTrafficTests
         view.Call("Say", "we start at 1020");
         world.Advance(3);
         Assert.Equal("", guests[2].News());
-        (isLoading, guests[2].IsBusy) = (false, false);
+        isLoading = false;
+        guests[2].IsBusy = false;
         world.Advance(0.1);
         Assert.Equal("made 1001; made 2001; we start at 1020", guests[2].News());
         Assert.Equal(1000 + world.Now, guests[2].Client.Time, tolerance: 0.05);

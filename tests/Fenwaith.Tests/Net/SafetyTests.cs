@@ -32,7 +32,12 @@ public sealed class SafetyTests
     public void Whoever_comes_first_into_the_room_of_all_decides_nothing_for_the_others()
     {
         using var world = new RoomWorld();
-        RoomSettings[] rooms = [new() { IsOpen = false }, new() { MaxPlayers = 1 }, new() { Properties = { [RoomKeys.StartingList] = "" } }];
+        RoomSettings[] rooms =
+        [
+            new() { IsOpen = false },
+            new() { MaxPlayers = 1 },
+            new() { Properties = { [RoomKeys.StartingList] = "" } },
+        ];
         foreach (var (number, settings) in rooms.Index())
         {
             var (first, next) = (world.Guest($"First{number}"), world.Guest($"Next{number}"));

@@ -26,8 +26,13 @@ public sealed class ScriptsTests
         Assert.DoesNotContain("1200", coin.Write("1200", cipher));
         Assert.Equal("1200", Read(coin, coin.Write("1200", cipher)));
         Assert.All(["1200", coin.Write("12x", cipher), ""], sent => Assert.Null(Read(coin, sent)));
-        Assert.Equal(["True", null, "1.5", null], new[] { ("isai", "True"), ("isai", "1"), ("ld", "1.5"), ("ld", "NaN") }
-            .Select(sent => Read(Scripts.All.SelectMany(static script => script.Fields).First(field => field.Name == sent.Item1), sent.Item2)));
+        Assert.Equal("True", ReadAs("isai", "True"));
+        Assert.Null(ReadAs("isai", "1"));
+        Assert.Equal("1.5", ReadAs("ld", "1.5"));
+        Assert.Null(ReadAs("ld", "NaN"));
+
+        string? ReadAs(string name, string sent) =>
+            Read(Scripts.All.SelectMany(static script => script.Fields).First(field => field.Name == name), sent);
 
         string? Read(ScriptField field, string sent) => field.Read(Encoding.UTF8.GetBytes(sent), cipher);
     }

@@ -15,8 +15,9 @@ public sealed class TriesTests
     {
         var clock = new HandClock();
         var tries = new Tries(clock);
-        var homes = Enumerable.Range(1, guessers).Select(i => IPAddress.Parse(string.Format(CultureInfo.InvariantCulture, address, i))).ToArray();
-        var (guesses, owner) = (0, IPAddress.Parse("192.0.2.1"));
+        var homes = Enumerable.Range(1, guessers).Select(Home).ToArray();
+        var owner = IPAddress.Parse("192.0.2.1");
+        var guesses = 0;
         for (var second = 0; second < 3600; second++)
         {
             clock.Now += TimeSpan.FromSeconds(1);
@@ -26,6 +27,8 @@ public sealed class TriesTests
             tries.Forgive("password", owner);
         }
         Assert.InRange(guesses, 1, most);
+
+        IPAddress Home(int number) => IPAddress.Parse(string.Format(CultureInfo.InvariantCulture, address, number));
     }
 
     [Fact]
@@ -35,7 +38,8 @@ public sealed class TriesTests
         var tries = new Tries(clock) { FreeTries = 1 };
         Assert.True(tries.MayTry("password", IPAddress.Loopback));
         Assert.False(tries.MayTry("password", IPAddress.Loopback));
-        (clock.Now, clock.Correction) = (clock.Now + tries.FirstWait, TimeSpan.FromHours(-2));
+        clock.Now += tries.FirstWait;
+        clock.Correction = TimeSpan.FromHours(-2);
         Assert.True(tries.MayTry("password", IPAddress.Loopback));
     }
 }

@@ -1,21 +1,15 @@
 using System.Diagnostics;
-using System.Net;
-using System.Net.Sockets;
-using System.Text;
 using System.Threading;
 using Fenwaith.Net;
 using Fenwaith.Server;
 using LiteNetLib;
 using LiteNetLib.Layers;
-using LiteNetLib.Utils;
 
 namespace Fenwaith.Tests;
 
 /// <summary>What only real sockets can show.</summary>
-public sealed class UdpTests : IDisposable
+public sealed partial class UdpTests : IDisposable
 {
-    private static readonly byte[] _knock = Greet(Greeting.Knock);
-
     private readonly List<string> _log = [];
     private readonly RoomHost _host;
     private readonly Stopwatch _clock = Stopwatch.StartNew();
@@ -114,12 +108,13 @@ public sealed class UdpTests : IDisposable
         guest.Create(new() { Name = "battle" });
         Until(() => guest.Room != null, guest);
         line.Loses = static datagram => datagram.Length < smallest;
-        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(4); _clock.Elapsed < end; Thread.Sleep(5)) guest.Step(_clock.Elapsed.TotalSeconds);
+        Wait(seconds: 4, guest);
 
         var quickest = double.PositiveInfinity;
         for (var number = 1; number <= 3; number++)
         {
-            var (key, hasLost) = ($"word {number}", false);
+            var key = $"word {number}";
+            var hasLost = false;
             line.Loses = datagram => datagram.Length < smallest || !hasLost && (hasLost = datagram.Length > 500);
             var said = _clock.Elapsed;
             guest.Write(key, new string('x', 600));
@@ -136,7 +131,8 @@ public sealed class UdpTests : IDisposable
         var listener = new EventBasedLiteNetListener();
         var heard = new List<byte[]>();
         var game = new LiteNetManager(listener, new Crc32cLayer());
-        listener.PeerConnectedEvent += static peer => peer.Send([(byte)RecordKind.Hello, 2, .. new byte[40]], DeliveryMethod.ReliableOrdered);
+        byte[] hello = [(byte)RecordKind.Hello, 2, .. new byte[40]];
+        listener.PeerConnectedEvent += peer => peer.Send(hello, DeliveryMethod.ReliableOrdered);
         listener.NetworkReceiveEvent += (_, reader, _) => heard.Add(reader.GetRemainingBytes());
         game.StartInManualMode(0);
         game.Connect("127.0.0.1", _host.Port, "");
@@ -171,158 +167,33 @@ public sealed class UdpTests : IDisposable
             var known = told.Count;
             client.ConnectedToMaster += () => told.Add("in");
             client.ConnectFailed += cause => told.Add($"{cause}");
-            client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", host.Port)], SignIn = SignIn.Host(key, "Host") });
+            client.Connect(new()
+            {
+                Version = "1",
+                Servers = [new("eu", "localhost", host.Port)],
+                SignIn = SignIn.Host(key, "Host"),
+            });
             Until(() => told.Count > known, client);
         }
-    }
-
-    /// <summary>Whoever writes another's address on its datagrams could make the server flood that address.</summary>
-    [Fact]
-    public void An_unconfirmed_address_never_gets_more_than_it_sent()
-    {
-        using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        socket.Connect(IPAddress.Loopback, _host.Port);
-        var chance = new Random(1);
-        var (sent, received) = (0, 0);
-        for (var i = 0; i < 3000; i++)
-        {
-            var bytes = i % 2 == 0 ? _knock : new byte[chance.Next(1, 60)];
-            if (i % 2 == 1) chance.NextBytes(bytes);
-            if (i % 4 == 1) bytes = Greet([(byte)chance.Next(8), .. bytes]);
-            else if (i % 4 == 3) bytes = [.. bytes, .. BitConverter.GetBytes(CRC32C.Compute(bytes, 0, bytes.Length))]; // as of a game of the last version
-            sent += socket.Send(bytes);
-            if (i % 50 == 49) TakeAnswers(atLeast: (i + 1) / 2 * _knock.Length);
-        }
-        Thread.Sleep(100);
-        TakeAnswers(atLeast: 1500 * _knock.Length);
-        Assert.InRange(received, 1500 * _knock.Length, sent);
-        using var guest = Connect("Guest");
-        Assert.True(guest.IsConnected);
-
-        // Waits for the slower side, since a full buffer drops datagrams.
-        void TakeAnswers(int atLeast)
-        {
-            do
-            {
-                Thread.Sleep(1);
-                while (socket.Available > 0)
-                {
-                    IPEndPoint? from = null;
-                    received += socket.Receive(ref from).Length;
-                }
-            }
-            while (received < atLeast && _clock.Elapsed < TimeSpan.FromSeconds(Patience.Seconds));
-        }
-    }
-
-    [Fact]
-    public void Who_hears_and_writes_on_the_line_neither_ends_a_connection_nor_speaks_for_its_user()
-    {
-        using var line = new Wiretap(_host.Port);
-        using var guest = Connect("Guest", line.Port);
-        guest.Create(new() { Name = "battle" });
-        Until(() => guest.Room != null && line.FromClient.Count > 20, guest);
-        var told = new List<string>();
-        guest.ConnectionLost += cause => told.Add($"{cause}");
-        guest.PropertiesChanged += changes => told.AddRange(changes.Keys);
-        guest.Write("a", 1);
-        Until(() => told.Count > 0, guest);
-
-        var chance = new Random(1);
-        foreach (var (heard, send) in new[] { (line.FromClient, (Action<byte[]>)line.SendToServer), (line.FromServer, line.SendToClient) })
-        {
-            foreach (var datagram in heard.ToArray())
-            {
-                send(datagram);
-                datagram[chance.Next(datagram.Length)] ^= 1;
-                send(datagram);
-            }
-            // Every kind of datagram that the library knows, for each of its connection numbers.
-            for (var kind = 0; kind < 128; kind++) send([(byte)kind, .. new byte[40]]);
-        }
-        guest.Write("b", 2);
-        Until(() => told.Count > 1, guest);
-        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(1); _clock.Elapsed < end; Thread.Sleep(5)) guest.Step(_clock.Elapsed.TotalSeconds);
-        Assert.Equal(["a", "b"], told);
-        Assert.True(guest.IsConnected);
-    }
-
-    [Fact]
-    public void Damaged_datagrams_of_a_connected_client_stop_nothing()
-    {
-        using var guest = Connect("Guest");
-        var chance = new Random(1);
-        for (var connection = 0; connection < 4; connection++)
-        {
-            using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-            socket.Connect(IPAddress.Loopback, _host.Port);
-            var seal = Enter(socket, "Vandal");
-
-            for (var i = 0; i < 5000; i++)
-            {
-                // All kinds of packets, whole and in fragments, with numbers that are near enough to be looked at.
-                var bytes = new byte[chance.Next(1, 80)];
-                chance.NextBytes(bytes);
-                bytes[0] = (byte)(chance.Next(19) | (chance.Next(4) == 0 ? 0x80 : 0));
-                for (var near = 2; near < bytes.Length && near < 10; near += near == 2 ? 1 : 2) bytes[near] = (byte)chance.Next(3);
-                socket.Send(Closed(seal, bytes));
-                if (i % 100 == 0) Thread.Sleep(1);
-            }
-        }
-        var again = Connect("Again");
-        Until(() => guest.RoundTrip > 0 && guest.IsConnected && again.IsConnected, guest, again);
-    }
-
-    /// <summary>Greets the server as a client does, and asks for a connection.</summary>
-    private static Seal Enter(UdpClient socket, string user)
-    {
-        using var key = new OneTimeKey();
-        var proof = Ask(socket, _knock, Greeting.Step.Proof)[Greeting.Start..^Seal.NumberBytes];
-        var answer = Ask(socket, Greet(Greeting.Hello(proof, key.Told, user, [])), Greeting.Step.Answer);
-        var told = answer.AsSpan(Greeting.Start, OneTimeKey.Length);
-        var keys = Greeting.Keys([], key.Find(told)!, [.. key.Told, .. told], Encoding.UTF8.GetBytes(user));
-        var seal = new Seal(keys.AsSpan(0, Seal.KeyBytes), keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
-        // Kind, protocol, time, peer, and the address that it was sent to.
-        var address = socket.Client.RemoteEndPoint!.Serialize();
-        socket.Send(Closed(seal, [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, (byte)address.Size, .. address.Buffer.Span[..address.Size]]));
-        return seal;
-    }
-
-    /// <summary>A busy machine drops datagrams, so the question is sent until the answer comes.</summary>
-    private static byte[] Ask(UdpClient socket, byte[] question, Greeting.Step answers)
-    {
-        socket.Client.ReceiveTimeout = 500;
-        for (var round = 0; round < 40; round++)
-        {
-            socket.Send(question);
-            try
-            {
-                IPEndPoint? from = null;
-                if (socket.Receive(ref from) is var answer && answer[1] == (byte)answers) return answer;
-            }
-            catch (SocketException error) when (error.SocketErrorCode is SocketError.TimedOut or SocketError.WouldBlock)
-            {
-                // The next round sends it again.
-            }
-        }
-        throw new TimeoutException($"No {answers} has come.");
-    }
-
-    private static byte[] Greet(ReadOnlySpan<byte> greeting) => [Greeting.Mark, .. greeting, .. new byte[Seal.NumberBytes]];
-
-    private static byte[] Closed(Seal seal, ReadOnlySpan<byte> text)
-    {
-        byte[] datagram = [.. text, .. new byte[Seal.ExtraBytes]];
-        seal.TryClose(datagram);
-        return datagram;
     }
 
     private RoomClient Connect(string name, int? port = null)
     {
         var client = new RoomClient(new UdpNet()) { PlayerName = name };
-        client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", port ?? _host.Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name) });
+        client.Connect(new()
+        {
+            Version = "1",
+            Servers = [new("eu", "localhost", port ?? _host.Port)],
+            SignIn = SignIn.Player(AnyAccount.ClientVersion, name),
+        });
         Until(() => client.IsConnected, client);
         return client;
+    }
+
+    private void Wait(double seconds, RoomClient client)
+    {
+        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(seconds); _clock.Elapsed < end; Thread.Sleep(5))
+            client.Step(_clock.Elapsed.TotalSeconds);
     }
 
     private void Until(Func<bool> holds, params RoomClient[] clients)

@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Clients that send a server all kinds of nonsense: noise, and honest records with wrong values, cut, mixed and damaged.</summary>
+/// <summary>
+/// Clients that send a server all kinds of nonsense: noise, and honest records with wrong values, cut, mixed and damaged.
+/// </summary>
 internal sealed class Vandals(INet net, int port, int seed, int count)
 {
     private static readonly SignIn _signIn = SignIn.Player(AnyAccount.ClientVersion, "Vandal");
@@ -140,7 +142,11 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
     private void Properties()
     {
         var properties = new Dictionary<string, Value>();
-        for (var count = _chance.Next(5); count > 0; count--) properties[_chance.Next(20) == 0 ? new('k', 40) : $"k{_chance.Next(600)}"] = Value();
+        for (var count = _chance.Next(5); count > 0; count--)
+        {
+            var key = _chance.Next(20) == 0 ? new('k', 40) : $"k{_chance.Next(600)}";
+            properties[key] = Value();
+        }
         _message.Properties(properties);
     }
 
