@@ -18,15 +18,19 @@ internal sealed class AccountGame : IDisposable
     /// <param name="before">What the machine knows already.</param>
     /// <param name="folder">The player's files; none: new ones.</param>
     /// <param name="port">Where the game reaches the server, when not at its own door.</param>
-    public static async Task<AccountGame> Enter(TestServer server, Action? before = null, string? folder = null, bool waits = true, int? port = null)
+    public static async Task<AccountGame> Enter(
+        TestServer server, Action? before = null, string? folder = null, bool waits = true, int? port = null)
     {
         var game = new AccountGame(GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port ?? server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
-            DataFolder = folder, KeepsLog = folder != null,
+            Options = { ["server"] = Ports.Address(port ?? server.Port) },
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            DataFolder = folder,
+            KeepsLog = folder != null,
         }));
         before?.Invoke();
-        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        UserSettings.Instance.LastNewsDateHour = int.MaxValue;
         Scenes.Load(AppConstant.SceneMainMenu);
         if (waits) await game.Until(static () => IsSignedIn);
         return game;
@@ -42,11 +46,13 @@ internal sealed class AccountGame : IDisposable
     /// <summary>Where a player signs in as somebody else.</summary>
     public void OpenOtherAccount(string nick, string password = "")
     {
-        if (!MenuManager.Instance!.IsPanelShowNow(PanelState.AccountPanelName)) MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
+        var menu = MenuManager.Instance!;
+        if (!menu.IsPanelShowNow(PanelState.AccountPanelName)) menu.PlayAnimation(PanelState.AccountPanelName);
         Host.Advance(1);
         var panel = AccountPanelController.Instance!;
         panel.Switch(AccountPanelController.View.OtherAccount);
-        (panel.OtherNick.Entry.Text, panel.OtherPassword.Entry.Text) = (nick, password);
+        panel.OtherNick.Entry.Text = nick;
+        panel.OtherPassword.Entry.Text = password;
         Host.Advance(0.1);
     }
 
@@ -78,13 +84,23 @@ internal sealed class AccountGame : IDisposable
         Host.Advance(0.1);
     }
 
-    public static bool Says(SystemMessage message) => Window is { ShowNow: true } window && window.TitleLabel.Text == message.Title && (window.TextLabel.Text == message.Text || message.Text.English.Contains('{'));
     public static WindowsSystemMessagesuUI? Window => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
+
+    /// <summary>What it says, for whoever reads why a test has failed.</summary>
+    public static string WindowText =>
+        Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing";
+
+    public static bool Says(SystemMessage message)
+    {
+        if (Window is not { ShowNow: true } window || window.TitleLabel.Text != message.Title) return false;
+        var hasBlanks = message.Text.English.Contains('{'); // they are filled by now
+        return hasBlanks || window.TextLabel.Text == message.Text;
+    }
 
     /// <summary>What has come is on the pages too.</summary>
     public async Task Until(Func<bool> isSo)
     {
-        Assert.True(await Patience.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {(Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing")}");
+        Assert.True(await Patience.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {WindowText}");
         Host.Advance(1 / 60.0); // they follow a frame later
     }
 

@@ -40,9 +40,10 @@ public sealed class AccountNewsTests : IDisposable
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
-        var (own, before) = (Nick, BackEndManager.GetAccountId());
+        var own = Nick;
+        var before = BackEndManager.GetAccountId();
         var closed = new Vault(new byte[Vault.KeyBytes]).Close("");
-        await server.Open(transaction => transaction.Do("UPDATE account SET secret = @closed", new { closed }));
+        await server.Do("UPDATE account SET secret = @closed", new { closed });
         BackEndManager.Instance!.IsUserBanned();
         await game.Until(() => BackEndManager.GetAccountId() != before && IsSignedIn);
         Assert.Equal((own, own), (Nick, UserSettings.Instance.PlayerName));
@@ -55,7 +56,7 @@ public sealed class AccountNewsTests : IDisposable
         using var game = await Enter(server);
         BottomPanelController.GoPlay();
         await game.Until(static () => LobbyManageruUI.Instance != null && GameNetwork.GetJoinedRoomName() != "");
-        await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1"));
+        await server.Do("UPDATE account SET banned = 1");
         GameNetwork.DisconnectFromServer();
         AppManager.LoadMenuScene();
         await game.Until(static () => MenuManager.Instance != null && Says(SystemMessages.IsBanned));
@@ -68,7 +69,8 @@ public sealed class AccountNewsTests : IDisposable
         using var server = new ServerHost(new() { Folder = _folder.FullName, Address = "0.0.0.0" });
         using var game = GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.2:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.2:{server.Port}") },
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
         });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -87,8 +89,8 @@ public sealed class AccountNewsTests : IDisposable
         using (var game = await Enter(server, static () => KnowPassword("Hunter", "secret77"), _folder.FullName))
         {
             Remember();
-            await server.Open(static transaction => transaction.Do("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'"));
-            await server.Open(static transaction => transaction.Do("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account"));
+            await server.Do("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'");
+            await server.Do("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account");
             BackEndManager.Instance!.AskWhyRefused(); // as at the next login
             await game.Until(static () => Nick == "Hawk" && IsSignedIn);
             BackEndManager.Instance!.ChangePassword("another1");
@@ -97,7 +99,7 @@ public sealed class AccountNewsTests : IDisposable
             Remember();
             BackEndManager.Instance.ChangeUser("Hawk", "wrong123");
             await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
-            await server.Open(static transaction => transaction.Do("UPDATE account SET password_print = 'damaged'"));
+            await server.Do("UPDATE account SET password_print = 'damaged'");
             BackEndManager.Instance.ChangeUser("Hawk", "another1");
             await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
         }

@@ -18,7 +18,9 @@ public sealed class AfterBattleTests
         game.Advance(1);
         Return(framesPerSecond);
         Assert.Equal(isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
-        OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: isLow); // the player's own choice, which may also come before that battle
+
+        // The player's own choice, which may also come before that battle.
+        OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: isLow);
         Return(isLow ? framesPerSecond : 60);
         Assert.Equal(!isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
 
@@ -58,7 +60,8 @@ public sealed class AfterBattleTests
         {
             OptionsPanelController.Instance!.OnChangeQualityLow(isHigh);
             game.Advance(0.05);
-            Assert.Equal((!isHigh, true), (Scenes.MainCamera!.IsCoarse, Scenes.MainCamera.IsCloseUp)); // the player's vehicle stays as it is
+            Assert.Equal(!isHigh, Scenes.MainCamera!.IsCoarse);
+            Assert.True(Scenes.MainCamera.IsCloseUp); // the player's vehicle stays as it is
         }
     }
 

@@ -27,7 +27,8 @@ public sealed class HelpHandTests
         Assert.Equal("Back", PointedAt());
         MenuManager.Instance!.HidePanels();
         game.Advance(0.1);
-        Assert.Equal((coins + 2 * TapPointerController.Price, 0, ""), (UserSettings.Instance.Coins, UserSettings.Instance.HelpHand, PointedAt()));
+        Assert.Equal(coins + 2 * TapPointerController.Price, UserSettings.Instance.Coins);
+        Assert.Equal((0, ""), (UserSettings.Instance.HelpHand, PointedAt()));
     }
 
     [Fact]
@@ -48,7 +49,8 @@ public sealed class HelpHandTests
         game.Press(Key.Enter);
         game.Release(Key.Enter);
         game.Advance(1);
-        Assert.True(new UpgradeSubject(TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
+        var tankId = UserSettings.Instance.SelectedTankId;
+        Assert.True(new UpgradeSubject(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
         Assert.Equal("Back", PointedAt());
 
         UserSettings.Instance.HelpHand = 0b1 << 7; // to a garage, which leads on by itself

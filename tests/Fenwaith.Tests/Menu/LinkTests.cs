@@ -25,7 +25,10 @@ public sealed class LinkTests : IDisposable
         game.Advance(0.5);
         Assert.Equal((hasBrowser, hasBrowser), (opened != null, UserSettings.Instance.IsFacebookLiked));
         if (hasBrowser) return;
+
         var window = AccountGame.Window!;
-        Assert.Equal((web == "" ? SystemMessages.NoSuchPage.Title : SystemMessages.NothingOpens.Title, toCopy), (window.TitleLabel.Text, window.First.Field.Entry.Text));
+        var reason = web == "" ? SystemMessages.NoSuchPage : SystemMessages.NothingOpens;
+        Assert.Equal(reason.Title, window.TitleLabel.Text);
+        Assert.Equal(toCopy, window.First.Field.Entry.Text);
     }
 }

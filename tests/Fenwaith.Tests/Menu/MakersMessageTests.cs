@@ -10,7 +10,7 @@ public sealed class MakersMessageTests
     public async Task The_makers_message_waits_until_the_player_has_read_it()
     {
         await using var server = new TestServer();
-        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')"));
+        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')");
         using var game = await AccountGame.Enter(server, waits: false);
         await game.Until(static () => BackEndManager.IsReady);
         game.Host.Advance(1); // it has been asked for
@@ -39,7 +39,7 @@ public sealed class MakersMessageTests
     public async Task The_way_to_a_newer_game_is_the_hosts_own_and_ends_the_old_one()
     {
         await using var server = new TestServer();
-        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('version', 'update', 'https://example.org/new')"));
+        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('version', 'update', 'https://example.org/new')");
         using var game = await AccountGame.Enter(server);
         await game.Until(static () => Market.Instance.UpdateAppUrl == "https://example.org/new");
         Uri? opened = null;
@@ -56,5 +56,9 @@ public sealed class MakersMessageTests
         return Message() != null;
     }
 
-    private static WindowBackendMessageuUI? Message() => Scenes.Find("WindowBackendMessage") is { IsLive: true } window && Fade.IsShown(window) ? window.Get<WindowBackendMessageuUI>() : null;
+    private static WindowBackendMessageuUI? Message()
+    {
+        var window = Scenes.Find("WindowBackendMessage");
+        return window is { IsLive: true } && Fade.IsShown(window) ? window.Get<WindowBackendMessageuUI>() : null;
+    }
 }

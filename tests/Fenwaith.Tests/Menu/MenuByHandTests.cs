@@ -1,11 +1,10 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
-using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
 /// <summary>The menu by keys alone, and by somebody who waits for nothing.</summary>
-public sealed class MenuByHandTests
+public sealed partial class MenuByHandTests
 {
     private const double Frame = 1 / 30.0;
 
@@ -18,15 +17,19 @@ public sealed class MenuByHandTests
         Explore("MenuButton");
         string[] wanted =
         [
-            PanelState.AccountPanelName, PanelState.OptionsPanelName, nameof(MenuPanelController), nameof(TankSelectorController), nameof(PanelSelectorInfouUI),
-            nameof(VehicleInfoDynauUI), nameof(UpgradeuUI), nameof(ShopPanelController), "window", AppConstant.SceneLobby,
+            PanelState.AccountPanelName, PanelState.OptionsPanelName,
+            nameof(MenuPanelController), nameof(TankSelectorController), nameof(PanelSelectorInfouUI),
+            nameof(VehicleInfoDynauUI), nameof(UpgradeuUI), nameof(ShopPanelController),
+            "window", AppConstant.SceneLobby,
         ];
         Assert.Equal([], wanted.Except(seen));
 
         // Presses all that a page has, one after the other.
         void Explore(string page)
         {
-            for (var (pressed, next) = (new HashSet<string>(), ""); ;)
+            var pressed = new HashSet<string>();
+            var next = "";
+            while (true)
             {
                 if (page != "") Enter(page);
                 if (!GoTo(name => pressed.Add(next = name))) break;
@@ -51,7 +54,8 @@ public sealed class MenuByHandTests
 
         bool GoTo(Func<string, bool> isWanted)
         {
-            for (var passed = new HashSet<Widget>(); ;)
+            var passed = new HashSet<Widget>();
+            while (true)
             {
                 Press(game, Key.Tab);
                 var at = Widgets.FindWalk()!.At!;
@@ -65,7 +69,8 @@ public sealed class MenuByHandTests
     public void Whoever_clicks_while_panels_move_finds_all_in_its_place_afterwards()
     {
         using var game = Open();
-        var (chance, places) = (new Random(3), Places());
+        var chance = new Random(3);
+        var places = Places();
         string[] names = ["MenuButton", "Garage", "Account", "Options", "Vehicle", "Engine", "Back", "Rating"];
         for (var round = 0; round < 20; round++)
         {
@@ -93,11 +98,13 @@ public sealed class MenuByHandTests
     {
         using var game = Open();
         Own(Tanks.Hunter);
-        new BoosterManagerUUI(Tanks.Hunter.GetTankID()).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, Tanks.Hunter.GetTankID()));
+        var hunter = Tanks.Hunter.GetTankID();
+        new BoosterManagerUUI(hunter).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, hunter));
         PlatoonController.TakeInvitation("Bob", AppConstant.VersionCommCenter);
         PlatoonController.Accept();
         game.Advance(1, Frame);
-        var (before, there) = (Belongings(), Middle(MenuManager.Instance!.Node.Find(wanted)!));
+        var before = Belongings();
+        var there = Middle(MenuManager.Instance!.Node.Find(wanted)!);
         Click(game, MenuManager.Instance!.Node.Find(wrong)!);
         game.Advance(0.7, Frame);
         Click(game, there);
@@ -107,62 +114,14 @@ public sealed class MenuByHandTests
         Assert.NotEqual(before, Belongings());
     }
 
-    /// <summary>A friend who was chosen last time still is, with all that can be done to him where Play was.</summary>
-    [Fact]
-    public void A_hasty_click_among_the_messages_loses_no_friend()
-    {
-        using var game = Open();
-        UserRelations.AddFriend("Bob");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        game.Advance(1, Frame);
-        var lists = new List<UserList>();
-        Scenes.Root.GetBelow(lists);
-        lists.First(static list => list.Node.IsLive).Choose("Bob");
-        ChatPanelController.Instatce.HidePanel();
-        game.Advance(1.5, Frame);
-        var play = Middle(MenuManager.Instance!.Node.Find("Play")!);
-        Click(game, MenuManager.Instance.Node.Find("Messages")!);
-        game.Advance(0.7, Frame);
-        Click(game, play);
-        Assert.Equal(["Bob"], UserRelations.Friends);
-        game.Advance(0.3, Frame);
-        Click(game, play);
-        Assert.Empty(UserRelations.Friends);
-    }
-
-    [Fact]
-    public void Whoever_opens_a_talk_or_comes_back_to_it_writes_there_at_once()
-    {
-        using var game = Open();
-        PublicChatTab.Talk("Bob");
-        Write("psst");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        game.Advance(1, Frame);
-        ChatPanelController.Instatce.Open(ActualChatPanel.Private);
-        Write("still there?");
-        PublicChatTab.Talk("Ann");
-        Write("hello");
-        Assert.Equal(["psst", "still there?"], LinesTo("Bob"));
-        Assert.Equal(["hello"], LinesTo("Ann"));
-
-        void Write(string line)
-        {
-            game.Advance(1, Frame);
-            game.Type(line);
-            game.Advance(0.1, Frame);
-            Press(game, Key.Enter);
-        }
-
-        static IEnumerable<string> LinesTo(string nick) => PrivateUserCollection.Find(nick)!.Messages.Select(static line => line.Content);
-    }
-
     [Fact]
     public void On_a_slow_machine_nobody_has_seen_a_page_while_it_was_built()
     {
         using var game = Open();
         Own(Tanks.Hunter);
         game.Advance(1, Frame);
-        var (before, play) = (Belongings(), Middle(MenuManager.Instance!.Node.Find("Play")!));
+        var before = Belongings();
+        var play = Middle(MenuManager.Instance!.Node.Find("Play")!);
         Click(game, MenuManager.Instance!.Node.Find("Engine")!);
         game.Advance(1.5, 1.5);
         Click(game, play);
@@ -183,47 +142,6 @@ public sealed class MenuByHandTests
         game.Advance(seconds, Frame);
         Click(game, other);
         Assert.Equal((isTaken ? Tanks.Mosquito : Tanks.Trident).GetTankID(), UserSettings.Instance.SelectedTankId);
-    }
-
-    [Fact]
-    public void A_clan_that_has_found_its_war_is_offered_none_with_the_same_enemy()
-    {
-        using var game = Open();
-        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
-        game.Advance(1, Frame);
-        Click(game, Scenes.Find(Words.DeclareWar.Name)!);
-        var (opponents, lists) = (Scenes.Find("Opponents")!, new List<UserList>());
-        opponents.GetBelow(lists);
-        Assert.True(IsOffered([new("Wolves", "WLF", HasStar: false, [])]));
-        Assert.False(IsOffered([]));
-
-        bool IsOffered(ClanItem[] clans)
-        {
-            BrigadeBattlesController.PasteClans(clans);
-            game.Advance(1, Frame);
-            if (clans.Length > 0) lists[0].Choose("Wolves [WLF]");
-            game.Advance(1, Frame);
-            return opponents.Find(Words.DeclareWar.Name, liveOnly: true) != null;
-        }
-    }
-
-    [Fact]
-    public void The_player_finds_himself_among_the_members_of_his_clan_and_can_leave_from_there()
-    {
-        using var game = Open();
-        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
-        game.Advance(1, Frame);
-        var labels = new List<Label>();
-        Scenes.Root.GetBelow(labels);
-        Assert.Equal([ChatManager.OwnName], labels.Where(static label => label.IsLive && label.Color == Theme.Action && label.Node.GetAbove<PersonRow>() != null).Select(static label => label.Text));
-
-        var lists = new List<UserList>();
-        ChatPanelController.Instatce.Panes[ActualChatPanel.Clan].GetBelow(lists);
-        lists.Find(static list => list.IsLive)!.Choose(ChatManager.OwnName);
-        game.Advance(1, Frame);
-        Assert.True(Scenes.Find(Words.LeaveClan.Name) is { IsLive: true });
     }
 
     [Fact]
@@ -249,22 +167,36 @@ public sealed class MenuByHandTests
 
     private static (int, int, int, BoosterId, bool) Belongings()
     {
-        var (settings, tankId) = (UserSettings.Instance, UserSettings.Instance.SelectedTankId);
-        return (settings.Coins, settings.Golds, TankManager.Instance.GetCannonId(tankId), new BoosterManagerUUI(tankId).Slot2Booster.Id, PlatoonController.IsInPlatoon);
+        var settings = UserSettings.Instance;
+        var cannon = TankManager.Instance.GetCannonId(settings.SelectedTankId);
+        var booster = new BoosterManagerUUI(settings.SelectedTankId).Slot2Booster.Id;
+        return (settings.Coins, settings.Golds, cannon, booster, PlatoonController.IsInPlatoon);
     }
 
-    private static string WhatIsOpen =>
-        Scenes.Name != AppConstant.SceneMainMenu ? Scenes.Name
-        : WindowManager.IsActiveWindowGameMenuOrOptions ? "window"
-        : Known<IOverHangar>.All.ToArray().LastOrDefault(static page => page.ShowNow)?.GetType().Name ?? MenuManager.Instance!.CurrentPanel?.PanelName ?? "";
+    private static string WhatIsOpen
+    {
+        get
+        {
+            if (Scenes.Name != AppConstant.SceneMainMenu) return Scenes.Name;
+            if (WindowManager.IsActiveWindowGameMenuOrOptions) return "window";
+            var page = Known<IOverHangar>.All.ToArray().LastOrDefault(static page => page.ShowNow);
+            return page?.GetType().Name ?? MenuManager.Instance!.CurrentPanel?.PanelName ?? "";
+        }
+    }
 
     /// <summary>Where the pages, the panels around the hangar and the camera stand.</summary>
     private static string[] Places()
     {
-        var (slides, cameras) = (new List<Motions>(), new List<Camera>());
+        var slides = new List<Motions>();
+        var cameras = new List<Camera>();
         Scenes.Root.GetBelow(slides);
         Scenes.Root.GetBelow(cameras);
-        return [.. slides.Where(static slide => slide.Node.Parent?.Name == "MenuScreen").Select(static slide => $"{slide.Node.Name} {Vector2.Round(slide.Node.Area.Shift)}"), .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away")]; // it swings before the vehicle
+        var panels = slides.Select(static slide => slide.Node).Where(static panel => panel.Parent?.Name == "MenuScreen");
+        return
+        [
+            .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.Shift)}"),
+            .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"), // it swings before the vehicle
+        ];
     }
 
     private static GameHost Open()

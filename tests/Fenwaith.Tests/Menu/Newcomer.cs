@@ -39,7 +39,9 @@ internal class Newcomer(GameHost game)
         Click(Words.Training, "MenuButton");
         Until("the training", static () => TutorialManager.Instance != null && Scenes.Find("UITutorial") != null);
         Wait(1);
-        var (began, training, step) = (Clock.Now, TutorialManager.Instance!, -1);
+        var began = Clock.Now;
+        var training = TutorialManager.Instance!;
+        var step = -1;
         Until("the end of the training", () =>
         {
             var active = training.missions.Index().FirstOrDefault(static row => row.Item.stateMission == TutorialMissionState.Active);
@@ -181,11 +183,19 @@ internal class Newcomer(GameHost game)
     private static Vector2 Middle(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
     private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
 
-    /// <param name="atMost">Both real seconds and the game's own: servers keep their own time, and on a busy machine the game falls behind it.</param>
+    /// <param name="atMost">
+    /// Both real seconds and the game's own: servers keep their own time, and on a busy machine the game falls behind it.
+    /// </param>
     protected void Until(string what, Func<bool> isSo, double atMost = 60)
     {
-        for (var (end, last) = (Environment.TickCount64 + atMost * 1000, Clock.Now + atMost); !isSo(); Wait(0.1))
-            if (Environment.TickCount64 > end && Clock.Now > last) throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {string.Join(" | ", Seen().Select(static label => label.Text))}");
+        var end = Environment.TickCount64 + atMost * 1000;
+        var last = Clock.Now + atMost;
+        for (; !isSo(); Wait(0.1))
+        {
+            if (Environment.TickCount64 <= end || Clock.Now <= last) continue;
+            var texts = string.Join(" | ", Seen().Select(static label => label.Text));
+            throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {texts}");
+        }
     }
 
     protected virtual void Wait(double seconds)

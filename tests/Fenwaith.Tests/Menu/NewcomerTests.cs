@@ -22,7 +22,7 @@ public sealed class NewcomerTests
         var folder = Directory.CreateTempSubdirectory("fenwaith-newcomer-");
         try
         {
-            using var named = servers is Servers.Named or Servers.Dying ? new ServerHost(new() { Folder = Path.Combine(folder.FullName, "named"), Log = LoggedErrorsFailAttribute.Hear }) : null;
+            using var named = servers is Servers.Named or Servers.Dying ? Host(folder) : null;
             var port = named?.Port ?? (servers == Servers.Dead ? 9 : 0);
             var kept = Play(folder, port, newcomer =>
             {
@@ -50,8 +50,11 @@ public sealed class NewcomerTests
         var folder = Directory.CreateTempSubdirectory("fenwaith-achievement-");
         try
         {
-            using var server = new ServerHost(new() { Folder = Path.Combine(folder.FullName, "server"), Log = LoggedErrorsFailAttribute.Hear });
-            var (home, other, nick, password) = (folder.CreateSubdirectory("home"), folder.CreateSubdirectory("other"), "", "secret77");
+            using var server = Host(folder);
+            var home = folder.CreateSubdirectory("home");
+            var other = folder.CreateSubdirectory("other");
+            const string password = "secret77";
+            var nick = "";
             var earned = Play(home, server.Port, newcomer =>
             {
                 Secrets.Set(ProfileKeys.Password, password);
@@ -73,14 +76,34 @@ public sealed class NewcomerTests
         finally { folder.Delete(recursive: true); }
     }
 
+    private static ServerHost Host(DirectoryInfo folder) => new(new()
+    {
+        Folder = Path.Combine(folder.FullName, "server"),
+        Log = LoggedErrorsFailAttribute.Hear,
+    });
+
     private static Kept Play(DirectoryInfo folder, int port, Action<Newcomer> play)
     {
         ServerHost? own = null;
-        var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], DataFolder = Path.Combine(folder.FullName, "player"), Seed = 1 };
-        if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
+        var options = new GameOptions
+        {
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            DataFolder = Path.Combine(folder.FullName, "player"),
+            Seed = 1,
+        };
+        if (port > 0) options.Options["server"] = Ports.Address(port);
         using var game = GameHost.Start(options);
         GameServer.HasAccounts = true;
-        GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = LoggedErrorsFailAttribute.Hear })).Port;
+        GameServer.HostsItself = () =>
+        {
+            own ??= new(new()
+            {
+                Folder = Path.Combine(game.Folder, "server"),
+                BelievesGuests = true,
+                Log = LoggedErrorsFailAttribute.Hear,
+            });
+            return own.Port;
+        };
         App.Quitting += () => own?.Dispose();
         Scenes.Load(AppConstant.SceneMainMenu);
         play(new(game));
@@ -94,7 +117,10 @@ public sealed class NewcomerTests
             get
             {
                 var settings = UserSettings.Instance;
-                return new(settings.PlayerName, settings.Language, OptionsList.Translation, settings.Coins, TankManager.Instance.GetAllBattles(), settings.IsTutorialFinished,
+                var battles = TankManager.Instance.GetAllBattles();
+                return new(
+                    settings.PlayerName, settings.Language, OptionsList.Translation,
+                    settings.Coins, battles, settings.IsTutorialFinished,
                     settings.ActualOrder, settings.ActualStep);
             }
         }

@@ -1,4 +1,3 @@
-using System.IO;
 using System.Text.RegularExpressions;
 using System.Threading.Tasks;
 using Fenwaith.Content;
@@ -68,11 +67,21 @@ public sealed partial class OtherAccountTests
         using var game = await Enter(server);
         if (isPageOpen) game.OpenOtherAccount("");
         BackEndManager.Instance!.SendUserInfo("nobody");
-        await game.Until(() => isPageOpen ? IsRefused(AccountPanelController.Instance!.Mail) : Says(SystemMessages.SendAccountInfo) && IsRefused(Window!.First.Field));
+        await game.Until(IsRefused);
         BackEndManager.Instance.SendUserInfo("hunter@example.org");
         await game.Until(static () => Says(SystemMessages.MailSaved) && Preferences.Text(ProfileKeys.Mail) == "hunter@example.org");
 
-        static bool IsRefused(IEntryField field) => ((EntryLook)field).Problem is { Node.IsOn: true } problem && problem.Text == SystemMessages.IncorrectMail;
+        bool IsRefused()
+        {
+            if (isPageOpen) return IsMarked(AccountPanelController.Instance!.Mail);
+            return Says(SystemMessages.SendAccountInfo) && IsMarked(Window!.First.Field);
+        }
+
+        static bool IsMarked(IEntryField field)
+        {
+            var problem = ((EntryLook)field).Problem;
+            return problem is { Node.IsOn: true } && problem.Text == SystemMessages.IncorrectMail;
+        }
     }
 
     [Fact]
@@ -80,7 +89,7 @@ public sealed partial class OtherAccountTests
     {
         await using var server = new TestServer();
         var friend = await server.Join("Friend");
-        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('tier', '3', '70000')"));
+        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('tier', '3', '70000')");
         using var game = await Enter(server);
         await game.Until(HasPrices);
         await game.SignInAs(friend.Nick, friend.Password);
@@ -93,10 +102,16 @@ public sealed partial class OtherAccountTests
     public async Task Whatever_comes_of_a_sign_in_as_somebody_else_each_account_keeps_its_own_profile()
     {
         await using var server = new TestServer();
-        var (banned, friend) = (await server.Join("Cheater"), await server.Join("Friend"));
+        var banned = await server.Join("Cheater");
+        var friend = await server.Join("Friend");
         await friend.Ask(Scripts.SendUserInfo, ("mail", "friend@example.org"));
-        await server.ProfileOf(friend, new(new OrderedDictionary<string, string> { [ProfileKeys.PlayerName] = "Friend", [ProfileKeys.XP] = "7000", [ProfileKeys.Coins] = "10" }));
-        await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1 WHERE nick = 'Cheater'"));
+        await server.ProfileOf(friend, new(new OrderedDictionary<string, string>
+        {
+            [ProfileKeys.PlayerName] = "Friend",
+            [ProfileKeys.XP] = "7000",
+            [ProfileKeys.Coins] = "10",
+        }));
+        await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Cheater'");
         using var game = await Enter(server);
         var own = Nick;
         Settings.XP = 500;
@@ -129,92 +144,8 @@ public sealed partial class OtherAccountTests
         await game.Until(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.KnowsMe);
         Assert.Equal("500", (await server.ProfileOf(new(server.Port, own, "")))[ProfileKeys.XP]);
         Assert.Equal("7000", (await server.ProfileOf(friend))[ProfileKeys.XP]);
-        Assert.NotEqual("friend@example.org", await server.Open(transaction => transaction.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own })));
-    }
-
-    [Theory, ExpectsErrors("LogIn.php error", "IsBetterBackup.php error", "UploadUserData.php error")]
-    [InlineData("")]
-    [InlineData("LogIn.php")]
-    [InlineData("IsBetterBackup.php")]
-    [InlineData("UploadUserData.php")]
-    public async Task What_is_bought_at_one_machine_is_there_at_the_other_although_answers_get_lost(string lost)
-    {
-        await using var server = new TestServer();
-        using var line = new LossyLine(server.Port, Scripts.LogIn, Loss.None);
-        var (first, second) = (Directory.CreateTempSubdirectory("first-"), Directory.CreateTempSubdirectory("second-"));
-        string nick;
-        using (var game = await Start(first))
-        {
-            nick = Nick;
-            new Goods(Golds: 100).Grant(); // no upload has it yet
-            BackEndManager.Instance!.ChangePassword("mine1234");
-            await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
-            Assert.Equal(136, Settings.Golds);
-            await game.Until(() => Stored() == "136");
-        }
-        using (var game = await Start(second))
-        {
-            await game.SignInAs(nick, "mine1234");
-            Assert.Equal(136, Settings.Golds);
-            Assert.True(UserManager.Instance.SubGolds(130, static () => UserManager.Instance.AddCoins(60_000)));
-            await game.Until(() => Stored() == "6");
-        }
-        for (var start = 0; start < 2; start++)
-        {
-            using (await Start(first)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
-            File.Delete(Path.Combine(first.FullName, "stringpref")); // a damaged disk loses the profile, but not the sign-in
-        }
-        first.Delete(recursive: true);
-        second.Delete(recursive: true);
-
-        Task<AccountGame> Start(DirectoryInfo folder)
-        {
-            if (Scripts.All.FirstOrDefault(script => script.File == lost) is { } script) line.Lose(script, Loss.Answer);
-            return Enter(server, folder: folder.FullName, port: line.Port);
-        }
-
-        string? Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()?[ProfileKeys.Golds]; // at first there is none
-    }
-
-    /// <summary>He has also played alone at the first one, where an upgrade ends meanwhile, and owns more levels of an elite drone than a backup carries.</summary>
-    [Fact]
-    public async Task Premium_and_friends_from_the_second_computer_stay_at_the_first_with_others_and_alone()
-    {
-        await using var server = new TestServer();
-        await using var home = new TestServer();
-        var (first, second) = (Directory.CreateTempSubdirectory("first-"), Directory.CreateTempSubdirectory("second-"));
-        const int plain = 10206;
-        string nick;
-        using (var game = await Enter(server, folder: first.FullName))
-        {
-            nick = Nick;
-            new Goods(Golds: 714, Vehicle: Tanks.RapierELITE).Grant();
-            new TankUpgrades(plain).PurchaseTank();
-            _ = new TankUpgrades(plain) { LastEngineUpgradeTime = DateTime.Now };
-            BackEndManager.Instance!.ChangePassword("mine1234");
-            await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
-            await game.Until(() => Stored(server, ProfileKeys.Golds) == "750");
-        }
-        using (var game = await Enter(home, folder: first.FullName)) await game.Until(() => Stored(home, ProfileKeys.Golds) == "750");
-        using (var game = await Enter(server, folder: second.FullName))
-        {
-            await game.SignInAs(nick, "mine1234");
-            IAPManager.BuyProductByProductId(Sku.platinumbattles30);
-            UserRelations.AddFriend("Falcon");
-            await game.Until(() => Stored(server, ProfileKeys.PlatinumBattles) == "30" && Stored(server, ProfileKeys.FriendListForChat)!.Contains("Falcon", StringComparison.Ordinal));
-        }
-        foreach (var place in new[] { server, home, server, home })
-        {
-            using var game = await Enter(place, folder: first.FullName);
-            game.Host.Advance(1);
-            Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', UserRelations.Friends)));
-            BottomPanelController.Instance!.OnClickPlayButton();
-            Assert.Equal((1, true), (new TankUpgrades(plain).MobilityLevel, TankUpgrades.IsTankPurchased(Tanks.RapierELITE.GetTankID())));
-        }
-        first.Delete(recursive: true);
-        second.Delete(recursive: true);
-
-        string? Stored(TestServer place, string key) => place.ProfileOf(new(place.Port, nick, "")).GetAwaiter().GetResult()?[key];
+        var mail = await server.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own });
+        Assert.NotEqual("friend@example.org", mail);
     }
 
     [Fact]
@@ -222,12 +153,18 @@ public sealed partial class OtherAccountTests
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
-        (Settings.Language, Settings.Translation, Settings.IsGameGraphicsLowQuality, Settings.CameraRotationSpeed, Settings.FireButton) =
-            ("RUS", StaticIdentifiers.RU_TRANS, true, 40, BlasterKeyEnum.C);
+        Settings.Language = "RUS";
+        Settings.Translation = StaticIdentifiers.RU_TRANS;
+        Settings.IsGameGraphicsLowQuality = true;
+        Settings.CameraRotationSpeed = 40;
+        Settings.FireButton = BlasterKeyEnum.C;
         BackEndManager.Instance!.CreateAccount("Falcon", "secret77");
         await game.Until(static () => Nick == "Falcon" && IsSignedIn);
-        Assert.Equal(("RUS", StaticIdentifiers.RU_TRANS, true, 40f, BlasterKeyEnum.C),
-            (Settings.Language, Settings.Translation, Settings.IsGameGraphicsLowQuality, Settings.CameraRotationSpeed, Settings.FireButton));
+        Assert.Equal("RUS", Settings.Language);
+        Assert.Equal(StaticIdentifiers.RU_TRANS, Settings.Translation);
+        Assert.True(Settings.IsGameGraphicsLowQuality);
+        Assert.Equal(40, Settings.CameraRotationSpeed);
+        Assert.Equal(BlasterKeyEnum.C, Settings.FireButton);
         Assert.True(Settings.IsSelectVoiceLanguage); // he is not asked again
     }
 
@@ -255,7 +192,10 @@ public sealed partial class OtherAccountTests
         var friend = await server.Join("Friend");
         await server.ProfileOf(friend, new(new OrderedDictionary<string, string>
         {
-            [ProfileKeys.PlayerName] = "Friend", [ProfileKeys.XP] = "7000", [ProfileKeys.IsSelectVoiceLanguage] = "1", [ProfileKeys.Translation] = StaticIdentifiers.RU_TRANS,
+            [ProfileKeys.PlayerName] = "Friend",
+            [ProfileKeys.XP] = "7000",
+            [ProfileKeys.IsSelectVoiceLanguage] = "1",
+            [ProfileKeys.Translation] = StaticIdentifiers.RU_TRANS,
         }));
         using var game = await Enter(server);
         await game.SignInAs(friend.Nick, friend.Password);
@@ -307,7 +247,8 @@ public sealed partial class OtherAccountTests
         Assert.True(AccountPanelController.Instance!.Views[(int)AccountPanelController.View.Overview].IsOn);
         game.Host.Tap(Words.UseOtherAccount.Name);
         game.Answer("mine1234");
-        await game.Until(static () => AccountPanelController.Instance!.Views[(int)AccountPanelController.View.OtherAccount].IsOn && IsSignedIn);
+        const int next = (int)AccountPanelController.View.OtherAccount;
+        await game.Until(static () => AccountPanelController.Instance!.Views[next].IsOn && IsSignedIn);
         OptionsPanelController.Instance!.OnChangeSound(isOn: false);
         await game.SignInAs(friend.Nick, friend.Password);
         Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // whoever plays, the room stays quiet

@@ -18,8 +18,11 @@ public sealed class TrainingTests
         UserSettings.Instance.SelectedTankId = TankManager.Instance.ResolveIdByName(vehicle);
         BottomPanelController.StartTutorial();
         game.Advance(0.5);
-        var (coins, training, player) = (UserSettings.Instance.Coins, TutorialManager.Instance!, new ScriptedPlayer(game));
-        var (battle, own) = (GameManager.Instance!, GameManager.Instance!.GetMyTankController()!);
+        var coins = UserSettings.Instance.Coins;
+        var training = TutorialManager.Instance!;
+        var player = new ScriptedPlayer(game);
+        var battle = GameManager.Instance!;
+        var own = battle.GetMyTankController()!;
         Assert.Equal(TankManager.Instance.ResolveIdByName(vehicle), own.TankId);
         Assert.Contains(own.WeaponHubs, static hub => hub.weapon != null);
 
@@ -39,14 +42,16 @@ public sealed class TrainingTests
                 Assert.Null(Drone());
                 game.Advance(2);
                 Assert.Equal(Terrain.Active!.HeightAt(Drone()!.Node.Position), Drone()!.Node.Position.Y, 0.1f);
-                own.Node.Position = wreck.Position + 6 * Vector3.Normalize((wreck.Position - Drone()!.Node.Position) with { Y = 0 }) + Vector3.UnitY; // he sees over it, but his gun doesn't
+                var behind = Vector3.Normalize((wreck.Position - Drone()!.Node.Position) with { Y = 0 });
+                own.Node.Position = wreck.Position + 6 * behind + Vector3.UnitY; // he sees over it, but his gun doesn't
                 if (mission.missionText == Words.TeachScope)
                 {
                     game.Advance(40, 1 / 30.0); // it is too far for him
                     Assert.InRange(Vector3.Distance(own.Node.Position, Drone()!.Node.Position), 20, 62);
                 }
             }
-            if (mission is TutorialMissionDestroy || mission.missionText == Words.TeachShield) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
+            var isUpToHim = mission is TutorialMissionDestroy || mission.missionText == Words.TeachShield;
+            if (isUpToHim) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)
             {
                 player.Obey(mission);

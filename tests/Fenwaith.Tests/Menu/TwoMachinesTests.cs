@@ -28,9 +28,12 @@ public sealed class TwoMachinesTests
             Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
             here.Do(Yes);
             Until(games, () => here.Ask(IsSignedIn) && there.Ask(PlaysElsewhere));
-            here.Do(Earn, 1000 * (turn + 1));
-            Until(games, () => server.ProfileOf(new(server.Port, Nick, Password)).GetAwaiter().GetResult()[ProfileKeys.XP] == $"{1000 * (turn + 1)}");
+            var earned = 1000 * (turn + 1);
+            here.Do(Earn, earned);
+            Until(games, () => Stored() == $"{earned}");
         }
+
+        string Stored() => server.ProfileOf(new(server.Port, Nick, Password)).GetAwaiter().GetResult()[ProfileKeys.XP];
     }
 
     [Theory]
@@ -74,7 +77,7 @@ public sealed class TwoMachinesTests
         Assert.Equal(("Falcon", 700), (games[0].Ask(Name), games[0].Ask(Experience)));
     }
 
-    private static Clients Open(TestServer server) => new(2, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}"))
+    private static Clients Open(TestServer server) => new(2, hasContent: true, server: Ports.Address(server.Port))
     {
         BetweenFrames = static _ => Thread.Sleep(1), // the server answers in its own time
     };
@@ -95,7 +98,8 @@ public sealed class TwoMachinesTests
     private static void Enter()
     {
         AccountGame.KnowPassword(Nick, Password);
-        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        UserSettings.Instance.LastNewsDateHour = int.MaxValue;
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
@@ -121,5 +125,6 @@ public sealed class TwoMachinesTests
         BackEndManager.Instance!.BackupAccount();
     }
 
-    private static string State() => $"{Name()} in {Scenes.Name}, {UserAccount.Instance.loginState}, signed in {IsSignedIn()}, reads {(AccountGame.Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing")}";
+    private static string State() =>
+        $"{Name()} in {Scenes.Name}, {UserAccount.Instance.loginState}, signed in {IsSignedIn()}, reads {AccountGame.WindowText}";
 }

@@ -1,0 +1,103 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed partial class MenuByHandTests
+{
+    /// <summary>A friend who was chosen last time still is, with all that can be done to him where Play was.</summary>
+    [Fact]
+    public void A_hasty_click_among_the_messages_loses_no_friend()
+    {
+        using var game = Open();
+        UserRelations.AddFriend("Bob");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        game.Advance(1, Frame);
+        var lists = new List<UserList>();
+        Scenes.Root.GetBelow(lists);
+        lists.First(static list => list.Node.IsLive).Choose("Bob");
+        ChatPanelController.Instatce.HidePanel();
+        game.Advance(1.5, Frame);
+        var play = Middle(MenuManager.Instance!.Node.Find("Play")!);
+        Click(game, MenuManager.Instance.Node.Find("Messages")!);
+        game.Advance(0.7, Frame);
+        Click(game, play);
+        Assert.Equal(["Bob"], UserRelations.Friends);
+        game.Advance(0.3, Frame);
+        Click(game, play);
+        Assert.Empty(UserRelations.Friends);
+    }
+
+    [Fact]
+    public void Whoever_opens_a_talk_or_comes_back_to_it_writes_there_at_once()
+    {
+        using var game = Open();
+        PublicChatTab.Talk("Bob");
+        Write("psst");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        game.Advance(1, Frame);
+        ChatPanelController.Instatce.Open(ActualChatPanel.Private);
+        Write("still there?");
+        PublicChatTab.Talk("Ann");
+        Write("hello");
+        Assert.Equal(["psst", "still there?"], LinesTo("Bob"));
+        Assert.Equal(["hello"], LinesTo("Ann"));
+
+        void Write(string line)
+        {
+            game.Advance(1, Frame);
+            game.Type(line);
+            game.Advance(0.1, Frame);
+            Press(game, Key.Enter);
+        }
+
+        static IEnumerable<string> LinesTo(string nick) => PrivateUserCollection.Find(nick)!.Messages.Select(static line => line.Content);
+    }
+
+    [Fact]
+    public void A_clan_that_has_found_its_war_is_offered_none_with_the_same_enemy()
+    {
+        using var game = Open();
+        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
+        game.Advance(1, Frame);
+        Click(game, Scenes.Find(Words.DeclareWar.Name)!);
+        var opponents = Scenes.Find("Opponents")!;
+        var lists = new List<UserList>();
+        opponents.GetBelow(lists);
+        Assert.True(IsOffered([new("Wolves", "WLF", HasStar: false, [])]));
+        Assert.False(IsOffered([]));
+
+        bool IsOffered(ClanItem[] clans)
+        {
+            BrigadeBattlesController.PasteClans(clans);
+            game.Advance(1, Frame);
+            if (clans.Length > 0) lists[0].Choose("Wolves [WLF]");
+            game.Advance(1, Frame);
+            return opponents.Find(Words.DeclareWar.Name, liveOnly: true) != null;
+        }
+    }
+
+    [Fact]
+    public void The_player_finds_himself_among_the_members_of_his_clan_and_can_leave_from_there()
+    {
+        using var game = Open();
+        var own = $"{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*";
+        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{own}");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        game.Advance(1, Frame);
+        var labels = new List<Label>();
+        Scenes.Root.GetBelow(labels);
+        Assert.Equal([ChatManager.OwnName], labels.Where(IsMarked).Select(static label => label.Text));
+
+        var lists = new List<UserList>();
+        ChatPanelController.Instatce.Panes[ActualChatPanel.Clan].GetBelow(lists);
+        lists.Find(static list => list.IsLive)!.Choose(ChatManager.OwnName);
+        game.Advance(1, Frame);
+        Assert.True(Scenes.Find(Words.LeaveClan.Name) is { IsLive: true });
+
+        static bool IsMarked(Label label) =>
+            label.IsLive && label.Color == Theme.Action && label.Node.GetAbove<PersonRow>() != null;
+    }
+}

@@ -1,0 +1,103 @@
+using System.IO;
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+using static Fenwaith.Tests.AccountGame;
+
+namespace Fenwaith.Tests;
+
+public sealed partial class OtherAccountTests
+{
+    [Theory, ExpectsErrors("LogIn.php error", "IsBetterBackup.php error", "UploadUserData.php error")]
+    [InlineData("")]
+    [InlineData("LogIn.php")]
+    [InlineData("IsBetterBackup.php")]
+    [InlineData("UploadUserData.php")]
+    public async Task What_is_bought_at_one_machine_is_there_at_the_other_although_answers_get_lost(string lost)
+    {
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.LogIn, Loss.None);
+        var first = Directory.CreateTempSubdirectory("first-");
+        var second = Directory.CreateTempSubdirectory("second-");
+        string nick;
+        using (var game = await Start(first))
+        {
+            nick = Nick;
+            new Goods(Golds: 100).Grant(); // no upload has it yet
+            BackEndManager.Instance!.ChangePassword("mine1234");
+            await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            Assert.Equal(136, Settings.Golds);
+            await game.Until(() => Stored() == "136");
+        }
+        using (var game = await Start(second))
+        {
+            await game.SignInAs(nick, "mine1234");
+            Assert.Equal(136, Settings.Golds);
+            Assert.True(UserManager.Instance.SubGolds(130, static () => UserManager.Instance.AddCoins(60_000)));
+            await game.Until(() => Stored() == "6");
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using (await Start(first)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
+            File.Delete(Path.Combine(first.FullName, "stringpref")); // a damaged disk loses the profile, but not the sign-in
+        }
+        first.Delete(recursive: true);
+        second.Delete(recursive: true);
+
+        Task<AccountGame> Start(DirectoryInfo folder)
+        {
+            if (Scripts.All.FirstOrDefault(script => script.File == lost) is { } script) line.Lose(script, Loss.Answer);
+            return Enter(server, folder: folder.FullName, port: line.Port);
+        }
+
+        // At first there is none.
+        string? Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()?[ProfileKeys.Golds];
+    }
+
+    /// <summary>
+    /// He has also played alone at the first one, where an upgrade ends meanwhile, and owns more levels of an elite drone than a
+    /// backup carries.
+    /// </summary>
+    [Fact]
+    public async Task Premium_and_friends_from_the_second_computer_stay_at_the_first_with_others_and_alone()
+    {
+        await using var server = new TestServer();
+        await using var home = new TestServer();
+        var first = Directory.CreateTempSubdirectory("first-");
+        var second = Directory.CreateTempSubdirectory("second-");
+        const int plain = 10206;
+        string nick;
+        using (var game = await Enter(server, folder: first.FullName))
+        {
+            nick = Nick;
+            new Goods(Golds: 714, Vehicle: Tanks.RapierELITE).Grant();
+            new TankUpgrades(plain).PurchaseTank();
+            _ = new TankUpgrades(plain) { LastEngineUpgradeTime = DateTime.Now };
+            BackEndManager.Instance!.ChangePassword("mine1234");
+            await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            await game.Until(() => Stored(server, ProfileKeys.Golds) == "750");
+        }
+        using (var game = await Enter(home, folder: first.FullName)) await game.Until(() => Stored(home, ProfileKeys.Golds) == "750");
+        using (var game = await Enter(server, folder: second.FullName))
+        {
+            await game.SignInAs(nick, "mine1234");
+            IAPManager.BuyProductByProductId(Sku.platinumbattles30);
+            UserRelations.AddFriend("Falcon");
+            await game.Until(() => Stored(server, ProfileKeys.PlatinumBattles) == "30"
+                && Stored(server, ProfileKeys.FriendListForChat)!.Contains("Falcon", StringComparison.Ordinal));
+        }
+        foreach (var place in new[] { server, home, server, home })
+        {
+            using var game = await Enter(place, folder: first.FullName);
+            game.Host.Advance(1);
+            Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', UserRelations.Friends)));
+            BottomPanelController.Instance!.OnClickPlayButton();
+            Assert.Equal(1, new TankUpgrades(plain).MobilityLevel);
+            Assert.True(TankUpgrades.IsTankPurchased(Tanks.RapierELITE.GetTankID()));
+        }
+        first.Delete(recursive: true);
+        second.Delete(recursive: true);
+
+        string? Stored(TestServer place, string key) => place.ProfileOf(new(place.Port, nick, "")).GetAwaiter().GetResult()?[key];
+    }
+}
