@@ -10,7 +10,8 @@ public sealed class ChatMessageTests
     [InlineData("007", "#d9d9f0ff")]
     [InlineData("Ж", "#808080ff")]
     [InlineData("", "#808080ff")]
-    public void A_name_has_the_same_colour_in_all_games(string login, string color) => Assert.Equal(color, ChatMessage.GetColorByLogin(login));
+    public void A_name_has_the_same_colour_in_all_games(string login, string color) =>
+        Assert.Equal(color, ChatMessage.GetColorByLogin(login));
 
     [Theory]
     [InlineData(" Bob *#%#* hello ", "<color=#83b183ff>Bob</color> : hello\n")]
@@ -20,8 +21,10 @@ public sealed class ChatMessageTests
     [InlineData("Bob*#%#*hi*#%#*7", null)]
     [InlineData("Bob*#%#* ", null)]
     [InlineData("hello", null)]
-    public void What_others_write_stays_one_line_of_theirs(string record, string? shown) => Assert.Equal(shown, ChatMessage.Read(record)?.GetMessage());
+    public void What_others_write_stays_one_line_of_theirs(string record, string? shown) =>
+        Assert.Equal(shown, ChatMessage.Read(record)?.GetMessage());
 
     [Fact]
-    public void Only_the_game_itself_speaks_as_the_system() => Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
+    public void Only_the_game_itself_speaks_as_the_system() =>
+        Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
 }

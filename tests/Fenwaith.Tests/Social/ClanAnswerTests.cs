@@ -6,7 +6,9 @@ namespace Fenwaith.Tests;
 /// <summary>Two clans whose officers answer at cross purposes, whose teams come late, and of which one is disbanded before a war.</summary>
 public sealed class ClanAnswerTests
 {
-    private const string Plan = "Left side first, then the Outpost", NoWar = "There will be no war: the clan [RF] was disbanded.", Missed = "The war's battle goes on without you.";
+    private const string Plan = "Left side first, then the Outpost";
+    private const string NoWar = "There will be no war: the clan [RF] was disbanded.";
+    private const string Missed = "The war's battle goes on without you.";
 
     private static NotificationMessage[] _seen = [];
 
@@ -16,15 +18,8 @@ public sealed class ClanAnswerTests
         using var games = new MenuGames(5);
         var (general, enemy, recruiter, eve, dan) = (games[0], games[1], games[2], games[3], games[4]);
         var (evesName, dansName) = (games.Names[3], games.Names[4]);
-        foreach (var (leader, name, tag) in ((Client, string, string)[])[(general, "Iron Wolves", "IW"), (enemy, "Red Foxes", "RF")])
-        {
-            games.Until("the clan is founded", () =>
-            {
-                if (leader.Ask(Members) == 0) leader.Do(Found, (name, tag));
-                games.Advance(0.5);
-                return leader.Ask(Members) > 0;
-            });
-        }
+        Lead(general, "Iron Wolves", "IW");
+        Lead(enemy, "Red Foxes", "RF");
         general.Do(Invite, games.Names[2]);
         games.Until("the recruiter is asked", () => recruiter.Ask(Questions) == 1);
         recruiter.Do(Answer, (games.Names[0], true));
@@ -44,15 +39,17 @@ public sealed class ClanAnswerTests
         general.Do(Answer, (dansName, true));
         games.Until("no question is left", () => general.Ask(Questions) + recruiter.Ask(Questions) == 0);
         string[] lines = [$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"];
-        games.Until("both officers read the same", () => lines.All(line => general.Ask(HasRead, line) && recruiter.Ask(HasRead, line)) && recruiter.Ask(Members) == 3);
+        games.Until("both officers read the same", () => lines.All(HaveBothRead) && recruiter.Ask(Members) == 3);
         games.Until("both have their letters", () =>
         {
             foreach (var asking in (Client[])[eve, dan]) asking.Do(LookAtInbox);
             games.Advance(3);
             return eve.Ask(Letters) != "" && dan.Ask(Letters) != "";
         });
-        Assert.Equal(("Clan Iron Wolves accepted your request to join", "Clan Iron Wolves did not accept your request to join"), (eve.Ask(Letters), dan.Ask(Letters)));
-        Assert.Equal((3, 3, 0, false), (general.Ask(Members), eve.Ask(Members), dan.Ask(Members), eve.Ask(HasRead, lines[1])));
+        Assert.Equal("Clan Iron Wolves accepted your request to join", eve.Ask(Letters));
+        Assert.Equal("Clan Iron Wolves did not accept your request to join", dan.Ask(Letters));
+        Assert.Equal((3, 3, 0), (general.Ask(Members), eve.Ask(Members), dan.Ask(Members)));
+        Assert.False(eve.Ask(HasRead, lines[1]));
         Assert.True(general.Ask(HasRead, "Congratulations! Your clan has been founded."));
 
         // Whoever joins the team later reads what was said before. All of them are five minutes late.
@@ -88,7 +85,9 @@ public sealed class ClanAnswerTests
         games.Change("DELETE FROM clan_war");
         Declare();
         enemy.Do(Disband);
-        games.Until("nobody waits for a war any more, and all know why", () => games.All.All(static game => !game.Ask(IsWarNear)) && new[] { general, recruiter, eve }.All(static game => game.Ask(HasRead, NoWar)));
+        Client[] members = [general, recruiter, eve];
+        games.Until("nobody waits for a war any more, and all know why", () =>
+            games.All.All(static game => !game.Ask(IsWarNear)) && members.All(static game => game.Ask(HasRead, NoWar)));
 
         general.Do(Exclude, games.Names[2]);
         games.Until("he is out, and has it in writing", () => recruiter.Ask(Members) == 0 && recruiter.Ask(IsExcluded));
@@ -96,6 +95,15 @@ public sealed class ClanAnswerTests
         games.Until("the general is asked", () => general.Ask(Questions) == 1);
         general.Do(HandOver, evesName);
         games.Until("it is for her to answer", () => eve.Ask(Questions) == 1 && general.Ask(Questions) == 0);
+
+        void Lead(Client leader, string name, string tag) => games.Until("the clan is founded", () =>
+        {
+            if (leader.Ask(Members) == 0) leader.Do(Found, (name, tag));
+            games.Advance(0.5);
+            return leader.Ask(Members) > 0;
+        });
+
+        bool HaveBothRead(string line) => general.Ask(HasRead, line) && recruiter.Ask(HasRead, line);
 
         void Declare()
         {
@@ -123,23 +131,41 @@ public sealed class ClanAnswerTests
     private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
     private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Recruiter);
     private static void HandOver(string nick) => ClanManager.SetRole(nick, ClanRoles.General);
-    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+    private static void AskToJoin(string clan) =>
+        BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
     private static void Exclude(string nick) => ClanManager.SendExclusionFromClan(nick);
     private static bool IsExcluded() => NotificationController.Notes.Any(static note => note.MessageCode == NoteCodes.ClanExclusion);
-    private static int Questions() => NotificationController.Notes.Count(static note => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest);
-    private static string Letters() => string.Join(", ", NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanAnswer).Select(static note => note.Message));
+    private static int Questions() => NotificationController.Notes.Count(IsQuestion);
+    private static bool IsQuestion(NotificationMessage note) => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+
+    private static string Letters()
+    {
+        var letters = NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanAnswer);
+        return string.Join(", ", letters.Select(static letter => letter.Message));
+    }
+
     private static void LookAtInbox() => NotificationController.GetNotification();
     private static void Remember() => _seen = [.. NotificationController.Notes];
 
     /// <summary>To the note as it was seen, whatever has become of it meanwhile.</summary>
-    private static void Answer((string From, bool IsWelcome) answer) =>
-        ClanManager.Answer(_seen.Concat(NotificationController.Notes).First(note => note.FromNick == answer.From), answer.IsWelcome, static _ => { });
+    private static void Answer((string From, bool IsWelcome) answer)
+    {
+        var question = _seen.Concat(NotificationController.Notes).First(note => note.FromNick == answer.From);
+        ClanManager.Answer(question, answer.IsWelcome, static _ => { });
+    }
 
-    private static bool HasRead(string line) => RequestController.NoticesOf(ActualChatPanel.Clan).Concat(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle))
-        .Concat(BrigadeBattlesController.Messages).Any(read => read.Content == line);
+    private static bool HasRead(string line)
+    {
+        var lines = RequestController.NoticesOf(ActualChatPanel.Clan)
+            .Concat(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle))
+            .Concat(BrigadeBattlesController.Messages);
+        return lines.Any(read => read.Content == line);
+    }
 
-    private static void DeclareWar() => BackEndManager.Instance!.FindClanForWar("", static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+    private static void DeclareWar() =>
+        BackEndManager.Instance!.FindClanForWar("", static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+
     private static bool IsWarNear() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
     private static void TakeIntoTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);

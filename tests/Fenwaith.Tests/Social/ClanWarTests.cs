@@ -6,7 +6,9 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Two clans from their founding to the end of a war. The first and the second player lead, the others belong to them in turn.</summary>
+/// <summary>
+/// Two clans from their founding to the end of a war. The first and the second player lead, the others belong to them in turn.
+/// </summary>
 public sealed class ClanWarTests
 {
     private static readonly string[] _clans = ["Iron Wolves", "Red Foxes"], _tags = ["IW", "RF"];
@@ -30,7 +32,11 @@ public sealed class ClanWarTests
             for (var i = side + 2; i < players; i += 2) Join(leader, games[i], games.Names[i], isInvited: i % 4 < 2);
         }
         games[0].Do(Promote, games.Names[2]);
-        games.Until("all see the same clan", () => Members(0).All(member => member.Ask(Clan) == $"{games[0].Ask(Clan)}") && games[0].Ask(Clan).Contains($"{games.Names[2]} {ClanRoles.Commander}"));
+        games.Until("all see the same clan", () =>
+        {
+            var clan = games[0].Ask(Clan);
+            return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}") && Members(0).All(member => member.Ask(Clan) == clan);
+        });
         games[players - 1].Do(SeizePower); // a soldier has no say
         games[2].Do(SeizePower); // nor has a commander over members
 
@@ -44,13 +50,14 @@ public sealed class ClanWarTests
         for (var i = 0; i < players; i++)
         {
             if (i % 2 == 1 && !doBothFight) continue;
-            games[i % 2 == 0 && players > 3 ? 2 : i % 2].Do(Choose, games.Names[i]); // the commander, where there is one
+            var officer = i % 2 == 0 && players > 3 ? 2 : i % 2; // the commander, where there is one
+            games[officer].Do(Choose, games.Names[i]);
         }
-        games.Until("the teams stand", () => games.All.Where((_, i) => doBothFight || i % 2 == 0).All(game => game.Ask(Fighters) == (players + 1) / 2));
+        var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
+        games.Until("the teams stand", () => fighters.All(game => game.Ask(Fighters) == (players + 1) / 2));
 
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.All) game.Do(LookAgain);
-        var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
         if (doBothFight)
         {
@@ -64,7 +71,8 @@ public sealed class ClanWarTests
         {
             games.Until("it is decided", () => fighters.All(static game => game.Ask(IsDecided)));
             games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
-            games.Until("the server is told when it is back", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited); // after a minute it doesn't wait for the others
+            // After a minute it doesn't wait for the others.
+            games.Until("the server is told when it is back", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
         }
         GoBack();
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
@@ -102,13 +110,19 @@ public sealed class ClanWarTests
         using var line = new LossyLine(server.Port, Scripts.UploadClanWarResult, Loss.None);
         line.Lose(Scripts.UploadClanWarResult, Loss.Question, isForGood: true); // the game tries again at once
         var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
-        await server.Open(static transaction => transaction.Do("""
-            INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
+        await server.Do("""
+            INSERT INTO clan (id, name, name_key, tag, tag_key)
+                VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
             UPDATE account SET clan_id = 1 WHERE nick = @Nick;
-            INSERT INTO message (time, kind, code, from_id, to_id, text, extra) SELECT @now - 90, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = @Nick;
-            INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status) VALUES (1, 2, @now - 60, 'battle', 'WW2', 1, 'NotStarted')
-            """, new { AccountGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() }));
-        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName) = (true, 1, "IW", "battle");
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
+                SELECT @now - 90, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = @Nick;
+            INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
+                VALUES (1, 2, @now - 60, 'battle', 'WW2', 1, 'NotStarted')
+            """, new { AccountGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
+        TeamPlay.IsBrigadeWar = true;
+        TeamPlay.BrigadeWarID = 1;
+        TeamPlay.ClanTag = "IW";
+        TeamPlay.BrigadeRoomName = "battle";
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 60, avgFps: 60);
         BackEndManager.Instance!.UploadClanWarResult();
         await game.Until(IsResultLost);
@@ -124,12 +138,12 @@ public sealed class ClanWarTests
         await game.Until(IsTold);
         LookAgain();
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
-        await server.Open(static transaction => transaction.Do("UPDATE clan_war SET reported_at = 1")); // the other clan has had its time
+        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan has had its time
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a team of its own
         game.Dispose();
         folder.Delete(recursive: true);
 
-        bool IsTold() => server.Open(static transaction => transaction.Row<string>("SELECT challenger_report FROM clan_war")).GetAwaiter().GetResult() != "";
+        bool IsTold() => server.Row<string>("SELECT challenger_report FROM clan_war").GetAwaiter().GetResult() != "";
     }
 
     [Fact]
@@ -138,7 +152,8 @@ public sealed class ClanWarTests
         using var game = GameHost.Start();
         using var zone = new Zone("Europe/Berlin");
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
-        var war = new BrigadeWar("IW", "RF", BrigadeBattlesController.ServerTime.AddMinutes(30), "room", "modern", MapID: 0, WarStates.NotStarted);
+        var time = BrigadeBattlesController.ServerTime.AddMinutes(30);
+        var war = new BrigadeWar("IW", "RF", time, "room", "modern", MapID: 0, WarStates.NotStarted);
         Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // at 03:00:30
         Assert.Equal(29 * 60, war.SecondsLeft, tolerance: 1);
     }
@@ -147,7 +162,8 @@ public sealed class ClanWarTests
     public void Whoever_is_on_his_way_to_a_war_keeps_his_side_when_a_platoon_ends()
     {
         using var game = GameHost.Start();
-        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID) = (true, 2);
+        TeamPlay.IsBrigadeWar = true;
+        TeamPlay.BrigadeWarID = 2;
         PlatoonController.Leave();
         Assert.Equal(2, TeamPlay.BrigadeWarID);
     }
@@ -164,7 +180,8 @@ public sealed class ClanWarTests
     private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(BackEndManager.Transmission.WarResult);
     private static bool IsWaiting() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
-    private static string Ranking() => string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static place => $"{place.Tag} {place.Points}"));
+    private static string Ranking() =>
+        string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static place => $"{place.Tag} {place.Points}"));
     private static void OpenRating() => BrigadeStatistics.Instatce!.ShowPanel();
 
     private static void Found((string Name, string Tag) clan)
@@ -175,13 +192,20 @@ public sealed class ClanWarTests
 
     private static void LookAgain() => ClanManager.Setup();
     private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
-    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+
+    private static void AskToJoin(string clan) =>
+        BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+
     private static bool HasQuestion() => Question() != null;
     private static void Agree() => ClanManager.Answer(Question()!, isWelcome: true, static _ => { });
-    private static NotificationMessage? Question() => NotificationController.Notes.FirstOrDefault(static note => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest);
+    private static NotificationMessage? Question() => NotificationController.Notes.FirstOrDefault(IsQuestion);
+    private static bool IsQuestion(NotificationMessage note) => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
     private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
-    private static void Declare(string clan) => BackEndManager.Instance!.FindClanForWar(clan, static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+
+    private static void Declare(string clan) =>
+        BackEndManager.Instance!.FindClanForWar(clan, static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+
     private static void Choose(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
 
     private static void SeizePower()

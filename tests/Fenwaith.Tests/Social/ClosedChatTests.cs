@@ -28,7 +28,7 @@ public sealed class ClosedChatTests
         await game.Until(static () => ChatBanController.CanUseChat);
         Assert.True(ChatManager.SendAllChatMessage("good evening"));
 
-        Task<int> Ban(int isBanned) => server.Open(transaction => transaction.Do("UPDATE account SET chat_banned = @isBanned", new { isBanned }));
+        Task<int> Ban(int isBanned) => server.Do("UPDATE account SET chat_banned = @isBanned", new { isBanned });
         static bool Says(Phrase words) => RequestController.NoticesOf(Public).Any(line => line.Content == words.ToString());
     }
 
@@ -53,7 +53,8 @@ public sealed class ClosedChatTests
     public async Task The_host_closes_chats_to_all(string switches, ActualChatPanel first, bool hasButton)
     {
         await using var server = new TestServer();
-        foreach (var name in switches.Split(' ')) await server.Open(transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('property', @name, '0')", new { name }));
+        foreach (var name in switches.Split(' '))
+            await server.Do("INSERT INTO setting (scope, name, value) VALUES ('property', @name, '0')", new { name });
         using var game = await AccountGame.Enter(server);
         await game.Until(() => switches.Split(' ').All(static name => Preferences.Whole(name, 1) == 0));
         game.Host.Advance(1);

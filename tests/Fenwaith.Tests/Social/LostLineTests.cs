@@ -21,7 +21,10 @@ public sealed class LostLineTests
         game.Host.Advance(3);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the first answer takes the place of what was there
         await game.Until(static () => PublicMessages.Messages.All(static line => line.Content != "good evening" || !line.IsAwaited));
-        Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(static line => (line.Content, line.GetMessage().Contains(Words.IsNotSent, StringComparison.Ordinal))));
+        Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(Shown));
+
+        static (string, bool IsNotSent) Shown(ChatMessage line) =>
+            (line.Content, line.GetMessage().Contains(Words.IsNotSent, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -33,6 +36,8 @@ public sealed class LostLineTests
         using var game = await AccountGame.Enter(server, port: line.Port);
         UserRelations.AddFriend("Mira");
         var player = new ServerPlayer(server.Port, AccountGame.Nick, "");
-        Assert.True(await Patience.Until(async () => (await server.ProfileOf(player))[ProfileKeys.FriendListForChat] != "", () => game.Host.Advance(0.1)));
+        Assert.True(await Patience.Until(IsThere, () => game.Host.Advance(0.1)));
+
+        async Task<bool> IsThere() => (await server.ProfileOf(player))[ProfileKeys.FriendListForChat] != "";
     }
 }

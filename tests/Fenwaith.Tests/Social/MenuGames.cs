@@ -19,7 +19,7 @@ internal sealed class MenuGames : IDisposable
     public MenuGames(int count)
     {
         (_server, _rooms) = Open(Ports.Free());
-        _games = new(count, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{_server.Port}"))
+        _games = new(count, hasContent: true, server: Ports.Address(_server.Port))
         {
             BetweenFrames = now =>
             {
@@ -88,14 +88,17 @@ internal sealed class MenuGames : IDisposable
     {
         GameNetwork.Net = net;
         GameServer.HasAccounts = true;
-        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        UserSettings.Instance.LastNewsDateHour = int.MaxValue;
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
     private static string Name() => UserSettings.Instance.PlayerName;
     private static bool IsSignedIn() => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
     private static int OthersThere() => ChatManager.GetUserList().Count;
-    private static string State() => $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}";
+
+    private static string State() =>
+        $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}";
 
     public static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
 

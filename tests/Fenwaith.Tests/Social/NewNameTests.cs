@@ -19,7 +19,8 @@ public sealed class NewNameTests
         var (annsName, former) = (games.Names[0], games.Names[1]);
         games.Change($"""
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Foxes', 'FOXES', 'FOX', 'FOX');
-            UPDATE account SET clan_id = 1, clan_role = CASE nick WHEN '{annsName}' THEN {ClanRoles.General} ELSE {ClanRoles.Soldier} END WHERE nick <> '{games.Names[3]}'
+            UPDATE account SET clan_id = 1, clan_role = {ClanRoles.Soldier} WHERE nick <> '{games.Names[3]}';
+            UPDATE account SET clan_role = {ClanRoles.General} WHERE nick = '{annsName}'
             """);
         foreach (var game in games.All) game.Do(Look);
         games.Until("they are a clan", () => games.All.Count(static game => game.Ask(Members) != "") == 3);
@@ -67,8 +68,12 @@ public sealed class NewNameTests
         games.Until("both are ready again", () => ann.Ask(Mate) == "Falcon leads yes");
         games.GoIntoBattle(0, 1);
 
-        string Wrong() => string.Join("; ", all.Select(static one => (one.What, one.Right, Seen: one.Game.Ask(one.Seen)))
-            .Where(static one => one.Seen != one.Right).Select(static one => $"{one.What}: {one.Seen}"));
+        string Wrong()
+        {
+            var seen = all.Select(static one => (one.What, one.Right, Seen: one.Game.Ask(one.Seen)));
+            var wrong = seen.Where(static one => one.Seen != one.Right);
+            return string.Join("; ", wrong.Select(static one => $"{one.What}: {one.Seen}"));
+        }
     }
 
     [Fact]
@@ -128,17 +133,35 @@ public sealed class NewNameTests
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
     private static string Blocked() => string.Join(", ", UserRelations.Blocked);
     private static void Befriend(string nick) => UserRelations.AddFriend(nick);
-    private static string Friends() => string.Join(", ", UserRelations.Friends.Select(UserInfo.Of).Select(static friend => $"{friend.UserName} {friend.ActualState}"));
+
+    private static string Friends()
+    {
+        var friends = UserRelations.Friends.Select(UserInfo.Of);
+        return string.Join(", ", friends.Select(static friend => $"{friend.UserName} {friend.ActualState}"));
+    }
 
     private static void AskToTalk(string nick) => RequestController.SendPrivateRequest(nick);
     private static bool HasTalk(string nick) => PrivateUserCollection.Find(nick) != null;
     private static void Read(string nick) => RequestController.ReadPrivate(PrivateUserCollection.Find(nick)!);
-    private static void Whisper((string To, string Text) line) => Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
-    private static string Talks() => string.Join(", ", PrivateUserCollection.UserMessages.Select(static talk => $"{talk.UserName}: {string.Join('|', talk.Messages.Select(static line => line.Content))}"));
 
-    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
-    private static string Requests() => string.Join(", ", NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanRequest).Select(static note => note.FromNick));
+    private static void Whisper((string To, string Text) line) =>
+        Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
+
+    private static string Talks() =>
+        string.Join(", ", PrivateUserCollection.UserMessages.Select(static talk => $"{talk.UserName}: {Lines(talk.Messages)}"));
+
+    private static string Lines(IEnumerable<ChatMessage> lines) => string.Join('|', lines.Select(static line => line.Content));
+
+    private static void AskToJoin(string clan) =>
+        BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+
+    private static string Requests()
+    {
+        var requests = NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanRequest);
+        return string.Join(", ", requests.Select(static note => note.FromNick));
+    }
+
     private static string Together() => $"{IsTogether()}";
     private static string Members() => string.Join(", ", ClanManager.Users.Select(static user => user.UserNick).Order());
-    private static string ClanNotices() => string.Join('|', RequestController.NoticesOf(ActualChatPanel.Clan).Select(static line => line.Content));
+    private static string ClanNotices() => Lines(RequestController.NoticesOf(ActualChatPanel.Clan));
 }

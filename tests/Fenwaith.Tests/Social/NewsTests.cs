@@ -44,7 +44,8 @@ public sealed class NewsTests
         RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);
         TakeWar(WarStates.VictoryInvited);
         TakeWar(WarStates.VictoryInvited);
-        Assert.Equal(Words.WarIsOver.With("WLF", Words.Defeat), Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle)).Content);
+        var notice = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
+        Assert.Equal(Words.WarIsOver.With("WLF", Words.Defeat), notice.Content);
         Assert.Equal(2, NotificationController.AllNews);
 
         ClanManager.SetClanList(Answers.NoClan);
@@ -56,7 +57,9 @@ public sealed class NewsTests
     public void An_invitation_is_answered_once_the_player_is_in_that_clan()
     {
         using var game = Open();
-        NotificationController.PasteNotifications($"{Mira}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.ClanInvitation}*#%#*{NoteText.ClanInvites.With("Foxes")}*#%#*7*#%#*0*#%#*0*%&%*");
+        var words = NoteText.ClanInvites.With("Foxes");
+        NotificationController.PasteNotifications(
+            $"{Mira}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.ClanInvitation}*#%#*{words}*#%#*7*#%#*0*#%#*0*%&%*");
         TakeClan(ClanRoles.Soldier);
         Phrase? result = null;
         ClanManager.Answer(NotificationController.Notes[0], isWelcome: true, told => result = told);
@@ -73,5 +76,7 @@ public sealed class NewsTests
 
     private static int News(ActualChatPanel tab) => NotificationController.NewsOf(tab);
     private static void TakeClan(int rank) => ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
-    private static void TakeWar(string status) => BrigadeBattlesController.SetWars($"FOX*#%#*WLF*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
+
+    private static void TakeWar(string status) =>
+        BrigadeBattlesController.SetWars($"FOX*#%#*WLF*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
 }

@@ -22,7 +22,11 @@ internal static class Platoons
     public static void GoIntoBattle(this MenuGames games, int leader, int mate)
     {
         games[leader].Do(Play);
-        games.Until("the platoon waits for a battle", () => games[leader].Ask(Room) != "" && games[leader].Ask(Room) == games[mate].Ask(Room));
+        games.Until("the platoon waits for a battle", () =>
+        {
+            var room = games[leader].Ask(Room);
+            return room != "" && room == games[mate].Ask(Room);
+        });
     }
 
     // ---- inside a player's game ----
@@ -35,6 +39,13 @@ internal static class Platoons
     public static string Room() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
     public static bool IsTogether() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
 
-    public static string Mate() => PlatoonController.PlatoonFriendName == "" ? "" : $"{PlatoonController.PlatoonFriendName} " + (
-        PlatoonController.IsInvited ? "invites" : !PlatoonController.IsInPlatoon ? "is invited" : $"{(PlatoonController.IsMaster ? "leads" : "follows")} {(PlatoonController.IsReady && PlatoonController.IsFriendReady ? "yes" : "no")}");
+    public static string Mate()
+    {
+        var mate = PlatoonController.PlatoonFriendName;
+        if (mate == "") return "";
+        if (PlatoonController.IsInvited) return $"{mate} invites";
+        if (!PlatoonController.IsInPlatoon) return $"{mate} is invited";
+        var areReady = PlatoonController.IsReady && PlatoonController.IsFriendReady;
+        return $"{mate} {(PlatoonController.IsMaster ? "leads" : "follows")} {(areReady ? "yes" : "no")}";
+    }
 }

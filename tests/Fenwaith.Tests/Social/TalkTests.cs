@@ -38,7 +38,9 @@ public sealed class TalkTests : IDisposable
         Bob.Do(LoseLine);
         Ann.Do(Whisper, (bob, "still there?")); // she can't know yet that he isn't
         Ann.Do(Say, "where is he?");
-        _games.Until("he is back and has missed nothing", () => Bob.Ask(Talk, ann) == $"{ann}: psst|{ann}: still there?" && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
+        _games.Until("he is back and has missed nothing", () =>
+            Bob.Ask(Talk, ann) == $"{ann}: psst|{ann}: still there?"
+            && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
 
         Bob.Do(EndTalk, ann);
         _games.Until("Ann hears that it is over", () => Ann.Ask(IsOver, bob));
@@ -68,10 +70,13 @@ public sealed class TalkTests : IDisposable
         _games.GoIntoBattle(0, 1);
         _games[2].Do(Play);
         _games.Until("the second comes to it", () => _games[2].Ask(Room) == Ann.Ask(Room) && _games[3].Ask(Room) == Ann.Ask(Room));
-        Assert.Equal([true, true, false], [Ann.Ask(Platoon) == Bob.Ask(Platoon), _games[2].Ask(Platoon) == _games[3].Ask(Platoon), Ann.Ask(Platoon) == _games[2].Ask(Platoon)]);
+        Assert.Equal(Ann.Ask(Platoon), Bob.Ask(Platoon));
+        Assert.Equal(_games[2].Ask(Platoon), _games[3].Ask(Platoon));
+        Assert.NotEqual(Ann.Ask(Platoon), _games[2].Ask(Platoon));
 
         for (var i = 0; i < 4; i++) _games[i].Do(GoBack);
-        _games.Until("all are platoons again", () => Enumerable.Range(0, 4).All(i => _games[i].Ask(IsTogether)) && Ann.Ask(Mate) == $"{Names[1]} leads no");
+        _games.Until("all are platoons again", () =>
+            Enumerable.Range(0, 4).All(i => _games[i].Ask(IsTogether)) && Ann.Ask(Mate) == $"{Names[1]} leads no");
     }
 
     [Fact]
@@ -80,7 +85,11 @@ public sealed class TalkTests : IDisposable
         var (ann, bob) = (Names[0], Names[1]);
         Ann.Do(Invite, bob);
         Bob.Do(Invite, ann);
-        _games.Until("they have found each other", () => (Ann.Ask(Mate), Bob.Ask(Mate)) is var (one, other) && one.Contains(" no") && other.Contains(" no") && one.Contains("leads") != other.Contains("leads"));
+        _games.Until("they have found each other", () =>
+        {
+            string[] mates = [Ann.Ask(Mate), Bob.Ask(Mate)];
+            return mates.All(static mate => mate.Contains(" no")) && mates.Count(static mate => mate.Contains("leads")) == 1;
+        });
         Bob.Do(Leave);
         _games.Until("Ann is alone", () => Ann.Ask(Mate) == "");
         Assert.Equal("", Bob.Ask(PlatoonNotices)); // what was said of the platoon is true no more
@@ -124,7 +133,8 @@ public sealed class TalkTests : IDisposable
         _games.Until("Ann does not wait for ever", () => Ann.Ask(Mate) == "");
         Assert.Equal(("", ""), (Bob.Ask(Public), Bob.Ask(Mate)));
         Ann.Do(LoseLine);
-        _games.Until("Eve hears that Ann is gone, and back", () => Eve.Ask(Notices).EndsWith($"player {ann} is now OFFLINE|player {ann} is now ONLINE", StringComparison.Ordinal));
+        var news = $"player {ann} is now OFFLINE|player {ann} is now ONLINE";
+        _games.Until("Eve hears that Ann is gone, and back", () => Eve.Ask(Notices).EndsWith(news, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -135,14 +145,25 @@ public sealed class TalkTests : IDisposable
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Bob.Do(Accept);
         _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no");
+        string[] texts =
+        [
+            $"{bob}*%&%*{ann}*%&%*Ready",
+            $"{bob}**%**{ann}",
+            $"{bob}*#%#*{ann}*#%#*boo",
+            $"{bob}&{ann}#Private room#x#1",
+            "*%&%*",
+            new('x', 3000),
+        ];
         foreach (var call in Eve.Ask(Calls).Split(','))
-            foreach (var text in (string[])[$"{bob}*%&%*{ann}*%&%*Ready", $"{bob}**%**{ann}", $"{bob}*#%#*{ann}*#%#*boo", $"{bob}&{ann}#Private room#x#1", "*%&%*", new string('x', 3000)])
+            foreach (var text in texts)
             {
                 Eve.Do(Shout, (call, text));
                 _games.Advance(0.25);
             }
-        Assert.Equal(($"{bob} leads no", $"{ann} follows no", "", ""), (Ann.Ask(Mate), Bob.Ask(Mate), Ann.Ask(Public), Bob.Ask(Talk, ann)));
-        Assert.Equal((AppConstant.SceneMainMenu, true), (Ann.Ask(Scene), Ann.Ask(Others).Contains(eve, StringComparison.Ordinal)));
+        Assert.Equal(($"{bob} leads no", $"{ann} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
+        Assert.Equal(("", ""), (Ann.Ask(Public), Bob.Ask(Talk, ann)));
+        Assert.Equal(AppConstant.SceneMainMenu, Ann.Ask(Scene));
+        Assert.Contains(eve, Ann.Ask(Others), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -169,7 +190,12 @@ public sealed class TalkTests : IDisposable
     // ---- inside a player's game ----
 
     private static void LookAtInbox() => NotificationController.GetNotification();
-    private static string NewLetters() => string.Join(',', NotificationController.Notes.Where(static note => note.IsNew).Select(static note => note.FromNick));
+
+    private static string NewLetters()
+    {
+        var letters = NotificationController.Notes.Where(static note => note.IsNew);
+        return string.Join(',', letters.Select(static letter => letter.FromNick));
+    }
 
     private static readonly string[] _fruits = ["Apple", "Banana", "Cherry", "Damson", "Elderberry", "Fig leaf"];
 
@@ -180,7 +206,7 @@ public sealed class TalkTests : IDisposable
     }
 
     private static string Allowed() => string.Join(',', _fruits.Where(VulgarWordList.GetCheckedSentence));
-    private static string PlatoonNotices() => string.Join('|', RequestController.NoticesOf(ActualChatPanel.Platoon).Select(static line => line.Content));
+    private static string PlatoonNotices() => NoticesOf(ActualChatPanel.Platoon);
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsOnTheWay() => ChatManager.Instance!.IsPlatoonActual;
 
@@ -189,7 +215,8 @@ public sealed class TalkTests : IDisposable
 
     private static void Look() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
 
-    private static string Shown(IEnumerable<ChatMessage> lines) => string.Join('|', lines.Select(static line => $"{line.Login}: {line.Content}"));
+    private static string Shown(IEnumerable<ChatMessage> lines) =>
+        string.Join('|', lines.Select(static line => $"{line.Login}: {line.Content}"));
 
     private static void Say(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
     private static string Public() => Shown(PublicMessages.Messages);
@@ -200,11 +227,18 @@ public sealed class TalkTests : IDisposable
     private static void EndTalk(string nick) => RequestController.LeavePrivate(PrivateUserCollection.Find(nick)!);
     private static bool IsOver(string nick) => PrivateUserCollection.Find(nick) is { Left: true };
     private static bool IsAccepted(string nick) => PrivateUserCollection.Find(nick) is { Accepted: true };
-    private static void Whisper((string To, string Text) line) => Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
+
+    private static void Whisper((string To, string Text) line) =>
+        Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
+
     private static string Talk(string nick) => Shown(PrivateUserCollection.Find(nick)?.Messages ?? []);
 
     private static void LoseLine() => GameNetwork.DisconnectFromServer();
-    private static string Notices() => string.Join('|', RequestController.NoticesOf(ActualChatPanel.Public).Select(static line => line.Content));
+    private static string Notices() => NoticesOf(ActualChatPanel.Public);
+
+    private static string NoticesOf(ActualChatPanel tab) =>
+        string.Join('|', RequestController.NoticesOf(tab).Select(static line => line.Content));
+
     private static void Befriend(string nick) => UserRelations.AddFriend(nick);
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
     private static string Friends() => string.Join(',', UserRelations.Friends);
