@@ -52,6 +52,7 @@ public sealed class BoosterTests
             flamabilityResist = 1,
         });
         Assert.Equal("115|0|50|51|8.00|278|218|0|0|62|0|0|0|0|0|", tank.Serialize());
+
         var cannon = boosters.ApplyWeaponBoosters(new() { ShellDamageMin = 6, ShellDamageMax = 20 });
         Assert.Equal((6, 23), (cannon.ShellDamageMin, cannon.ShellDamageMax));
         boosters.Slot1Booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);

@@ -30,11 +30,13 @@ public sealed class PurchaseTests
             var left = Path.Combine(Folder(kill), Profile); // all that a kill leaves
             if (File.Exists(left)) File.Copy(left, Path.Combine(Folder(kill + 1), Profile));
         }
+
         using (var last = Open(till, Folder(201)))
         {
             last.Advance(0.1);
             Files.Finish();
             last.Advance(0.1);
+
             Assert.Empty(till.Unfinished);
             Assert.True(till.Sold.Golds > 0 && till.Sold.Coins > 0);
             Assert.Equal(Coins + till.Sold.Coins, Settings.Coins);

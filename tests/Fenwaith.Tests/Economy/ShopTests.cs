@@ -32,6 +32,7 @@ public sealed class ShopTests
                 if (Scenes.Find("TrialStore") != null) Press(game, Key.Enter);
                 game.Advance(4); // until he has read what he got
             }
+
             purse = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
             Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), purse);
             Assert.Equal(NumberFormatter.Grouped(purse.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
@@ -44,6 +45,7 @@ public sealed class ShopTests
 
             async Task<bool> IsAllSent() => (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] == "120";
         }
+
         using var other = Open(server.Port, () =>
         {
             Preferences.Set(ProfileKeys.AccountName, nick);
@@ -128,10 +130,12 @@ public sealed class ShopTests
         Click(game, Scenes.Find(nameof(Sku.gold2800))!);
         Press(game, Key.Escape);
         Assert.Equal((true, golds), (Shop.ShowNow, Settings.Golds));
+
         Click(game, Scenes.Find(nameof(Sku.gold2800))!);
         Scenes.Load(AppConstant.SceneMainMenu); // in the middle of it
         game.Advance(0.5);
         Assert.Equal(golds, Settings.Golds);
+
         Shop.Open(ShoppingEnum.Golds);
         game.Advance(0.5);
         Click(game, Scenes.Find(nameof(Sku.gold2800))!);

@@ -28,6 +28,7 @@ public sealed class GarageCameraTests
         foreach (var path in paths) node.Add(new Node("Path") { path });
         Scenes.Root.Add(node);
         set.SetCamera(camera);
+
         set.Setup(3);
         Assert.Equal(30, Place());
         set.NextTank();

@@ -97,12 +97,14 @@ public sealed class AccountNewsTests : IDisposable
             game.Host.Advance(0.1);
             await game.Until(static () => !BackEndManager.Instance!.IsChangeUser && IsSignedIn && ServerLogin.Password == "");
             Remember();
+
             BackEndManager.Instance.ChangeUser("Hawk", "wrong123");
             await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
             await server.Do("UPDATE account SET password_print = 'damaged'");
             BackEndManager.Instance.ChangeUser("Hawk", "another1");
             await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
         }
+
         var log = await File.ReadAllTextAsync(Path.Combine(_folder.FullName, LogFile.Name), TestContext.Current.CancellationToken);
         Assert.Contains("Hawk", log);
         Assert.DoesNotContain(secrets, log.Contains);

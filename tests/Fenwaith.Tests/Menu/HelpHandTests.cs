@@ -45,6 +45,7 @@ public sealed class HelpHandTests
         game.Advance(0.1);
         game.ReleasePointer();
         game.Advance(0.7);
+
         Assert.Equal("Offer", PointedAt());
         game.Press(Key.Enter);
         game.Release(Key.Enter);

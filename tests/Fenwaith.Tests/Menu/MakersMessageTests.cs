@@ -18,6 +18,7 @@ public sealed class MakersMessageTests
         await game.Until(IsThere);
         await Leave(); // a mate has begun the battle
         await game.Until(IsThere);
+
         Message()!.OnClickCloseButton();
         await Leave();
         for (var i = 0; i < 50; i++)

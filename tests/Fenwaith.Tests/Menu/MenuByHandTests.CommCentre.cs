@@ -19,6 +19,7 @@ public sealed partial class MenuByHandTests
         lists.First(static list => list.Node.IsLive).Choose("Bob");
         ChatPanelController.Instatce.HidePanel();
         game.Advance(1.5, Frame);
+
         var play = Middle(MenuManager.Instance!.Node.Find("Play")!);
         Click(game, MenuManager.Instance.Node.Find("Messages")!);
         game.Advance(0.7, Frame);

@@ -38,6 +38,7 @@ public sealed class NewcomerTests
                 newcomer.ReadRussian();
                 newcomer.Quit();
             });
+
             Assert.Equal(kept, Play(folder, port, static newcomer => newcomer.Quit()));
             Assert.Equal(("DE", 1), (kept.Voice, kept.Language));
         }
@@ -64,6 +65,7 @@ public sealed class NewcomerTests
                 newcomer.Quit();
                 nick = Preferences.Text(ProfileKeys.AccountName);
             });
+
             Assert.Equal((2, 0, 1), (earned.Achievement, earned.Step, earned.Battles));
             Assert.InRange(earned.Coins, 4000 + 1250, 20000);
             Assert.Equal(earned, Play(home, server.Port, static newcomer => newcomer.Quit()));
@@ -92,6 +94,7 @@ public sealed class NewcomerTests
             Seed = 1,
         };
         if (port > 0) options.Options["server"] = Ports.Address(port);
+
         using var game = GameHost.Start(options);
         GameServer.HasAccounts = true;
         GameServer.HostsItself = () =>
@@ -105,6 +108,7 @@ public sealed class NewcomerTests
             return own.Port;
         };
         App.Quitting += () => own?.Dispose();
+
         Scenes.Load(AppConstant.SceneMainMenu);
         play(new(game));
         return Kept.Now;

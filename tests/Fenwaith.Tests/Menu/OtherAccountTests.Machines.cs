@@ -29,6 +29,7 @@ public sealed partial class OtherAccountTests
             Assert.Equal(136, Settings.Golds);
             await game.Until(() => Stored() == "136");
         }
+
         using (var game = await Start(second))
         {
             await game.SignInAs(nick, "mine1234");
@@ -36,6 +37,7 @@ public sealed partial class OtherAccountTests
             Assert.True(UserManager.Instance.SubGolds(130, static () => UserManager.Instance.AddCoins(60_000)));
             await game.Until(() => Stored() == "6");
         }
+
         for (var start = 0; start < 2; start++)
         {
             using (await Start(first)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
@@ -77,7 +79,9 @@ public sealed partial class OtherAccountTests
             await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
             await game.Until(() => Stored(server, ProfileKeys.Golds) == "750");
         }
+
         using (var game = await Enter(home, folder: first.FullName)) await game.Until(() => Stored(home, ProfileKeys.Golds) == "750");
+
         using (var game = await Enter(server, folder: second.FullName))
         {
             await game.SignInAs(nick, "mine1234");
@@ -86,6 +90,7 @@ public sealed partial class OtherAccountTests
             await game.Until(() => Stored(server, ProfileKeys.PlatinumBattles) == "30"
                 && Stored(server, ProfileKeys.FriendListForChat)!.Contains("Falcon", StringComparison.Ordinal));
         }
+
         foreach (var place in new[] { server, home, server, home })
         {
             using var game = await Enter(place, folder: first.FullName);

@@ -28,6 +28,7 @@ public sealed partial class OtherAccountTests
         game.Answer("somebody@example.org");
         await game.Until(static () => Says(SystemMessages.PasswordNotSent));
         game.Answer();
+
         game.Host.Tap(Words.ForgotPassword.Name);
         game.Answer("Hunter@example.org");
         await game.Until(static () => Says(SystemMessages.CodeSent));
@@ -111,6 +112,7 @@ public sealed partial class OtherAccountTests
             [ProfileKeys.XP] = "7000",
             [ProfileKeys.Coins] = "10",
         }));
+
         await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Cheater'");
         using var game = await Enter(server);
         var own = Nick;
@@ -160,6 +162,7 @@ public sealed partial class OtherAccountTests
         Settings.FireButton = BlasterKeyEnum.C;
         BackEndManager.Instance!.CreateAccount("Falcon", "secret77");
         await game.Until(static () => Nick == "Falcon" && IsSignedIn);
+
         Assert.Equal("RUS", Settings.Language);
         Assert.Equal(StaticIdentifiers.RU_TRANS, Settings.Translation);
         Assert.True(Settings.IsGameGraphicsLowQuality);
@@ -237,6 +240,7 @@ public sealed partial class OtherAccountTests
         using var game = await Enter(server);
         var own = Nick;
         Settings.XP = 500;
+
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1);
         game.Host.Tap(Words.UseOtherAccount.Name);
@@ -245,11 +249,13 @@ public sealed partial class OtherAccountTests
         game.Press(Key.Escape); // he has thought better of it
         Assert.False(Window is { ShowNow: true });
         Assert.True(AccountPanelController.Instance!.Views[(int)AccountPanelController.View.Overview].IsOn);
+
         game.Host.Tap(Words.UseOtherAccount.Name);
         game.Answer("mine1234");
         const int next = (int)AccountPanelController.View.OtherAccount;
         await game.Until(static () => AccountPanelController.Instance!.Views[next].IsOn && IsSignedIn);
         OptionsPanelController.Instance!.OnChangeSound(isOn: false);
+
         await game.SignInAs(friend.Nick, friend.Password);
         Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // whoever plays, the room stays quiet
         await game.SignInAs(own, "mine1234");

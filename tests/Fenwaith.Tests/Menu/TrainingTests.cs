@@ -34,6 +34,7 @@ public sealed class TrainingTests
             game.Advance(0.5);
             if (mission is TutorialMissionMoveTo) GoTo(mission);
             if (mission.missionText == Words.TeachGuns) own.Node.Position = new(190, 8, 66); // he drives away, and a temple hides the drone
+
             if (mission.missionText == Words.TeachScope || mission.missionText == Words.TeachRockets)
             {
                 var wreck = Drone()!.Node;
@@ -50,8 +51,10 @@ public sealed class TrainingTests
                     Assert.InRange(Vector3.Distance(own.Node.Position, Drone()!.Node.Position), 20, 62);
                 }
             }
+
             var isUpToHim = mission is TutorialMissionDestroy || mission.missionText == Words.TeachShield;
             if (isUpToHim) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
+
             for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)
             {
                 player.Obey(mission);

@@ -26,6 +26,7 @@ public sealed class TwoMachinesTests
             here.Do(PressPlay);
             games.Advance(1);
             Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
+
             here.Do(Yes);
             Until(games, () => here.Ask(IsSignedIn) && there.Ask(PlaysElsewhere));
             var earned = 1000 * (turn + 1);
@@ -65,12 +66,14 @@ public sealed class TwoMachinesTests
         Until(games, () => games[1].Ask(Name) == "Falcon");
         games[1].Do(ChangePassword, "another1");
         Until(games, () => !games[1].Ask(IsChanging) && games[1].Ask(IsSignedIn)); // goes on with it
+
         games[0].Do(Yes); // he wants to go on here
         Until(games, () => games[0].Ask(WantsPassword));
         games[0].Do(Write, Password);
         games[0].Do(Yes);
         Until(games, () => games[0].Ask(WantsPassword) && !games[0].Ask(IsChanging));
         Assert.Equal(Nick, games[0].Ask(Name));
+
         games[0].Do(Write, "another1");
         games[0].Do(Yes);
         Until(games, () => games[0].Ask(IsSignedIn) && games[1].Ask(PlaysElsewhere));

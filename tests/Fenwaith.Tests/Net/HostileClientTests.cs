@@ -22,6 +22,7 @@ public sealed class HostileClientTests
             hostile.Step(world.Now, HostileClient.Attacks[attack], stroke);
             world.Advance(1 / 60.0);
         }
+
         Assert.InRange(bob.Told.Count(static told => told.Contains("wants")), 0, 1);
         bob.News();
         ann.Client.Write("hp", 90);
@@ -58,10 +59,12 @@ public sealed class HostileClientTests
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);
         Assert.EndsWith("joined", Search());
+
         Close("Leader");
         Assert.Equal("random NoMatch", Search()); // he may come back with a friend
         world.Advance(2);
         Assert.EndsWith("joined", Search());
+
         Close("Other");
         Assert.EndsWith("joined", Search()); // nobody is kept alone by one after the other
         world.Advance(50); // so long it waits for others
@@ -101,6 +104,7 @@ public sealed class HostileClientTests
     {
         using var world = new RoomWorld();
         Assert.Equal(Wire.RoomPlayers, world.Room(Wire.RoomPlayers, new() { Name = "crowd" })[0].Client.Room!.MaxPlayers);
+
         var last = world.Guest("Last");
         last.Connect();
         world.Advance(0.5);

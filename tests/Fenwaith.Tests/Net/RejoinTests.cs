@@ -63,17 +63,20 @@ public sealed class RejoinTests
         guest.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
         world.Advance(1);
         guest.News();
+
         guest.Cut();
         guest.IsBusy = true; // its whole machine sleeps
         world.Advance(secondsAway);
         guest.IsBusy = false;
         world.Advance(3);
+
         guest.Connect();
         world.Advance(1);
         guest.Client.Join("battle");
         world.Advance(1);
         guest.Client.Objects[^1].RequestOwnership();
         world.Advance(1);
+
         Assert.Equal("lost ClientTimeOut; disconnected; master; hp=70; joined; made 1001", guest.News());
         Assert.True(guest.Client.Objects[^1] is { IsMadeHere: true, IsOwnedHere: true });
         Assert.Equal((1, 1), (world.Server.ClientCount, guest.Client.Room!.Players.Count));

@@ -14,6 +14,7 @@ public sealed class RoomTrafficTests
         guests[0].Client.Write("turn", 0);
         world.Until(() => guests.All(static guest => guest.Client.Room!["turn"].Kind == ValueKind.Int));
         foreach (var guest in guests) guest.News();
+
         for (var i = 0; i < 1000; i++)
         {
             var client = guests[i % 3].Client;
@@ -23,6 +24,7 @@ public sealed class RoomTrafficTests
             world.Advance(0.02);
         }
         world.Advance(20);
+
         var seen = guests.Select(static guest => guest.News()).ToArray();
         Assert.Equal([seen[0], seen[0], seen[0]], seen);
         // Each notice follows from the one before it, so none is missing and none was merged.
@@ -65,6 +67,7 @@ public sealed class RoomTrafficTests
             world.Advance(0.03);
         }
         world.Advance(10);
+
         Assert.Equal(said, guests[1].Told);
         Assert.Equal(said, guests[2].Told);
         Assert.Equal(said.Where(static line => line.StartsWith("n=")), guests[0].Told.Where(static line => line.StartsWith("n=")));
@@ -114,6 +117,7 @@ public sealed class RoomTrafficTests
         world.Advance(5);
         view.Call("Say", "we start at 1020");
         world.Advance(3);
+
         Assert.Equal("", guests[2].News());
         isLoading = false;
         guests[2].IsBusy = false;

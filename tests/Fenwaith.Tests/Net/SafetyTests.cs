@@ -23,6 +23,7 @@ public sealed class SafetyTests
             said.AddRange([$"Player1#{i}", $"n={i}"]);
             world.Advance(1 / 60.0);
         }
+
         world.Advance(2);
         foreach (var guest in guests.Skip(1)) Assert.Equal(said, guest.Told);
         Assert.All(guests, static guest => Assert.Equal(12, guest.Client.Room!.Players.Count));
@@ -48,6 +49,7 @@ public sealed class SafetyTests
                 guest.Client.JoinOrCreate((guest == first ? settings : new()) with { Name = Wire.LobbyRoom });
                 world.Advance(0.5);
             }
+
             first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // it would stand in everybody's hangar
             world.Advance(0.5);
             Assert.EndsWith("joined", next.News());

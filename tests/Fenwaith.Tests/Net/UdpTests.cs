@@ -36,6 +36,7 @@ public sealed partial class UdpTests : IDisposable
         guest.PlayerLeft += player => heard.Add($"-{player.Name}");
         guest.PropertiesChanged += changes => heard.Add(changes.Keys.First());
         Until(() => maker.Objects.Count == 1, maker, guest);
+
         guest.Join("big");
         Until(() => heard.Contains("3 bytes"), maker, guest);
         Assert.Equal(["a", "UNITS/Tank"], heard.Take(2));

@@ -124,15 +124,18 @@ public sealed class ClanTests
             await Enrich(server, player);
             Assert.Equal(Answers.Ok, await Found(player, player.Nick, player.Nick));
         }
+
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
         Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // he has a war already
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+
         await Pass(30 * 60 + 900);
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(ann))[3])));
         await Pass(300); // nobody may come any more, and those who have come still fight
         Assert.Equal(Answers.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])));
         Assert.Equal("NotStarted", (await War(bob))[6]);
+
         await bob.Ask(Scripts.DeleteClan, ("clanname", "Bob"));
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await ann.Ask(Scripts.GetClanStatistic));
 

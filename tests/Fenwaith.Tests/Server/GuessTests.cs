@@ -46,11 +46,13 @@ public sealed class GuessTests
                     """, new { nick = $"NAME{i}" });
             return true;
         });
+
         var storm = Task.WhenAll(Enumerable.Range(0, names).Select(async i =>
         {
             Assert.Equal((200, Answers.WrongPassword), await Guess(owner with { Nick = $"NAME{i}", Home = "127.0.0.2" }, "guess77"));
             Interlocked.Increment(ref answered);
         }));
+
         while (Volatile.Read(ref answered) == 0) await Task.Delay(5, TestContext.Current.CancellationToken);
         Assert.NotNull((await owner.SignIn()).Secret);
         Assert.InRange(Volatile.Read(ref answered), 1, names / 2);

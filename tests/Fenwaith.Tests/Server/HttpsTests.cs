@@ -59,6 +59,7 @@ public sealed class HttpsTests : IDisposable
         using var key = ECDsa.Create();
         var draft = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256);
         using var made = draft.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
         var address = $"https://{listener.LocalEndpoint}/";
@@ -73,6 +74,7 @@ public sealed class HttpsTests : IDisposable
             length = await stream.ReadAsync(told, TestContext.Current.CancellationToken);
         }
         catch (Exception error) when (error is IOException or AuthenticationException) { } // the game has left
+
         Assert.Equal(0, length);
         while (!request.IsFinished) game.Advance(0.01);
         Assert.Equal(Untrusted, request.Error);

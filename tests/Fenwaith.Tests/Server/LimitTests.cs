@@ -105,11 +105,13 @@ public sealed class LimitTests
         var sender = hasProved ? player : player with { Secret = MachineSecret.Draw() };
         var form = sender.Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
         var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
+
         using var client = new TcpClient("127.0.0.1", server.Port);
         await using var line = client.GetStream();
         var head = $"POST /{Scripts.Folder}{Scripts.UploadUserData.File} HTTP/1.1\r\nHost: server\r\n"
             + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n";
         await line.WriteAsync(Encoding.ASCII.GetBytes(head + body[..100_000]), TestContext.Current.CancellationToken);
+
         using var reader = new StreamReader(line);
         var answer = reader.ReadLineAsync(TestContext.Current.CancellationToken).AsTask();
         if (hasProved)

@@ -107,10 +107,12 @@ public sealed class MessageTests
             [ProfileKeys.FriendListForChat] = Records.List(["Dan", "ann"]),
         }));
         await server.Do("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')");
+
         await Post(ann, "See you at eight");
         await Post(ann, "or at nine");
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // his list has her former name
         await Post(cat, "We fight today");
+
         var strangers = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
         await server.Do("INSERT INTO account (nick, nick_key, password) VALUES " + strangers);
         await server.Do("""
@@ -118,6 +120,7 @@ public sealed class MessageTests
             SELECT 0, 'Note', '2', id, (SELECT id FROM account WHERE nick = 'Bob'), 'hi', ''
             FROM account WHERE nick LIKE 'E%' AND nick <> 'Eve'
             """);
+
         await Post(eve, "last");
         var texts = await Texts(bob);
         Assert.Equal((200, "last"), (texts.Length, texts[^1]));

@@ -76,6 +76,7 @@ public sealed class NonsenseFormTests
             "\ud83d",
             new('я', 5_000),
         ];
+
         foreach (var script in Scripts.All.Where(static script => !script.IsGet))
         {
             var typed = script.Fields
@@ -123,6 +124,7 @@ public sealed class NonsenseFormTests
                 { new ByteArrayContent(new byte[500_000]), "file", "../../file" },
             },
         ];
+
         foreach (var body in bodies)
         {
             try

@@ -105,6 +105,7 @@ public sealed class RoomDoorTests
             var bytes = Encoding.UTF8.GetBytes(text);
             Assert.DoesNotContain(recording.Concat(line.FromServer), datagram => datagram.AsSpan().IndexOf(bytes) >= 0);
         }
+
         using var elsewhere = new Wiretap(server.Port);
         for (var round = 0; round < 3; round++)
         {

@@ -131,6 +131,7 @@ public sealed class ServiceTests
         await away.DisposeAsync();
         await Try(SystemMessages.ServiceIsAway);
         await using var service = await TestProvider.Start(port);
+
         var browser = App.Browser;
         var patience = BackEndManager.Instance!.PatienceWithBrowser;
         App.Browser = static _ => throw new InvalidOperationException("There is none.");
@@ -139,6 +140,7 @@ public sealed class ServiceTests
         BackEndManager.Instance.PatienceWithBrowser = TimeSpan.FromSeconds(0.5);
         await Try(SystemMessages.NobodyCameBack);
         BackEndManager.Instance.PatienceWithBrowser = patience;
+
         App.Browser = browser;
         service.Refuses = true;
         await Try(SystemMessages.NotConfirmed);
@@ -205,6 +207,7 @@ public sealed class ServiceTests
             opened++;
             browser(page);
         };
+
         Fight(battles: 8);
         StartManager.Instance!.ShowMessageAfterBattle();
         await game.Until(static () => Says(SystemMessages.SocialOffer));
@@ -213,6 +216,7 @@ public sealed class ServiceTests
         game.Answer();
         await game.Until(static () => Says(SystemMessages.SocialConnected));
         Assert.Equal(1, opened);
+
         await game.Until(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
         StartManager.Instance.ShowMessageAfterBattle();
         game.Host.Advance(2);

@@ -24,6 +24,7 @@ public sealed class SignInTests
             new TankUpgrades(10206).PurchaseTank();
             await Upload(first, server, nick, static profile => profile[ProfileKeys.XP] == "900");
         }
+
         using (var second = await Enter(server.Port, () => SignInAs(nick, password)))
         {
             await Until(second, static () => Settings.XP == 900);
@@ -33,6 +34,7 @@ public sealed class SignInTests
             Settings.XP = 1500;
             await Upload(second, server, nick, static profile => profile[ProfileKeys.XP] == "1500");
         }
+
         using var again = await Enter(server.Port, () =>
         {
             SignInAs(nick, password);

@@ -40,6 +40,7 @@ public sealed class ClanAnswerTests
         games.Until("no question is left", () => general.Ask(Questions) + recruiter.Ask(Questions) == 0);
         string[] lines = [$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"];
         games.Until("both officers read the same", () => lines.All(HaveBothRead) && recruiter.Ask(Members) == 3);
+
         games.Until("both have their letters", () =>
         {
             foreach (var asking in (Client[])[eve, dan]) asking.Do(LookAtInbox);
@@ -60,6 +61,7 @@ public sealed class ClanAnswerTests
         Choose(general, evesName);
         Choose(enemy, games.Names[1]);
         games.Until("she reads it", () => eve.Ask(HasRead, Plan));
+
         recruiter.Do(Block, games.Names[0]); // that concerns their talks, and not what they are in the clan
         Choose(general, games.Names[2]);
         recruiter.Do(Wait, true); // he comes when the battle has begun
@@ -67,9 +69,11 @@ public sealed class ClanAnswerTests
         foreach (var game in games.All) game.Do(LookAgain);
         Client[] fighters = [general, enemy, eve];
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(Fighters) == 3));
+
         recruiter.Do(Wait, false);
         games.Until("the last one has missed it", () => recruiter.Ask(HasRead, Missed));
         Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(Fighters)));
+
         eve.Do(LoseConnection); // she alone
         eve.Do(MenuGames.GoBack);
         games.Until("she is in the menu", () => eve.Ask(IsInMenu));
@@ -79,6 +83,7 @@ public sealed class ClanAnswerTests
             return eve.Ask(HasRead, Missed);
         });
         Assert.Equal([3, 3, 0], fighters.Select(static game => game.Ask(Fighters)));
+
         foreach (var game in fighters) game.Do(MenuGames.GoBack);
         games.Until("they are back", games.AreAllInMenu);
 

@@ -31,6 +31,7 @@ public sealed class ClanWarTests
             });
             for (var i = side + 2; i < players; i += 2) Join(leader, games[i], games.Names[i], isInvited: i % 4 < 2);
         }
+
         games[0].Do(Promote, games.Names[2]);
         games.Until("all see the same clan", () =>
         {
@@ -59,6 +60,7 @@ public sealed class ClanWarTests
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.All) game.Do(LookAgain);
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
+
         if (doBothFight)
         {
             games.RestartServer();
@@ -74,6 +76,7 @@ public sealed class ClanWarTests
             // After a minute it doesn't wait for the others.
             games.Until("the server is told when it is back", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
         }
+
         GoBack();
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
         games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side has had its time
@@ -119,6 +122,7 @@ public sealed class ClanWarTests
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
                 VALUES (1, 2, @now - 60, 'battle', 'WW2', 1, 'NotStarted')
             """, new { AccountGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
+
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.BrigadeWarID = 1;
         TeamPlay.ClanTag = "IW";

@@ -24,6 +24,7 @@ public sealed class NewNameTests
             """);
         foreach (var game in games.All) game.Do(Look);
         games.Until("they are a clan", () => games.All.Count(static game => game.Ask(Members) != "") == 3);
+
         bob.Do(Say, "hello");
         games.Until("all hear him", () => cat.Ask(Public) == $"{former}: hello");
         cat.Do(Block, former);
@@ -33,6 +34,7 @@ public sealed class NewNameTests
         bob.Do(Read, annsName);
         bob.Do(Whisper, (annsName, "psst"));
         games.Until("she hears it", () => ann.Ask(Talks) == $"{former}: psst");
+
         games.Found(0, 1);
         dan.Do(AskToJoin, "Foxes");
         games.Until("the general is asked", () => ann.Ask(Requests) == games.Names[3]);
@@ -46,6 +48,7 @@ public sealed class NewNameTests
         dan.Do(Rename, "Eagle");
         bob.Do(Say, "hello again");
         bob.Do(Whisper, (annsName, "it is me"));
+
         (string What, Client Game, Func<string> Seen, string Right)[] all =
         [
             ("his friend's list", ann, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
@@ -64,6 +67,7 @@ public sealed class NewNameTests
         ];
         for (var steps = 0; steps < MostSteps && Wrong() != ""; steps++) games.Advance(0.1);
         Assert.True(Wrong() == "", Wrong());
+
         foreach (var mate in (Client[])[ann, bob]) mate.Do(Ready);
         games.Until("both are ready again", () => ann.Ask(Mate) == "Falcon leads yes");
         games.GoIntoBattle(0, 1);

@@ -145,6 +145,7 @@ public sealed class TalkTests : IDisposable
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Bob.Do(Accept);
         _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no");
+
         string[] texts =
         [
             $"{bob}*%&%*{ann}*%&%*Ready",
@@ -160,6 +161,7 @@ public sealed class TalkTests : IDisposable
                 Eve.Do(Shout, (call, text));
                 _games.Advance(0.25);
             }
+
         Assert.Equal(($"{bob} leads no", $"{ann} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
         Assert.Equal(("", ""), (Ann.Ask(Public), Bob.Ask(Talk, ann)));
         Assert.Equal(AppConstant.SceneMainMenu, Ann.Ask(Scene));

@@ -1,0 +1,118 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed partial class GarageTests
+{
+    [Fact]
+    public void A_tap_in_the_showroom_takes_what_is_owned_and_leads_back_from_the_rest()
+    {
+        using var game = Open(coins: 12_000);
+        TankViewerControlleruUI.Instance!.ShowTank(_mosquito);
+        game.Advance(1);
+        TankViewerControlleruUI.Instance.ShowTank(_hawker);
+        game.Advance(1);
+        Assert.Equal(Tanks.Hawker.Name, TankViewerControlleruUI.Instance.View.ItemName.Text);
+        Tap(way: 300);
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // turned it
+        Tap(way: 0);
+        Assert.True(PanelSelectorInfouUI.Instance!.ShowNow);
+        Assert.True(GarageShop.TryBuyTank(_hawker));
+        TankViewerControlleruUI.Instance.ShowTank(_hawker);
+        game.Advance(2);
+        Tap(way: 0);
+        Assert.Equal((_hawker, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.ShowNow));
+
+        TankViewerControlleruUI.Instance.ShowTank(_hawker); // as after a purchase in the shop
+        TankViewerControlleruUI.Instance.GoBack();
+        Assert.True(MenuManager.Instance!.IsHangarFree);
+        PanelSelectorInfouUI.Instance.ShowAt(_hawker);
+        TankViewerControlleruUI.Instance.ShowTank(_hawker);
+        TankViewerControlleruUI.Instance.GoBack();
+        Assert.True(PanelSelectorInfouUI.Instance.ShowNow);
+
+        void Tap(float way)
+        {
+            game.MovePointer(new(Screen.Width / 2f, Screen.Height / 3f));
+            game.PressPointer();
+            game.Advance(0.1);
+            game.MovePointer(new(Screen.Width / 2f + way, Screen.Height / 3f));
+            game.Advance(0.1);
+            game.ReleasePointer();
+            game.Advance(1);
+        }
+    }
+
+    [Fact]
+    public void Two_fingers_bring_a_vehicle_nearer_and_take_nothing()
+    {
+        using var game = Open(coins: 1_000);
+        TankViewerControlleruUI.Instance!.ShowTank(_mosquito);
+        game.Advance(2);
+        var middle = new Vector2(Screen.Width / 2f, Screen.Height / 2f);
+        var lens = GarageManager.Instance!.pathsManager.Lens;
+        var before = lens.Camera.FieldOfView;
+        game.MovePointer(middle);
+        game.PressPointer();
+        game.Touch(1, middle + new Vector2(100, 0));
+        game.Advance(0.1);
+        game.Touch(1, middle + new Vector2(150, 0));
+        game.Advance(0.1);
+        game.Lift(1);
+        game.ReleasePointer();
+        game.Advance(2);
+        Assert.Equal(before / 1.5f, lens.Camera.FieldOfView, tolerance: 0.5f);
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow);
+    }
+
+    [Theory]
+    [InlineData(2.4, 3)]
+    [InlineData(2.6, 2)]
+    public void A_burst_that_is_let_go_leaves_whole_seconds(double held, float left)
+    {
+        using var game = Open(coins: 100);
+        ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
+        game.Advance(1);
+        var weapon = GarageManager.Instance!.Shown!.Weapon;
+        weapon.IsBurstFire = true;
+        weapon.BurstFireDuration = 5;
+        weapon.MinimumBurstFireDuration = 1;
+        weapon.SetupOnBench();
+        ShowroomPage.StartTestFire();
+        game.Advance(held);
+        ShowroomPage.StopTestFire();
+        game.Advance(0.1);
+        Assert.Equal(left, weapon.GetRemainingTimeToContinuousFire());
+    }
+
+    [Fact]
+    public void A_cannon_fires_in_the_showroom_as_fast_as_in_battle_and_stops_when_it_is_let_go()
+    {
+        using var game = Open(coins: 60_000);
+        var cannon = new UpgradeSubject(TankUpgradeEnum.Weapon, _mosquito, Tanks.Mosquito.DefaultPrimaryWeapon);
+        ShowRoomWeapon.Instance!.ShowWeapon(cannon.Id);
+        game.Advance(1);
+        var shots = 0;
+        ShowroomPage.StartTestFire();
+        for (var i = 0; i < 600; i++) Step();
+        Assert.InRange(shots, 33, 35); // 200 a minute
+        ShowroomPage.StopTestFire();
+        shots = 0;
+        for (var i = 0; i < 60; i++) Step();
+        Assert.Equal(0, shots);
+
+        while (cannon.Level < 10 && cannon.TryStart()) cannon.Finish(cannon.Ends);
+        ShowroomPage.StartTestFire();
+        for (var i = 0; i < 600; i++) Step();
+        var upgraded = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon.Id).ShotsPerMinute / 6;
+        Assert.InRange(upgraded, 37, 100);
+        Assert.InRange(shots, upgraded - 2, upgraded + 1);
+
+        void Step()
+        {
+            var wasLoading = GarageManager.Instance!.Shown!.Progress < 0.5f;
+            game.Advance(1 / 60.0);
+            if (!wasLoading && GarageManager.Instance.Shown.Progress < 0.5f) shots++;
+        }
+    }
+}

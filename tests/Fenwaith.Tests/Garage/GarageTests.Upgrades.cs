@@ -1,0 +1,106 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed partial class GarageTests
+{
+    /// <summary>As the profile has it now.</summary>
+    private static UpgradeSubject Shield() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
+
+    [Fact]
+    public void Each_level_is_paid_once_and_comes_once_whatever_ends_it()
+    {
+        using var game = Open(coins: 5_000, golds: 50);
+        var (first, second) = (Shield(), Shield()); // two clicks see the same state
+        Assert.True(first.TryStart());
+        var coins = UserSettings.Instance.Coins;
+        var ends = Shield().Ends;
+        Assert.False(Shield().TryStart());
+        Assert.Equal(coins, UserSettings.Instance.Coins);
+
+        Clock.Local = ends; // its time comes in the moment in which a video ends and gold is paid
+        Assert.True(Shield().Complete());
+        Assert.False(Shield().Finish(ends));
+        Assert.False(Shield().TryFinishForGold());
+        Assert.Equal((1, 50, false), (Shield().Level, UserSettings.Instance.Golds, Shield().IsRunning));
+
+        Assert.True(Shield().TryStart());
+        Assert.False(Shield().Finish(ends)); // the video was for another upgrade
+        UserManager.Instance.BeginWith(0, 0);
+        Assert.False(Shield().TryFinishForGold());
+        Assert.Equal((1, true), (Shield().Level, Shield().IsRunning));
+
+        Clock.Local -= TimeSpan.FromDays(300); // set back: it takes its whole time once more, and no longer
+        var duration = Shield().Duration;
+        Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
+        Clock.Local += duration;
+        Assert.True(Shield().Complete());
+        Assert.Equal(2, Shield().Level);
+    }
+
+    [Fact]
+    public void An_upgrade_that_ends_by_the_clock_is_heard_and_the_page_goes_on_to_the_next_stage()
+    {
+        using var game = Open(coins: 500_000, golds: 50);
+        for (var level = 1; level < UpgradeSubject.LevelsOfStage; level++) Finish();
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
+        game.Advance(0.5);
+        Assert.True(Shield().TryStart());
+        game.Advance(1);
+        Clock.Local = Shield().Ends;
+        game.Advance(0.1);
+        Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
+        Assert.Equal((UpgradeSubject.LevelsOfStage, 1), (Shield().Level, CameraPointController.Instance!.Index));
+        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // to open the next stage
+
+        Assert.True(Shield().TryOpen(2));
+        Assert.True(Shield().TryStart());
+        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // he fights meanwhile
+        game.Advance(0.1);
+        Clock.Local = Shield().Ends;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(0.2);
+        Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
+        Assert.Equal(UpgradeSubject.LevelsOfStage + 1, Shield().Level);
+
+        static void Finish()
+        {
+            Assert.True(Shield().TryStart());
+            Assert.True(Shield().Finish(Shield().Ends));
+        }
+    }
+
+    [Theory]
+    [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
+    [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
+    [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
+    public void An_upgrade_takes_its_time_whatever_happens_to_the_clocks_meanwhile(string begun, string continued)
+    {
+        using var game = Open(coins: 5_000);
+        using var zone = new Zone("Europe/Berlin");
+        Clock.Local = DateTime.Parse(begun, CultureInfo.InvariantCulture);
+        var moment = Clock.Utc;
+        Assert.True(Shield().TryStart());
+        var duration = Shield().Duration;
+        Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
+        Zone.Change(continued);
+        Clock.Local = (moment + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
+        Assert.InRange(Shield().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
+        Assert.False(Shield().Complete());
+        game.Advance(10);
+        Assert.Equal(1, Shield().Level);
+    }
+
+    [Fact]
+    public void An_upgrade_of_an_older_profile_goes_on()
+    {
+        using var game = Open(coins: 100);
+        Clock.Local = new(2027, 6, 1); // in the night when summer time ends, nobody knows which two o'clock it was
+        var ends = Clock.Local + TimeSpan.FromSeconds(20);
+        var stored = ends.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", stored);
+        var shield = Shield();
+        Assert.InRange(shield.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shield.Now().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+    }
+}
