@@ -15,8 +15,8 @@ public static class App
     public static string Option(string name) => _options.GetValueOrDefault(name, "");
 
     /// <summary>
-    /// Runs once before the program ends, whichever way it is closed. Who came last is told first, while all that he builds on is still
-    /// there.
+    /// Runs once before the program ends, whichever way it is closed.
+    /// Who came last is told first, while all that he builds on is still there.
     /// </summary>
     public static event Action Quitting { add => _quitting.Add(value); remove => _quitting.Remove(value); }
 

@@ -138,6 +138,7 @@ public static class Http
     internal static void Reset()
     {
         _running.Clear();
-        (_trusted, PatienceAtEnd) = (default, TimeSpan.FromSeconds(3));
+        _trusted = default;
+        PatienceAtEnd = TimeSpan.FromSeconds(3);
     }
 }

@@ -102,8 +102,9 @@ internal sealed partial class Simulation
         var (centre, turn) = Seen(collider.Node, collider.Centre, collider.Owner?.Node);
         if (collider.Owner is { } owner) centre -= owner.CentreOfMass * owner.Node.WorldScale;
         var wasThere = collider.MadeAt;
-        var hasMoved = isNew || Vector3.DistanceSquared(wasThere.Centre, centre) >= 1e-9f;
-        if (!hasMoved && MathF.Abs(Quaternion.Dot(wasThere.Turn, turn)) > 0.9999999f) return;
+        var isStillThere = Vector3.DistanceSquared(wasThere.Centre, centre) < 1e-9f
+            && MathF.Abs(Quaternion.Dot(wasThere.Turn, turn)) > 0.9999999f;
+        if (isStillThere && !isNew) return;
         collider.MadeAt = (centre, turn);
         foreach (var solid in collider.Solids)
         {

@@ -118,8 +118,8 @@ internal sealed class Mixer
     }
 
     /// <summary>
-    /// Fills the buffer with what comes next: left and right in turn, never louder than 0.8, since the wave rises higher between two
-    /// samples.
+    /// Fills the buffer with what comes next: left and right in turn,
+    /// never louder than 0.8, since the wave rises higher between two samples.
     /// </summary>
     public void Mix(Span<float> output)
     {

@@ -18,7 +18,9 @@ internal sealed partial class FileWriter : IDisposable
     private readonly bool _isBroken;
     private readonly Thread _thread;
 
-    /// <summary>None: to be deleted. First asked for, first written, so a key is there before what needs it.</summary>
+    /// <summary>
+    /// What a file shall hold; none when it is to be deleted. First asked for, first written, so a key is there before what needs it.
+    /// </summary>
     private readonly OrderedDictionary<string, byte[]?> _waiting = [];
 
     private readonly ConcurrentQueue<string> _complaints = [];

@@ -63,7 +63,7 @@ public static class Secrets
         catch (Exception error) when (error is CryptographicException or OverflowException or FormatException)
         {
             Files.Write(FileName + ".damaged", bytes);
-            Log.Error($"The stored passwords can't be read, so the player has to sign in again. "
+            Log.Error("The stored passwords can't be read, so the player has to sign in again. "
                 + $"The file was set aside as {FileName}.damaged.");
         }
     }

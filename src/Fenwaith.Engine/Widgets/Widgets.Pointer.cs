@@ -112,12 +112,12 @@ internal static partial class Widgets
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
             if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return null; // nothing behind a window can be pressed
-            if (_drawn[i] is Widget { IsLive: true } widget && Takes(widget) && IsSeenAt(pixel, widget)) return widget;
+            if (_drawn[i] is Widget { IsLive: true } widget && Takes(widget) && IsSeenAt(widget, pixel)) return widget;
         }
         return null;
     }
 
-    private static bool IsSeenAt(Vector2 pixel, Widget widget) =>
+    private static bool IsSeenAt(Widget widget, Vector2 pixel) =>
         widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsClear(widget.Node);
 
     /// <param name="isTurned">The player's hand is moving the list in which it lies.</param>

@@ -20,7 +20,8 @@ internal sealed partial class Canvas
         var (from, to) = BoxOf(plate.Node);
         if (!IsUpright(plate.Node))
         {
-            var (color, (a, b, c, d)) = (Pack(plate.Color), CornersOf(plate.Node));
+            var color = Pack(plate.Color);
+            var (a, b, c, d) = CornersOf(plate.Node);
             Flat(a, color, b, color, c, color, d, color);
             return;
         }

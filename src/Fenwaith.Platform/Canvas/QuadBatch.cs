@@ -12,7 +12,8 @@ internal sealed unsafe class QuadBatch
         layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour;
         uniform vec2 uScale; uniform vec4 uLook;
         out vec4 vColour; out vec2 vPicture;
-        void main() {
+        void main()
+        {
             vec2 place = aPlace.xy * uLook.z + uLook.xy;
             vColour = vec4(aColour.rgb, aColour.a * uLook.w);
             vPicture = aPlace.zw;

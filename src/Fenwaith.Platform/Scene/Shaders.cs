@@ -171,8 +171,8 @@ internal sealed class Shaders
         """;
 
     /// <summary>
-    /// Things that stand still in world coordinates, the same with a window and what fills it; things with joints; balls of smoke and
-    /// fire, each in its own colour.
+    /// Things that stand still in world coordinates, the same with a window and what fills it; things with joints;
+    /// balls of smoke and fire, each in its own colour.
     /// </summary>
     public ShaderProgram Still { get; } = new(Common + "#define STILL\n" + Inputs + Surface, SurfacePixel);
     public ShaderProgram Opened { get; } = new(Common + "#define STILL\n" + Inputs + Surface, OpenedPixel);
