@@ -42,10 +42,10 @@ public sealed class MapDrivesBench : Bench
     {
         StartPositions.Instance!.Setup(0);
         var start = StartPositions.Instance.GetPositionForPlayer(isTeamA: true, number + 1)!;
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(start.Position, start.Rotation);
-        vehicle.Get<VehicleController>()!.isTeamA = true;
-        vehicle.Add(new AIController());
-        return vehicle.Get<VehicleController>()!;
+        var vehicle = model.Make(start.Position, start.Rotation);
+        vehicle.isTeamA = true;
+        vehicle.Node.Add(new AIController());
+        return vehicle;
     }
 
     private static void Watch(GameHost game, string map, VehicleController[] vehicles, Report report)

@@ -17,14 +17,6 @@ internal static class Studio
 
     public static Node Managers() => new("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() };
 
-    /// <summary>A vehicle as it comes into a battle.</summary>
-    public static VehicleController Make(this Tank model, Vector3 at, Quaternion turn) =>
-        Library.Find<Template>(model.TemplatePath)!.Make(at, turn).Get<VehicleController>()!;
-
-    /// <param name="heading">Degrees to the right of north.</param>
-    public static VehicleController Make(this Tank model, Vector3 at, float heading) =>
-        model.Make(at, Turns.FromAngles(new(0, heading, 0)));
-
     /// <summary>Gives a vehicle the gun that comes with its model.</summary>
     public static void Arm(this VehicleController vehicle, WeaponSettings rockets)
     {

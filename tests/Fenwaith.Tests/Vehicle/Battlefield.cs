@@ -32,9 +32,7 @@ internal sealed class Battlefield : IDisposable
         Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacing = false)
     {
         var place = new Vector3(x, Ground.HeightAt(new(x, 0, z)), z);
-        var heading = isFacing ? 180 : 0;
-        var node = Library.Find<Template>(model.TemplatePath)!.Make(place, Turns.FromAngles(new(0, heading, 0)));
-        var vehicle = node.Get<VehicleController>()!;
+        var vehicle = model.Make(place, heading: isFacing ? 180 : 0);
         vehicle.isMine = isMine;
         vehicle.isTeamA = isTeamA;
         return vehicle;

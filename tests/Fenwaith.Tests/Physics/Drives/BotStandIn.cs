@@ -26,11 +26,11 @@ public sealed class BotStandIn : Component
     /// <summary>Makes a vehicle that this machine simulates.</summary>
     public static BotStandIn Make(Tank model, Vector3 at, bool isTeamA)
     {
-        var tank = Library.Find<Template>(model.TemplatePath)!.Make(at, Quaternion.Identity);
-        tank.Get<VehicleController>()!.isTeamA = isTeamA;
-        tank.Add(new AIController());
+        var vehicle = model.Make(at);
+        vehicle.isTeamA = isTeamA;
+        vehicle.Node.Add(new AIController());
         var driver = new BotStandIn();
-        tank.Add(driver);
+        vehicle.Node.Add(driver);
         return driver;
     }
 }
