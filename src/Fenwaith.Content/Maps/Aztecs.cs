@@ -2,8 +2,8 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Temple ruins in a jungle: warm light through haze, grey-gold stone against saturated green. Both sides see the same land, mirrored
-/// at the river. In the west a narrow way leads under an aqueduct, in the middle a road over the bridge, in the east a ford through the
-/// woods.
+/// at the river. In the west a narrow way leads under an aqueduct, in the middle a road over the bridge,
+/// in the east a ford through the woods.
 /// </summary>
 [LandOf("Scene002_Aztecs")]
 public sealed partial class Aztecs : Land

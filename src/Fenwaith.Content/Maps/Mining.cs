@@ -50,7 +50,8 @@ public sealed partial class Mining : Land
         new(9, new Vector3(70, Shelf, 110), new(130, Shelf, 84), new(256, Shelf, 96), new(380, Shelf, 84), new(432, Shelf, 100)),
         new(9, new Vector3(92, Shelf, 98), new(64, Shelf, 150), new(68, Shelf, 206), new(64, Shelf, 256)), // the high haul road
         new(9, new Vector3(68, Shelf, 206), new(104, 11, 214), new(148, Floor, 226), new(190, Floor, 240)), // down from it
-        new(10, // down to the floor
+        // down to the floor
+        new(10,
             new Vector3(256, Shelf, 96), new(262, Shelf, 116), new(250, Floor, 172),
             new(224, Floor, 214), new(212, Floor, 256))
         { Bank = 14 },
@@ -67,8 +68,8 @@ public sealed partial class Mining : Land
         const int corners = 7;
         // In line with the coarsest facets of the ground, or walls would change their shape with the distance.
         const float foot = 208, width = 16;
-        var (besideMiddle, aheadOfMiddle) = (MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
-        var away = MathF.Pow(MathF.Pow(besideMiddle, corners) + MathF.Pow(aheadOfMiddle, corners), 1f / corners);
+        var (awayX, awayZ) = (MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
+        var away = MathF.Pow(MathF.Pow(awayX, corners) + MathF.Pow(awayZ, corners), 1f / corners);
         var uneven = 1 + 0.25f * Noise.Smooth(x / 45, z / 45, 92);
         return uneven * (18 * Rise(foot) + 20 * Rise(foot + 2 * width));
 

@@ -114,8 +114,8 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 
     /// <summary>
-    /// Builds all props, copies them into the squares of the map and works out their shade. What is seen from everywhere also gets a
-    /// plainer mesh for far away.
+    /// Builds all props, copies them into the squares of the map and works out their shade.
+    /// What is seen from everywhere also gets a plainer mesh for far away.
     /// </summary>
     internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Merge(Vector3 toSun, out Shade shade)
     {

@@ -179,16 +179,13 @@ public static partial class Effects
     }
 
     private static Emitter Ball(
-        ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0)
-    {
-        return new()
+        ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0) => new()
         {
             Form = form, Delay = delay, Burst = count, Life = life,
             StartSpeed = reach * size * 10, Spread = 85, Drag = 10,
             StartRadius = 0.15f * size, StartSize = radius * size, Size = _burst, Variety = 0.22f,
             StartColor = from, EndColor = to,
         };
-    }
 
     private static Emitter Flash(float size) => new()
     {

@@ -38,6 +38,7 @@ public static class Curiosities
     /// <summary>Faces of the lost people, one upon another, that look to another side now and then.</summary>
     public static Node Totem()
     {
+        const float high = 1.7f;
         Node[] blocks = [.. Enumerable.Range(0, 4).Select(Block)];
         var totem = new Node("Totem")
         {
@@ -49,7 +50,7 @@ public static class Curiosities
         foreach (var block in blocks) totem.Add(block);
         return totem;
 
-        static Node Block(int i) => new($"Block{i}", at: new(0, 0.5f + i * 1.7f, 0), turn: new(0, i * 90, 0)) { Shown(_faces[i].Value) };
+        static Node Block(int i) => new($"Block{i}", at: new(0, 0.5f + i * high, 0), turn: new(0, i * 90, 0)) { Shown(_faces[i].Value) };
     }
 
     private static readonly Lazy<Mesh>[] _faces =

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Running gear as loops. The game changes their pitch with the speed. Beats and steady tones come round a whole number of times, or
-/// a loop would limp.
+/// Running gear as loops. The game changes their pitch with the speed.
+/// Beats and steady tones come round a whole number of times, or a loop would limp.
 /// </summary>
 public static class EngineSounds
 {

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class Workshop
 {
     /// <summary>
-    /// For each nation half of the outline from the foot upwards; how much of it is left where the plate is thickest, and at which
-    /// height.
+    /// For each nation half of the outline from the foot upwards;
+    /// how much of it is left where the plate is thickest, and at which height.
     /// </summary>
     private static readonly ImmutableArray<(Vector2[] Half, Vector2 Crown, float Level, float Bulge)> _shields =
     [

@@ -6,8 +6,8 @@ internal static class GunClearance
     private const int Steps = 24, PointsOnEdge = 4;
 
     /// <summary>
-    /// Room for any cannon that fits, in calibres from its middle: three barrels stand side by side on a turret, two one above the
-    /// other on an arm.
+    /// Room for any cannon that fits, in calibres from its middle:
+    /// three barrels stand side by side on a turret, two one above the other on an arm.
     /// </summary>
     private const float OneBarrel = 1.9f, ThreeBarrels = 5.6f, TwoAbove = 3.8f;
 

@@ -56,8 +56,9 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             var joint = Joints[i];
             nodes[i] = new Node(joint.Name, at: joint.Parent < 0 ? joint.Pivot : joint.Pivot - Joints[joint.Parent].Pivot);
             if (joint.Parent >= 0) nodes[joint.Parent].Add(nodes[i]);
-            var isOtherPlaceOfLinks = joint.IsNamed("Track") && joint.Name is not ("Track1" or "Track4");
-            if (isOtherPlaceOfLinks) nodes[i].LocalScale = Game.TankTracksController.Hidden;
+            // The links of a track stand in several places, and only the first is seen.
+            var isFurtherPlace = joint.IsNamed("Track") && joint.Name is not ("Track1" or "Track4");
+            if (isFurtherPlace) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
         var place = new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount } };

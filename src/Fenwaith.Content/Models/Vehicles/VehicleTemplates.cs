@@ -218,8 +218,8 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>
-    /// What shots find of a hull: behind its front thin armour, where they do far more harm, and at the end the engine, where they can
-    /// start a fire.
+    /// What shots find of a hull: behind its front thin armour, where they do far more harm,
+    /// and at the end the engine, where they can start a fire.
     /// </summary>
     private static Node Hull(VehicleController controller, Vector3 centre, Vector3 size, VehicleShape shape)
     {

@@ -53,7 +53,8 @@ public static class HudButtons
             var tip = new Node("Tip", size: new(20)) { new Sign { Sketch = Signs.Left, Color = Theme.Soft } }.Pin(0, 0.5f, 16);
             pad.Add(new Node("Way", turn: new(0, 0, turn), size: new(PadSize)) { tip });
         }
-        return pad.And(knob = new Node("Knob", size: new(KnobSize)) { top });
+        knob = new Node("Knob", size: new(KnobSize)) { top };
+        return pad.And(knob);
     }
 
     /// <summary>In the lower right corner.</summary>

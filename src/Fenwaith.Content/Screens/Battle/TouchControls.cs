@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// What only fingers need: the pad that drives, above it two buttons that let a robot go aside, and the half of the screen that turns
-/// the view and fires.
+/// What only fingers need: the pad that drives, above it two buttons that let a robot go aside,
+/// and the half of the screen that turns the view and fires.
 /// </summary>
 public static class TouchControls
 {

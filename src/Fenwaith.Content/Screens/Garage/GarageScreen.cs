@@ -115,6 +115,7 @@ public static class GarageScreen
                     Kit.Space(),
                     Kit.Text(out values[i], Theme.Lead, weight: FontWeight.SemiBold)),
                 Parts.Bar(plates[i] = new(), Theme.Text)));
-        return column.With(bars = new() { Values = values, Bars = plates });
+        bars = new() { Values = values, Bars = plates };
+        return column.With(bars);
     }
 }

@@ -74,12 +74,10 @@ public static class UpgradeScreen
     private static Node Title(out UpgradeTitle title)
     {
         var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Wrapped();
-        var ink = Theme.Good.Mix(Color.White, 0.25f);
         var row = Kit.Row().Gap(12).Named("Title").And(
             Parts.Tier(new Label().As(out var tier)).As(out var plate),
             Kit.Text(name).Grow(),
-            Kit.Row().Pad(13, 0).Pill(32, Theme.Good.Fade(0.2f)).Named("Chip").As(out var chip).And(
-                Kit.Text(out var state, Theme.Small, ink, weight: FontWeight.SemiBold)));
+            Parts.Chip(out var state, Theme.Good).As(out var chip));
         title = new() { UpgradeName = name, Tier = plate, TierLabel = tier, Chip = chip, ChipLabel = state };
         return row.With(title);
     }

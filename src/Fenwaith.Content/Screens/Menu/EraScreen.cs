@@ -14,6 +14,7 @@ internal static class EraScreen
             Buttons.Answer(Words.WorldWarEra, () => page.OnClickWW2()),
             Buttons.Answer(Words.ModernEra, () => page.OnClickModern()));
         var screen = Pages.Fading("EraSelector_Canvas", out var slide, dimness: 0.66f, choice).And(again);
-        return screen.With(page = new() { Slide = slide, btnBackEra = again });
+        page = new() { Slide = slide, btnBackEra = again };
+        return screen.With(page);
     }
 }

@@ -38,8 +38,8 @@ public static class HelpHand
     }
 
     /// <summary>
-    /// Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once. A window would
-    /// dim it.
+    /// Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once.
+    /// A window would dim it.
     /// </summary>
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()

@@ -40,6 +40,7 @@ public static class PurchasedWindow
         var row = Kit.Row().Gap(22).Along(0).High(96).Named("Amount").And(
             Parts.Sign(sign, 62, color),
             Kit.Text(out var amount, Theme.Huge, weight: FontWeight.Bold));
-        return row.With(line = new() { Amount = amount });
+        line = new() { Amount = amount };
+        return row.With(line);
     }
 }

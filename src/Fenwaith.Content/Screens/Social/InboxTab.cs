@@ -46,7 +46,7 @@ internal static class InboxTab
             when.If(() => IsPlatoon() && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, Invite, Signs.Friends)),
             when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check).WhenSeen()),
             when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false)).WhenSeen()),
-            when.If(CanGo, Buttons.Quiet(Words.Delete, inbox.Delete).WhenSeen()));
+            when.If(CanDelete, Buttons.Quiet(Words.Delete, inbox.Delete).WhenSeen()));
         inbox.Shown = note =>
         {
             sender.Text = PlayerName.Shown(note.FromNick);
@@ -62,7 +62,7 @@ internal static class InboxTab
         bool IsPlatoon() => Code() == NoteCodes.PlatoonInvitation;
         bool IsWaiting() => PlatoonController.IsInvited && PlatoonController.PlatoonFriendName == inbox.ActualMessage?.FromNick;
         bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-        bool CanGo() => Code() != NoteCodes.FromServer && !IsClanQuestion();
+        bool CanDelete() => Code() != NoteCodes.FromServer && !IsClanQuestion();
 
         void Invite() => PublicChatTab.Invite(Sender());
 

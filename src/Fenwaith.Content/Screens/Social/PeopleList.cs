@@ -29,14 +29,14 @@ internal static class PeopleList
 
         return SocialParts.List(top, people,
         [
-            when.If(IsOpen, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
-            when.If(() => IsOpen() && Recruits(), Buttons.Quiet(Words.InviteToClan, InviteToClan, Signs.Clan)),
+            when.If(CanInvite, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
+            when.If(() => CanInvite() && Recruits(), Buttons.Quiet(Words.InviteToClan, InviteToClan, Signs.Clan)),
             when.If(() => list.HasActual, SocialParts.Quiet(
-                when.If(() => !IsBlocked() && PublicChatTab.CanTalk(), On(Words.Chat, PublicChatTab.Talk)),
-                when.If(() => !IsBlocked() && !IsFriend(), On(Words.AddFriend, UserRelations.AddFriend)),
-                when.If(() => !IsBlocked() && IsFriend(), On(Words.RemoveFriend, UserRelations.RemoveFromFriend)),
-                when.If(() => !IsBlocked(), On(Words.Block, UserRelations.AddToBlacklist)),
-                when.If(IsBlocked, On(Words.Unblock, UserRelations.RemoveFromBlacklist)))),
+                when.If(() => !IsBlocked() && PublicChatTab.CanTalk(), ForChosen(Words.Chat, PublicChatTab.Talk)),
+                when.If(() => !IsBlocked() && !IsFriend(), ForChosen(Words.AddFriend, UserRelations.AddFriend)),
+                when.If(() => !IsBlocked() && IsFriend(), ForChosen(Words.RemoveFriend, UserRelations.RemoveFromFriend)),
+                when.If(() => !IsBlocked(), ForChosen(Words.Block, UserRelations.AddToBlacklist)),
+                when.If(IsBlocked, ForChosen(Words.Unblock, UserRelations.RemoveFromBlacklist)))),
             .. more,
         ]);
 
@@ -50,10 +50,10 @@ internal static class PeopleList
         bool IsEmpty(People group) => shown == group && !Shown().Any();
         bool IsFriend() => UserRelations.Friends.Contains(list.ActualUser);
         bool IsBlocked() => !UserRelations.CheckBlacklist(list.ActualUser);
-        bool IsOpen() => list.HasActual && !IsBlocked();
+        bool CanInvite() => list.HasActual && !IsBlocked();
         static bool Recruits() => ClanManager.MyUser is { CanISendClanInvitation: true };
 
-        Node On(Phrase words, Action<string> done) => Buttons.Quiet(words, () => done(list.ActualUser));
+        Node ForChosen(Phrase words, Action<string> done) => Buttons.Quiet(words, () => done(list.ActualUser));
         void InviteToClan() => ClanManager.SendClanInvitation(list.ActualUser);
 
         void Show(People people)

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A player in a list: the mark of his state, his name, what sets him apart, the signs of his rank and his team, and the cross that
-/// ends it.
+/// A player in a list: the mark of his state, his name, what sets him apart, the signs of his rank and his team,
+/// and the cross that ends it.
 /// </summary>
 internal sealed class PersonRow : Component
 {

@@ -47,8 +47,8 @@ internal static class PrivateChatTab
     }
 
     /// <summary>
-    /// Whoever opens a talk has read it, and writes there at once. Else his first line would go nowhere, and its Enter to the button
-    /// beside it.
+    /// Whoever opens a talk has read it, and writes there at once.
+    /// Else his first line would go nowhere, and its Enter to the button beside it.
     /// </summary>
     private sealed class TalkChoice : Component, IKnown
     {

@@ -43,12 +43,12 @@ public sealed class ButtonLook : Component
     private void Show()
     {
         _wasEnabled = Button.IsEnabled;
-        if (Button.IsEnabled) ShowReady();
-        else ShowOff();
+        if (Button.IsEnabled) ShowEnabled();
+        else ShowDisabled();
         for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.Shift = new(0, -1.25f * _pressed); // the area to press stays
     }
 
-    private void ShowReady()
+    private void ShowEnabled()
     {
         var main = IsMainWhenPointed ? _pointed : 0;
         if (IsMain) main = 1;
@@ -64,7 +64,7 @@ public sealed class ButtonLook : Component
         Write(Theme.Text.Mix(Theme.OnAction, main));
     }
 
-    private void ShowOff()
+    private void ShowDisabled()
     {
         Plate.Color = Theme.Raised.Fade(0.5f);
         Plate.Bottom = Theme.Raised.Fade(0.5f);

@@ -34,8 +34,8 @@ public static class Buttons
     }
 
     /// <summary>
-    /// For buttons that cost or change something at once: they are faint and do nothing until the player has seen the page on
-    /// which they lie.
+    /// For buttons that cost or change something at once: they are faint and do nothing
+    /// until the player has seen the page on which they lie.
     /// </summary>
     /// <param name="part">A button, or a part with several.</param>
     /// <param name="face">What looks like the button, unless it is all of it.</param>

@@ -117,7 +117,7 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Fills a side of the parent from top to bottom.</summary>
+    /// <summary>Fills a side of the parent from top to bottom. For stacks: any other part keeps a width of its own.</summary>
     public static Node PinSide(
         this Node part, bool isRight, float width,
         float margin = Theme.ScreenMargin, float above = Theme.ScreenMargin, float below = Theme.ScreenMargin)

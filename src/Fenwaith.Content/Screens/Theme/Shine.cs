@@ -10,14 +10,9 @@ public static class Shine
     {
         new Emitter
         {
-            Burst = 1,
-            Life = 1.4f,
-            Variety = 0,
-            StartSize = radius,
-            Size = new((0, 0.5f), (0.35f, 1)),
-            StartColor = _light.Fade(0.42f),
-            EndColor = _light.Fade(0),
-            IsHeld = true,
+            Burst = 1, IsHeld = true, Life = 1.4f,
+            StartSize = radius, Size = new((0, 0.5f), (0.35f, 1)), Variety = 0,
+            StartColor = _light.Fade(0.42f), EndColor = _light.Fade(0),
         },
     }.Pin(0.5f, 0.5f);
 }

@@ -29,29 +29,16 @@ internal static class Fireworks
 
     private static Emitter Sparks(float size, float after, Color color) => new()
     {
-        Form = ParticleForm.Spark,
-        Burst = 90,
-        Delay = after,
-        Life = Life,
-        StartSpeed = 7 * size,
-        Drag = 0.85f,
-        Spread = 180,
-        Gravity = 1.6f,
-        Variety = 0.25f,
-        StartSize = 0.06f,
-        Trail = 0.4f,
-        StartColor = color.Mix(Color.White, 0.5f),
-        EndColor = color,
+        Form = ParticleForm.Spark, Burst = 90, Delay = after, Life = Life,
+        StartSpeed = 7 * size, Spread = 180, Drag = 0.85f, Gravity = 1.6f,
+        StartSize = 0.06f, Trail = 0.4f, Variety = 0.25f,
+        StartColor = color.Mix(Color.White, 0.5f), EndColor = color,
     };
 
     private static Emitter Glow(float size, float after, Color color) => new()
     {
-        Form = ParticleForm.Glow,
-        Burst = 1,
-        Delay = after,
-        Life = 1.2f,
+        Form = ParticleForm.Glow, Burst = 1, Delay = after, Life = 1.2f,
         StartSize = 4 * size,
-        StartColor = color.Fade(0.6f),
-        EndColor = color.Fade(0),
+        StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
     };
 }

@@ -192,16 +192,10 @@ public static class Hangar
         lit.IsOn = false;
         var sparks = new Emitter
         {
-            Form = ParticleForm.Glow,
-            Rate = 9,
-            Loops = true,
-            IsEmitting = false,
-            Life = 2.2f,
+            Form = ParticleForm.Glow, IsEmitting = false, Rate = 9, Loops = true, Life = 2.2f,
             StartSpeed = 0.9f,
-            StartRadius = TurntableRadius,
-            StartSize = 0.05f,
-            StartColor = Theme.Action,
-            EndColor = Theme.Action.Fade(0),
+            StartRadius = TurntableRadius, StartSize = 0.05f,
+            StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),
         };
         var effect = new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks };
         var moved = new Node("MoveObject") { lit, dark, item, effect };

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A finished model as one mesh that never moves, in the coordinates of its scene. What is hidden falls away, so it is drawn in half
-/// the time.
+/// A finished model as one mesh that never moves, in the coordinates of its scene.
+/// What is hidden falls away, so it is drawn in half the time.
 /// </summary>
 internal static class Statue
 {
