@@ -134,6 +134,22 @@ public sealed class LobbyTests
         world.Until(LobbySide.HasCompany, atMost: 5);
     }
 
+    [Fact]
+    public void Two_short_absences_of_the_server_part_nobody()
+    {
+        using var world = new LobbyWorld(2);
+        world.Play(0);
+        world.Play(1);
+        for (var absence = 0; absence < 2; absence++)
+        {
+            world.Until(LobbySide.HasCompany, atMost: 25);
+            world.IsServerThere = false;
+            world.Advance(12);
+            world.IsServerThere = true;
+        }
+        world.Until(LobbySide.HasCompany, atMost: 25);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // the late one begins the war at that time

@@ -63,6 +63,7 @@ public sealed partial class LobbyManageruUI
     void IRoomListener.ConnectedToMaster()
     {
         _isConnected = true;
+        _failedTries = 0;
         lobbyStartTime = Clock.Now;
         if (connectedRoomName != "") GameNetwork.JoinPrivateRoom(connectedRoomName);
         else FindRoom();
