@@ -56,31 +56,31 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     {
         if (MachineSecret.Read(password) is { } former)
         {
-            return await Begin(call, account, former: former, isStillRight: async transaction =>
-                account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
+            return await Begin(call, account, former: former, isStillRight: async (transaction, current) =>
+                current.Login == former.Name || await Logins.MayReturn(transaction, current, former.Name) == 1);
         }
         var about = $"password {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
         if (await accounts.PrintOf(account, password, call.From) is not { } print) return Answers.WrongPassword;
         tries.Forgive(about, call.From);
-        return await Begin(call, account, async transaction =>
-            await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account) == print);
+        return await Begin(call, account, async (transaction, current) =>
+            await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", current) == print);
     }
 
     /// <summary>
     /// Each new secret leaves the one before it behind for an hour,
     /// and the next sign-in looks through them all. So there is a limit.
     /// </summary>
-    /// <param name="isStillRight">Asked once more where nobody else can change it any more.</param>
+    /// <param name="isStillRight">Asked once more where nobody else can change the account any more.</param>
     private async Task<ScriptReply> Begin(
-        ScriptCall call, Account found, Func<Transaction, Task<bool>> isStillRight, MachineSecret? former = null)
+        ScriptCall call, Account found, Func<Transaction, Account, Task<bool>> isStillRight, MachineSecret? former = null)
     {
         if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
         return await database.Write<ScriptReply>(async transaction =>
         {
             if (await Accounts.Again(transaction, found) is not { } account) return Answers.WrongPassword;
-            if (!await isStillRight(transaction)) return Answers.WrongPassword;
+            if (!await isStillRight(transaction, account)) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
             return Info(account, await accounts.Logins.Begin(transaction, account, former));
         });

@@ -32,6 +32,23 @@ public sealed partial class LoginTests
     }
 
     [Fact]
+    public async Task A_new_password_also_keeps_out_a_machine_that_comes_back_in_the_same_moment()
+    {
+        await using var server = new TestServer();
+        var stolen = await server.Join("Hunter");
+        var comesBack = await server.Open(async transaction =>
+        {
+            var account = await Accounts.Find(transaction, "Hunter");
+            await Accounts.SetPassword(transaction, account!, print: "another");
+            var reply = stolen.Ask(Scripts.LogIn, ("ver", "94"), ("psw", stolen.Secret!.Text));
+            await Task.WhenAny(reply, Task.Delay(500)); // the server still knows the old sign-in, and waits to write
+            return (Reply: reply, IsWaiting: !reply.IsCompleted);
+        });
+        Assert.True(comesBack.IsWaiting);
+        Assert.Equal(Answers.WrongPassword, await comesBack.Reply);
+    }
+
+    [Fact]
     public async Task A_third_machine_is_remembered_however_often_the_player_changes_between_two_others()
     {
         await using var server = new TestServer();
