@@ -47,7 +47,8 @@ public sealed class TrainingTests
                 own.Node.Position = wreck.Position + 6 * behind + Vector3.UnitY; // he sees over it, but his gun doesn't
                 if (mission.missionText == Words.TeachScope)
                 {
-                    game.Advance(40, 1 / 30.0); // it is too far for him
+                    Enclose(own.Node.Position, metres: 45); // nothing is in sight where it would come first
+                    game.Advance(40, 1 / 30.0);
                     Assert.InRange(Vector3.Distance(own.Node.Position, Drone()!.Node.Position), 20, 62);
                 }
             }
@@ -72,6 +73,17 @@ public sealed class TrainingTests
         Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name);
 
         VehicleController? Drone() => battle.GetEnemyLiveTank().SingleOrDefault();
+
+        static void Enclose(Vector3 middle, float metres)
+        {
+            for (var side = 0; side < 4; side++)
+            {
+                var (sine, cosine) = MathF.SinCos(side * MathF.PI / 2);
+                var wall = new Node("Wall", at: middle + metres * new Vector3(sine, 0, cosine), turn: new(0, side * 90, 0));
+                wall.Add(new Collider { Form = Form.Box(2 * metres, 80, 1) });
+                Scenes.Root.Add(wall);
+            }
+        }
 
         void GoTo(TutorialMission mission)
         {

@@ -57,6 +57,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
         if (Clock.Now > _harmedAt + SecondsUnharmed)
         {
             _metres = MathF.Max(_metres * Nearer, Nearest);
+            _harmedAt = Clock.Now;
             MoveInSight(drone);
         }
         else if (Clock.Now > _seenAt + SecondsHidden) MoveInSight(drone);
@@ -66,7 +67,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         Node.Position = tutorialManager!.FindInSight(_metres);
         drone.Node.Place(Node.Position, TutorialManager.AcrossPlayersView(Node.Position));
-        _seenAt = _harmedAt = Clock.Now;
+        _seenAt = Clock.Now; // perhaps not even there: then it must still come nearer after a while
     }
 
     private void BringDrone()
