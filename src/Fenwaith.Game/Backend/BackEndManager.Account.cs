@@ -16,6 +16,7 @@ public sealed partial class BackEndManager
 
     // A login goes on in the next scene when a change of scene has cut it.
     private static bool _isSigningIn;
+    private static int _timesEntered;
     private bool _hasBegun;
 
     private static string AccountName => Preferences.Text(ProfileKeys.AccountName);
@@ -160,6 +161,7 @@ public sealed partial class BackEndManager
         Preferences.Set(ProfileKeys.Mail, login.Mail);
         TakeName(login.Nick);
         // Nobody waits any more for answers to what was sent before.
+        _timesEntered++;
         _isReady = false;
         UserAccount.Instance.IsLogin = false;
         IsBestBackupUploaded = false;

@@ -24,6 +24,9 @@ public sealed partial class BackEndManager
     /// <summary>What this machine's sign-in is called. It opens nothing.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
 
+    /// <summary>Who asks now. A machine that comes back has its old id, but another one may have played since.</summary>
+    private static (string Id, int TimesEntered) Sender => (GetAccountId(), _timesEntered);
+
     /// <param name="own">Fields that only this request has, or that differ from the usual ones.</param>
     /// <param name="answered">Gets the reply without blanks around it.</param>
     /// <param name="failed">There is no reply.</param>
@@ -37,7 +40,7 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Send(
         Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
-        var sender = GetAccountId();
+        var sender = Sender;
         var isOfAccount = script.Refusal != Refusal.None;
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
         if (!GameServer.HasWeb || isOfAccount && (_isOut || ServerLogin.Secret == null)) yield break;
@@ -74,7 +77,7 @@ public sealed partial class BackEndManager
         answered?.Invoke(request.Text.Trim());
 
         // Another account has nothing to do with what this one has sent, or was about to.
-        bool IsFromBefore() => isOfAccount && sender != GetAccountId();
+        bool IsFromBefore() => isOfAccount && sender != Sender;
     }
 
     /// <summary>What to do about it is said once; the menu keeps a line that tells why the player isn't signed in.</summary>

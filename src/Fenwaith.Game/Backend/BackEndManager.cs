@@ -102,6 +102,7 @@ public sealed partial class BackEndManager : Component, IKnown
         _isReady = false;
         _isBestBackupUploaded = false;
         _isSigningIn = false;
+        _timesEntered = 0;
         _isOut = false;
         _lastUpload = null;
         _lastLogin = null;

@@ -2,6 +2,7 @@ using System.IO;
 using System.Threading.Tasks;
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Net;
 using Fenwaith.Server;
 using static Fenwaith.Tests.AccountGame;
 
@@ -47,6 +48,42 @@ public sealed class AccountNewsTests : IDisposable
         BackEndManager.Instance!.IsUserBanned();
         await game.Until(() => BackEndManager.GetAccountId() != before && IsSignedIn);
         Assert.Equal((own, own), (Nick, UserSettings.Instance.PlayerName));
+    }
+
+    [Fact]
+    public async Task An_answer_from_before_the_player_was_elsewhere_takes_nothing_that_he_has_earned_there()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await Earn(player, 1000);
+        using var line = new LossyLine(server.Port, Scripts.IsBetterBackup, Loss.Time);
+        using var game = await AccountGame.Enter(server, () => KnowPassword(player.Nick, player.Password), waits: false, port: line.Port);
+        await game.Until(() => line.IsHolding);
+
+        await Earn(await (player with { Device = "couch" }).SignIn(), 9000);
+        BackEndManager.Instance!.IsUserBanned();
+        await game.Until(static () => Says(SystemMessages.PlaysElsewhere));
+        Window!.OnClickYes();
+        await game.Until(static () => IsSignedIn);
+        Assert.Equal(9000, UserSettings.Instance.Coins);
+        line.GoOn();
+        for (var i = 0; i < 20; i++)
+        {
+            game.Host.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+        Assert.Equal(9000, UserSettings.Instance.Coins);
+
+        async Task Earn(ServerPlayer machine, int coins)
+        {
+            await machine.Ask(Scripts.IsBetterBackup);
+            await server.ProfileOf(machine, put: new(new()
+            {
+                [ProfileKeys.PlayerName] = machine.Nick,
+                [ProfileKeys.XP] = "100",
+                [ProfileKeys.Coins] = $"{coins}",
+            }));
+        }
     }
 
     [Fact]

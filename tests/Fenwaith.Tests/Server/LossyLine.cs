@@ -3,13 +3,14 @@ using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
 /// <summary>What a bad line does to one request.</summary>
-public enum Loss { None, Question, Answer }
+public enum Loss { None, Question, Answer, Time }
 
 /// <summary>Stands between a game and its server, and cuts the line when the time has come.</summary>
 internal sealed class LossyLine : IDisposable
@@ -17,6 +18,7 @@ internal sealed class LossyLine : IDisposable
     private readonly TcpListener _door = new(IPAddress.Loopback, 0);
     private readonly int _server;
     private readonly ConcurrentBag<TcpClient> _games = [];
+    private readonly ManualResetEventSlim _goesOn = new();
     private Script _script;
     private Loss _loss;
     private bool _isForGood;
@@ -74,8 +76,23 @@ internal sealed class LossyLine : IDisposable
                     }
                     return loss != Loss.Question;
                 }),
-                Copy(server.GetStream(), game.GetStream(), _ => loss != Loss.Answer));
+                Copy(server.GetStream(), game.GetStream(), _ =>
+                {
+                    if (loss == Loss.Time) Hold();
+                    return loss != Loss.Answer;
+                }));
         }
+    }
+
+    /// <summary>An answer has come that takes its time.</summary>
+    public bool IsHolding { get; private set; }
+
+    public void GoOn() => _goesOn.Set();
+
+    private void Hold()
+    {
+        IsHolding = true;
+        _goesOn.Wait();
     }
 
     private static async Task Copy(NetworkStream from, NetworkStream to, Func<byte[], bool> isCarried)
@@ -95,6 +112,7 @@ internal sealed class LossyLine : IDisposable
 
     public void Dispose()
     {
+        GoOn();
         _door.Dispose();
         foreach (var game in _games) game.Dispose();
     }
