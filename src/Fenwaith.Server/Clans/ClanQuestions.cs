@@ -51,9 +51,9 @@ internal static class ClanQuestions
     public static Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
         Answer(transaction, $"{Invitations} AND to_id = @player AND from_id IN {Members}", clan, player);
 
-    /// <param name="question">Deletes it.</param>
-    private static async Task<bool> Answer(Transaction transaction, string question, long clan, long player) =>
-        await transaction.Do(question + " AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
+    /// <param name="delete">Deletes the question, whatever its age.</param>
+    private static async Task<bool> Answer(Transaction transaction, string delete, long clan, long player) =>
+        await transaction.Do(delete + " AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
 
     /// <summary>He has a clan now: whatever he has asked others, or they him, is over.</summary>
     public static async Task EndOf(Transaction transaction, long player)

@@ -41,7 +41,7 @@ internal static class Rosters
         var text = await transaction.Row<string>($"""
             SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
             AND time > (SELECT COALESCE(MAX(starts_at), 0) FROM clan_war
-                WHERE (challenger_id = @clan OR invited_id = @clan) AND status NOT IN ('{WarStates.NotStarted}', '{WarStates.Processing}'))
+                WHERE (challenger_id = @clan OR invited_id = @clan) AND NOT {ClanWar.AreOpen})
             ORDER BY id DESC LIMIT 1
             """, new { clan, number, since = Times.Now - SecondsOfList });
         if (Records.Split(text, Separator.Clan) is not [var about, ..] parts) return null;

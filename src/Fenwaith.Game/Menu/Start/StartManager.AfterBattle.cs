@@ -22,7 +22,7 @@ public sealed partial class StartManager
             case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShown):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
                 break;
-            case BattlesToSocial when HasOnlySocialOffers && Once(SocialShown):
+            case BattlesToSocial when CanLinkService && Once(SocialShown):
                 WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.Offered);
                 break;
             case BattlesToMail when GameServer.SendsLetters && Preferences.Text(Net.ProfileKeys.Mail) == "":
@@ -35,7 +35,7 @@ public sealed partial class StartManager
     }
 
     /// <summary>An account of another service could open the player's own, and none does yet.</summary>
-    private static bool HasOnlySocialOffers =>
+    private static bool CanLinkService =>
         SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.Offered != SocialId.None;
 
     private static bool Once(string preference)
