@@ -118,7 +118,7 @@ public sealed partial class Arctic
     {
         s.Scatter(11, 4200, (x, z) => IsForTrees(x, z) ? Wood(x, z) + 0.02f : 0, (x, z, i) =>
         {
-            float size = 1 + 0.9f * Noise.At(i, 9);
+            var size = 1 + 0.9f * Noise.At(i, 9);
             s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, size, solid: Plants.Stem);
         }, apart: 7);
         s.Scatter(14, 1300, (x, z) => IsForRidges(x, z) ? 0.3f + Noise.Smooth(x / 20, z / 20, 17) : 0, (x, z, i) =>
@@ -128,13 +128,13 @@ public sealed partial class Arctic
         });
         s.Scatter(13, 1500, (x, z) => IsBusy(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
         {
-            float size = 0.25f + 0.5f * Noise.At(i, 9);
+            var size = 0.25f + 0.5f * Noise.At(i, 9);
             s.Place("clump" + i % 2, m => Clump(m, i % 2), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         });
         // grass that sticks out of the snow
         s.ScatterAtStarts(Places, 15, 240, static (x, z) => 0.1f + Noise.Smooth(x / 9, z / 9, 18), (x, z, i) =>
         {
-            float size = 0.8f + 0.8f * Noise.At(i, 9);
+            var size = 0.8f + 0.8f * Noise.At(i, 9);
             Color color = i % 3 == 0 ? 0xB9B48F : 0x8FA394;
             s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, color, 5, 0.5f, 0.36f), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         });

@@ -90,10 +90,10 @@ public sealed partial class Arctic : Land
     protected override float Height(float x, float z)
     {
         var (at, own) = (new Vector2(x, z), new Vector2(OwnSide(x), z));
-        float hills = 3 * Noise.Layered(x / 66, z / 66, 31) + 0.35f * Noise.Smooth(x / 14, z / 14, 32);
-        float calm = Noise.Step(18, 60, MathF.Min(Vector2.Distance(_flag, own), Vector2.Distance(Middle, at)));
-        float mound = Mound * Noise.Step(34, 12, Vector2.Distance(_mound, own));
-        float land = Shore + hills * (0.1f + 0.9f * calm) + Shelf * OnShelf(x, z) + mound;
+        var hills = 3 * Noise.Layered(x / 66, z / 66, 31) + 0.35f * Noise.Smooth(x / 14, z / 14, 32);
+        var calm = Noise.Step(18, 60, MathF.Min(Vector2.Distance(_flag, own), Vector2.Distance(Middle, at)));
+        var mound = Mound * Noise.Step(34, 12, Vector2.Distance(_mound, own));
+        var land = Shore + hills * (0.1f + 0.9f * calm) + Shelf * OnShelf(x, z) + mound;
         return float.Lerp(float.Lerp(land, Lake - 1, River(x, z)), 9, Edge(x, z)) + Bank(x, z);
     }
 
@@ -108,7 +108,7 @@ public sealed partial class Arctic : Land
 
     protected override Mesh? Flood(Ground ground) => ground.Flood(Lake, (x, z) =>
     {
-        float crack = MathF.Abs(Noise.Smooth(x / 19, z / 11, 35));
+        var crack = MathF.Abs(Noise.Smooth(x / 19, z / 11, 35));
         var ice = ((Color)0x9FD2E2).Mix(0xCBE8F0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.6f);
         return (ice.Mix(_snow, 0.8f * Noise.Step(0.09f, 0.03f, crack)), 0);
     });

@@ -23,13 +23,13 @@ public sealed partial class Aztecs
     {
         const float gate = 207.2f;
         s.Place("temple", static m => Ruins.Temple(m, 7, 58, 4.4f, 2.9f), _temple.X, _temple.Y, reach: 8);
-        float aboveBed = s.Ground.Height(gate, Middle.Y) - Shore + 0.6f;
+        var aboveBed = s.Ground.Height(gate, Middle.Y) - Shore + 0.6f;
         s.Place("water gate", Ruins.WaterGate, gate, Middle.Y, MathF.PI / 2, sink: aboveBed, reach: 4);
     }
 
     private static void PlaceBridge(Scenery s)
     {
-        foreach (float turn in new[] { 0, MathF.PI })
+        foreach (var turn in new[] { 0, MathF.PI })
         {
             Side("bridge", Ruins.BridgeSide, Ruins.BridgeBody, turn);
             Side("parapet", Ruins.Parapet, Ruins.Parapet, turn);
@@ -53,7 +53,7 @@ public sealed partial class Aztecs
         s.Place("river rock", RiverRock, 348, Middle.Y, reach: 6);
 
         // balustrades of the terrace's ramps
-        foreach (float x in new[] { 93, 207 })
+        foreach (var x in new[] { 93, 207 })
             s.PlaceTwice("balustrade", static m => Ruins.Wall(m, 2, 7), x, 194, MathF.PI / 2);
 
         static void RiverRock(MeshBuilder m) => Rocks.Layers(m, 61, 11, 12, 2, 0.3f, 0.4f, _stone, _young.Shade(0.85f), 8);
@@ -74,7 +74,7 @@ public sealed partial class Aztecs
         s.PlaceTwice("drums", Ruins.Drums, 282, 232, 1.2f);
 
         // the way up to the temple
-        foreach (int side in new[] { -1, 1 })
+        foreach (var side in new[] { -1, 1 })
         {
             s.PlaceTwice("head", Ruins.Head, 150 + side * 14, 204, MathF.PI, 1.3f);
             s.PlaceTwice("pillar0", Pillar(0), 150 + side * 13, 186, scale: 1.2f);
@@ -85,13 +85,13 @@ public sealed partial class Aztecs
     /// <summary>Those of the old town, before the places where battles begin.</summary>
     private static void PlaceGates(Scenery s)
     {
-        foreach (float x in new[] { 190f, 322f })
+        foreach (var x in new[] { 190f, 322f })
         {
-            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22, Gates); // all six pass between them
+            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22, Gates); // all six pass between them
             s.PlaceTwice("lintel", static m => Ruins.Lintel(m, 47), x, Gates, 0.02f);
-            foreach (int side in new[] { -1, 1 })
+            foreach (var side in new[] { -1, 1 })
                 s.PlaceTwice("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, Gates, scale: 1.25f);
-            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pillar1", Pillar(1), x + side * 45, Gates, scale: 1.2f);
+            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pillar1", Pillar(1), x + side * 45, Gates, scale: 1.2f);
         }
     }
 
@@ -109,10 +109,10 @@ public sealed partial class Aztecs
     /// <summary>It runs above the western way.</summary>
     private static void PlaceAqueduct(Scenery s)
     {
-        for (int i = 0; i < 13; i++)
+        for (var i = 0; i < 13; i++)
         {
-            bool isWhole = i is not (3 or 4 or 9);
-            float height = isWhole ? 10.5f : 5;
+            var isWhole = i is not (3 or 4 or 9);
+            var height = isWhole ? 10.5f : 5;
             s.Place(isWhole ? "pier" : "pier stump", m => Ruins.Pier(m, height, 14, isWhole), Aqueduct, Middle.Y + (i - 6) * 14,
                 reach: 4, solid: m => Ruins.PierStem(m, height));
         }
@@ -155,15 +155,15 @@ public sealed partial class Aztecs
     {
         Scenery.Surround(11, 250, (x, z, i) =>
         {
-            int kind = i % 6;
-            float size = 0.85f + 0.35f * Noise.At(i, 11);
+            var kind = i % 6;
+            var size = 0.85f + 0.35f * Noise.At(i, 11);
             s.Place($"cliff{kind}", m => Cliff(m, kind), x, z, i * 2.4f, size, Bank(x, z), reach: 9, solid: m => Rock(m, kind));
         });
 
         static void Cliff(MeshBuilder m, int kind)
         {
             Rock(m, kind);
-            for (int i = 0; i < 2; i++)
+            for (var i = 0; i < 2; i++)
             {
                 float a = i * 2.8f + kind, radius = 11 + 3 * Noise.At(i, kind);
                 var foot = new Vector3(MathF.Sin(a) * 10, 12 + 3.4f * kind, MathF.Cos(a) * 10);
@@ -184,7 +184,7 @@ public sealed partial class Aztecs
         const float apart = 11; // no tank that turns gets caught between two stems
         s.Scatter(40, 1500, (x, z) => OffMiddle(x, z) is > innermost and < 226 ? Free(x, z) : 0, (x, z, i) =>
         {
-            float size = 0.9f + 0.7f * Noise.At(i, 9);
+            var size = 0.9f + 0.7f * Noise.At(i, 9);
             s.Place("slim" + i % 3, m => Plants.Slim(m, i % 3, _leaf, _young), x, z, i, size, reach: 4, solid: Plants.SlimStem);
         }, apart);
         s.Scatter(41, 2500, (x, z) => OffMiddle(x, z) > innermost ? 0 : Free(x, z) * Wood(x, z), (x, z, i) =>
@@ -202,8 +202,8 @@ public sealed partial class Aztecs
 
         void Palm(float x, float z, int i, float least)
         {
-            int kind = i % 2;
-            float size = least + 0.6f * Noise.At(i, 9);
+            var kind = i % 2;
+            var size = least + 0.6f * Noise.At(i, 9);
             s.Place("palm" + kind, m => Plants.Palm(m, kind + 1, _leaf, _young), x, z, i, size,
                 reach: 2, solid: m => Plants.PalmStem(m, kind + 1));
         }
@@ -220,7 +220,7 @@ public sealed partial class Aztecs
             var (name, tips) = i % 5 == 0 ? ("flower", _bloom) : ("fern", _young);
             s.Place(name + i % 2, m => Plants.Fern(m, i % 2, _leaf, tips), x, z, i, 1 + 1.4f * Noise.At(i, 9), sight: Scenery.Small);
         });
-        for (int i = 0; i < 90; i++) // lilies where no wheel comes by
+        for (var i = 0; i < 90; i++) // lilies where no wheel comes by
         {
             float x = 270 + 190 * Noise.At(i, 1, 45), z = Middle.Y + 40 * (Noise.At(i, 2, 45) - 0.5f);
             var isDeep = River(x, z) > 0.75f && MathF.Abs(x - 412) > 16;
@@ -238,7 +238,7 @@ public sealed partial class Aztecs
 
         void Lily(float x, float z, int i)
         {
-            int kind = i % 2;
+            var kind = i % 2;
             float size = 1 + 0.7f * Noise.At(i, 9), aboveBed = s.Ground.Height(x, z) - Water;
             s.Place("lily" + kind, m => Plants.Lily(m, kind, 0x6FA84C, 0xF6DCE2), x, z, i, size, aboveBed,
                 reach: 0.4f, sight: Scenery.Small);
@@ -246,7 +246,7 @@ public sealed partial class Aztecs
 
         void Grass(float x, float z, int i, float size, bool blooms = false)
         {
-            int kind = i % 3;
+            var kind = i % 3;
             Color green = kind == 0 ? _young : 0x6E9A44;
             s.Place((blooms ? "bloom" : "grass") + kind, m => Plants.Tuft(m, kind, blooms ? _bloom : green, 6, 0.6f, 0.4f), x, z, i, size,
                 reach: 0.4f, sight: Scenery.Tiny);

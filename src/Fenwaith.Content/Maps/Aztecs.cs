@@ -89,9 +89,9 @@ public sealed partial class Aztecs : Land
     /// <summary>How deep in the river's bed a place is: it rises under the temple and widens to a ford in the east.</summary>
     private static float River(float x, float z)
     {
-        float ford = Noise.Step(74, 20, MathF.Abs(x - 412));
-        float middle = Middle.Y + 5 * MathF.Sin((x - Middle.X) / 30) * Noise.Step(270, 320, x);
-        float across = Noise.Step(16 + 14 * ford, 5 + 12 * ford, MathF.Abs(z - middle));
+        var ford = Noise.Step(74, 20, MathF.Abs(x - 412));
+        var middle = Middle.Y + 5 * MathF.Sin((x - Middle.X) / 30) * Noise.Step(270, 320, x);
+        var across = Noise.Step(16 + 14 * ford, 5 + 12 * ford, MathF.Abs(z - middle));
         return across * Noise.Step(204, 208, x) * Noise.Step(482, 462, x) * (1 - 0.13f * ford);
     }
 
@@ -101,13 +101,13 @@ public sealed partial class Aztecs : Land
 
     protected override float Height(float x, float z)
     {
-        float hills = 2.4f * Noise.Layered(x / 60, z / 60, 81) + 0.3f * Noise.Smooth(x / 12, z / 12, 82);
+        var hills = 2.4f * Noise.Layered(x / 60, z / 60, 81) + 0.3f * Noise.Smooth(x / 12, z / 12, 82);
         var own = new Vector2(x, OwnSide(z));
-        float fromAqueduct = MathF.Abs(x - Aqueduct) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90);
-        float fromStone = MathF.Min(MathF.Abs(own.Y - Gates), MathF.Min(Vector2.Distance(_flag, own), fromAqueduct));
-        float calm = Noise.Step(16, 40, fromStone); // people built on level ground
-        float mound = Mound * Noise.Step(36, 12, Vector2.Distance(_mound, own));
-        float land = Shore + hills * (0.12f + 0.88f * calm) + Terrace * OnTerrace(x, z) + mound;
+        var fromAqueduct = MathF.Abs(x - Aqueduct) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90);
+        var fromStone = MathF.Min(MathF.Abs(own.Y - Gates), MathF.Min(Vector2.Distance(_flag, own), fromAqueduct));
+        var calm = Noise.Step(16, 40, fromStone); // people built on level ground
+        var mound = Mound * Noise.Step(36, 12, Vector2.Distance(_mound, own));
+        var land = Shore + hills * (0.12f + 0.88f * calm) + Terrace * OnTerrace(x, z) + mound;
         land = MathF.Max(land - 3.9f * River(x, z), Water - Deepest);
         if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, Shore + Bridge, Noise.Step(42, 12, MathF.Abs(z - Middle.Y)));
         return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
@@ -120,8 +120,8 @@ public sealed partial class Aztecs : Land
         var c = _grass.Mix(_moss, Noise.Step(-0.3f, 0.5f, patch)).Mix(_shade, 0.75f * Wood(at.X, at.Z));
         c = c.Mix(_path, 0.85f * _paths.Worn(at.X, at.Z));
         c = c.Mix(_soil.Mix(_path, 0.6f), Noise.Step(Water + 1.5f, Water + 0.3f, at.Y));
-        bool isCourt = OnTerrace(at.X, at.Z) > 0.98f && Vector2.Distance(_temple, new(at.X, at.Z)) < 62;
-        bool isBridge = MathF.Abs(at.X - Middle.X) < 8 && MathF.Abs(at.Z - Middle.Y) < 24;
+        var isCourt = OnTerrace(at.X, at.Z) > 0.98f && Vector2.Distance(_temple, new(at.X, at.Z)) < 62;
+        var isBridge = MathF.Abs(at.X - Middle.X) < 8 && MathF.Abs(at.Z - Middle.Y) < 24;
         if (isCourt || isBridge) c = c.Mix(_stone[(int)(chance * 2.99f)], 0.45f + 0.4f * Noise.Step(0.4f, -0.2f, patch));
         return c.Mix(_stone[1], Noise.Step(0.86f, 0.72f, n.Y)).Shade(0.96f + 0.08f * chance);
     }

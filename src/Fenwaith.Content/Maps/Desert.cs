@@ -57,12 +57,12 @@ public sealed class Desert : Land
 
     protected override float Height(float x, float z)
     {
-        float dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
-        float arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
-        float fromFlag = MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z)));
-        float afar = Noise.Step(14, 40, fromFlag); // flags stand on level ground
-        float bed = 2.4f * Noise.Step(15, 4, Riverbed(x, z));
-        float land = 4 + (dunes * arena - bed) * afar + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z);
+        var dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
+        var arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
+        var fromFlag = MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z)));
+        var afar = Noise.Step(14, 40, fromFlag); // flags stand on level ground
+        var bed = 2.4f * Noise.Step(15, 4, Riverbed(x, z));
+        var land = 4 + (dunes * arena - bed) * afar + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z);
         return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
 
@@ -79,7 +79,7 @@ public sealed class Desert : Land
 
     protected override Color Paint(Vector3 at, Vector3 n)
     {
-        float patch = Noise.Layered(at.X / 38, at.Z / 38, 21, 2);
+        var patch = Noise.Layered(at.X / 38, at.Z / 38, 21, 2);
         var c = patch > 0.25f
             ? _sand.Mix(_pale, Noise.Step(0.25f, 0.6f, patch))
             : _sand.Mix(_dark, 0.55f * Noise.Step(0.1f, -0.6f, patch));
@@ -137,18 +137,18 @@ public sealed class Desert : Land
         s.PlaceTwice("box1", BlueBox, 229, 204, 1.2f);
         s.PlaceTwice("box2", RedBox, 292, 196, 0.35f);
         s.PlaceTwice("box1", BlueBox, 296.5f, 193.5f, 0.55f);
-        for (int i = 0; i < 4; i++) // far enough from the rock for the widest vehicle
+        for (var i = 0; i < 4; i++) // far enough from the rock for the widest vehicle
             s.PlaceTwice("wall", Wall, 290 + i * 9, 222 - i * 3.5f, 0.35f + 0.06f * i);
-        for (int i = 0; i < 2; i++) s.PlaceTwice("wall", Wall, 236 - i * 9, 190 - i * 2, -0.2f);
+        for (var i = 0; i < 2; i++) s.PlaceTwice("wall", Wall, 236 - i * 9, 190 - i * 2, -0.2f);
     }
 
     /// <summary>They lead below the ribs of something huge, and past a convoy that never arrived.</summary>
     private static void PlaceBorderWays(Scenery s)
     {
-        for (int i = 0; i < 4; i++) // apart, so that one also gets out between them
-            foreach (int side in new[] { -1, 1 })
+        for (var i = 0; i < 4; i++) // apart, so that one also gets out between them
+            foreach (var side in new[] { -1, 1 })
             {
-                float size = 1.02f - 0.06f * MathF.Abs(i - 1.6f);
+                var size = 1.02f - 0.06f * MathF.Abs(i - 1.6f);
                 s.PlaceTwice("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 126 + i * 8, 0.12f, size,
                     lean: 0.1f, reach: 1, solid: m => Relics.RibFoot(m, side));
             }
@@ -192,7 +192,7 @@ public sealed class Desert : Land
             s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(2, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 24, z / 24, 5)), (x, z, i) =>
         {
-            float size = 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3);
+            var size = 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3);
             s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, size, 0.2f, sight: Scenery.Small);
         });
         s.Scatter(3, 1500, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 18, z / 18, 6)), (x, z, i) =>
@@ -201,7 +201,7 @@ public sealed class Desert : Land
             Tuft(x, z, i, 0.9f + 0.9f * Noise.At(i, 9)));
         s.Scatter(4, 1900, (x, z) => 0.5f + Noise.Smooth(x / 12, z / 12, 7), (x, z, i) =>
         {
-            float size = 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8);
+            var size = 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8);
             s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         });
 
@@ -209,7 +209,7 @@ public sealed class Desert : Land
 
         void Tuft(float x, float z, int i, float size)
         {
-            int kind = i % 3;
+            var kind = i % 3;
             Color color = kind == 0 ? 0xB9A45A : 0x93954F;
             s.Place("tuft" + kind, m => Plants.Tuft(m, kind, color, 5, 0.55f, 0.42f), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         }

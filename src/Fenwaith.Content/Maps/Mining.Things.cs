@@ -112,7 +112,7 @@ public sealed partial class Mining
     {
         s.Scatter(51, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 22, z / 22, 95)), (x, z, i) =>
         {
-            float size = 0.4f + 0.6f * Noise.At(i, 9);
+            var size = 0.4f + 0.6f * Noise.At(i, 9);
             s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _walls, _sand), x, z, i, size, sight: Scenery.Small);
         });
         s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>

@@ -22,7 +22,7 @@ public static class Icebound
         {
             (float Z, float HalfWidth, float Share)[] ribs =
                 [(-22, 4.2f, 0), (-11, 5.6f, 0), (8, 5.6f, 0.1f), (16, 3.9f, 0.5f), (23, 0.3f, 1)];
-            float lift = MathF.Max(0, rise - 0.8f);
+            var lift = MathF.Max(0, rise - 0.8f);
             m.Use(color).Hull([.. ribs.Select(rib => new Section(
                 rib.Z * (0.9f + 0.1f * width), rib.HalfWidth * width, low + rib.Share * lift, high + rib.Share * rise, 0.04f))]);
         }
@@ -35,9 +35,9 @@ public static class Icebound
         m.Use(_white).Box(new(0, 12, -10.6f), new(10.4f, 3, 6), 0.25f);
         m.Use(_glass);
         m.Box(new(0, 12.3f, -7.6f), new(9, 1.1f, 0.2f));
-        foreach (int s in new[] { -1, 1 }) m.Box(new(s * 5.2f, 12.3f, -10.4f), new(0.2f, 1.1f, 4.6f));
-        foreach (int s in new[] { -1, 1 })
-            for (int i = 0; i < 3; i++) m.Box(new(s * 4.3f, 8.4f, -9 - i * 3), new(0.12f, 0.9f, 0.9f));
+        foreach (var s in new[] { -1, 1 }) m.Box(new(s * 5.2f, 12.3f, -10.4f), new(0.2f, 1.1f, 4.6f));
+        foreach (var s in new[] { -1, 1 })
+            for (var i = 0; i < 3; i++) m.Box(new(s * 4.3f, 8.4f, -9 - i * 3), new(0.12f, 0.9f, 0.9f));
         m.Use(_snow, 1).Box(new(0, 13.7f, -10.6f), new(10.6f, 0.5f, 6.2f), 0.2f);
         m.Turned(new(0, 10, -15.5f), new(0, 1, -0.12f), 8, ring => ring == 1 ? _white : _orange,
             new(0, 1.7f), new(3.2f, 1.6f), new(4.2f, 1.6f), new(5.6f, 1.5f));
@@ -53,8 +53,8 @@ public static class Icebound
     public static void Station(MeshBuilder m)
     {
         m.Use(_steel).Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f);
-        foreach (float x in new[] { -15f, -5, 5, 15 })
-            foreach (float z in new[] { -3f, 9 }) m.Box(new(x, 0, z), new(0.9f, 4, 0.9f));
+        foreach (var x in new[] { -15f, -5, 5, 15 })
+            foreach (var z in new[] { -3f, 9 }) m.Box(new(x, 0, z), new(0.9f, 4, 0.9f));
         Module(m, new(-11, 5, 1), new(0, 0.04f, 0));
         Module(m, new(2, 5, 1), new(0, -0.03f, 0.02f));
         Module(m, new(13.4f, 2.4f, -6.4f), new(0.1f, 0.9f, -0.42f)); // broken off, it hangs over the edge
@@ -74,12 +74,12 @@ public static class Icebound
     {
         const int sides = 6;
         Vector3[][] rings = [Ring(-1.3f, 1.1f), Ring(0, 1), Ring(0.9f, 0.82f), Ring(2.2f, 0.42f)];
-        for (int i = 0; i < sides; i++)
+        for (var i = 0; i < sides; i++)
         {
-            int next = (i + 1) % sides;
-            for (int k = 0; k < 3; k++)
+            var next = (i + 1) % sides;
+            for (var k = 0; k < 3; k++)
             {
-                int height = Math.Max(k, 1);
+                var height = Math.Max(k, 1);
                 m.Use(ice[(i + height + seed) % ice.Length].Shade(0.84f + 0.1f * height), 1);
                 m.Quad(rings[k][i], rings[k][next], rings[k + 1][next], rings[k + 1][i]);
             }
@@ -89,7 +89,7 @@ public static class Icebound
         Vector3[] Ring(float y, float radius) => [.. Enumerable.Range(0, sides).Select(i =>
         {
             float a = -i * MathF.Tau / sides, r = radius * (0.75f + 0.5f * Noise.At(i, seed));
-            float up = y + 0.5f * Noise.At(i, seed, (int)(y + 3)) * MathF.Max(0, y);
+            var up = y + 0.5f * Noise.At(i, seed, (int)(y + 3)) * MathF.Max(0, y);
             return new Vector3(MathF.Sin(a) * r + 0.12f * y, up, MathF.Cos(a) * r);
         })];
     }
@@ -97,7 +97,7 @@ public static class Icebound
     /// <summary>Plates of ice that something has pushed up.</summary>
     public static void Floes(MeshBuilder m, int seed, Color ice, Color top)
     {
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
         {
             var tilt = Matrix4x4.CreateRotationX(0.25f + 0.4f * Noise.At(i, 1, seed));
             var turn = Matrix4x4.CreateRotationY(0.5f * (i - 2));
@@ -118,7 +118,7 @@ public static class Icebound
             new(0, 2.4f), new(0.6f, 3.1f), new(1.8f, 3.1f), new(6, 3.1f),
             new(10.2f, 3.1f), new(10.8f, 3.1f), new(12, 3.1f), new(12.05f, 2.6f));
         m.Use(_dark).Dot(new(6.08f, 0, 0), Vector3.UnitX, 2.5f, 8);
-        for (int i = 0; i < 3; i++) m.Use(_glass).Box(new(-2.8f + i * 2.6f, 0.5f, -2.95f), new(1.3f, 1.1f, 0.3f));
+        for (var i = 0; i < 3; i++) m.Use(_glass).Box(new(-2.8f + i * 2.6f, 0.5f, -2.95f), new(1.3f, 1.1f, 0.3f));
     }
 
     /// <summary>A module that fell from the cliff and lies half under snow.</summary>
@@ -143,24 +143,24 @@ public static class Icebound
     {
         const float half = 10, radius = 7;
         const int bows = 8;
-        for (int i = 0; i < bows; i++)
+        for (var i = 0; i < bows; i++)
         {
             m.Use(i switch { 0 or bows - 1 => _steel.Shade(1.2f), 3 or 4 => _snow, _ => _white.Shade(0.93f + 0.02f * (i % 3)) }, 1);
             m.Quad(On(-half, i), On(half, i), On(half, i + 1), On(-half, i + 1));
         }
-        foreach (int s in new[] { -1, 1 })
+        foreach (var s in new[] { -1, 1 })
         {
             m.Use(_orange, 1).Dot(new(s * half, 0, 0), new(s, 0, 0), radius, bows * 2);
             m.Use(_dark).Box(new(s * half, 1.9f, 0), new(0.3f, 4.6f, 6.6f));
             m.Use(_white).Box(new(s * half, 5.1f, 0), new(0.3f, 0.7f, 5));
         }
-        foreach (float x in new[] { -half + 0.3f, 0, half - 0.3f })
-            for (int i = 0; i < bows; i++) // ribs
+        foreach (var x in new[] { -half + 0.3f, 0, half - 0.3f })
+            for (var i = 0; i < bows; i++) // ribs
                 m.Use(_orange, 1).Quad(Out(x - 0.35f, i), Out(x + 0.35f, i), Out(x + 0.35f, i + 1), Out(x - 0.35f, i + 1));
 
         static Vector3 On(float x, int i)
         {
-            float angle = i * MathF.PI / bows;
+            var angle = i * MathF.PI / bows;
             return new(x, MathF.Sin(angle) * radius - 0.2f, -MathF.Cos(angle) * radius);
         }
         static Vector3 Out(float x, int i) => On(x, i) * new Vector3(1, 1.025f, 1.025f);
@@ -174,7 +174,7 @@ public static class Icebound
         Disc(_orange, 10.6f, 0.16f);
         Disc(_steel.Shade(1.16f), 9.6f, 0.18f);
         m.Use(_white, 1);
-        foreach (int s in new[] { -1, 1 }) m.Box(new(s * 2.4f, 0.1f, 0), new(1.2f, 0.2f, 7.6f));
+        foreach (var s in new[] { -1, 1 }) m.Box(new(s * 2.4f, 0.1f, 0), new(1.2f, 0.2f, 7.6f));
         m.Box(new(0, 0.1f, 0), new(3.8f, 0.2f, 1.2f));
 
         void Disc(Color color, float radius, float height) =>
@@ -184,14 +184,14 @@ public static class Icebound
     /// <summary>A tracked truck of the station that will not start again, 9 m long along z.</summary>
     public static void Crawler(MeshBuilder m)
     {
-        foreach (int s in new[] { -1, 1 })
+        foreach (var s in new[] { -1, 1 })
             m.Use(0x2F3138).Slab(s * 1.9f - 0.6f, s * 1.9f + 0.6f, 0.1f,
                 new(-3.8f, -0.2f), new(-4.4f, 0.6f), new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.8f, -0.2f));
         m.Use(_steel).Box(new(0, 1.5f, 0), new(4, 0.6f, 8.4f), 0.1f);
         m.Use(_orange).Box(new(0, 3.2f, -1.6f), new(4.4f, 3, 5.2f), 0.25f);
         m.Use(_white).Box(new(0, 2.9f, 2.6f), new(4.2f, 2.4f, 2.9f), 0.3f, 0.9f);
         m.Use(_glass).Box(new(0, 3.3f, 3.98f), new(3.3f, 0.9f, 0.2f));
-        foreach (int s in new[] { -1, 1 }) m.Use(_glass).Box(new(s * 1.98f, 3.3f, 2.7f), new(0.2f, 0.9f, 1.6f));
+        foreach (var s in new[] { -1, 1 }) m.Use(_glass).Box(new(s * 1.98f, 3.3f, 2.7f), new(0.2f, 0.9f, 1.6f));
         m.Use(_snow, 1).Box(new(0, 4.85f, -1.6f), new(4.2f, 0.4f, 5), 0.2f);
         m.Use(_steel).Turned(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, 4, new Vector2(0, 0.14f), new(2.6f, 0.05f));
     }
@@ -208,10 +208,10 @@ public static class Icebound
     public static void SnowWall(MeshBuilder m, int seed, float length)
     {
         const float block = 2.4f;
-        int count = (int)(length / block);
-        for (int i = 0; i < count; i++)
+        var count = (int)(length / block);
+        for (var i = 0; i < count; i++)
         {
-            float height = 1.5f + 1.3f * Noise.At(i, 1, seed);
+            var height = 1.5f + 1.3f * Noise.At(i, 1, seed);
             var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.4f, 0.2f * (Noise.At(i, 2, seed) - 0.5f));
             m.Use(((Color)0xCFE0EE).Shade(0.96f + 0.06f * (i % 2))).Box(at, new(block - 0.05f, height + 0.8f, 1.6f), 0.18f);
         }

@@ -6,9 +6,9 @@ public static class Outpost
     public static void Wall(MeshBuilder m, int seed, float length, Color color)
     {
         m.Use(color);
-        for (float x = -length / 2; x < length / 2 - 0.1f; x += 1.9f)
+        for (var x = -length / 2; x < length / 2 - 0.1f; x += 1.9f)
         {
-            float h = 1.7f + 0.9f * Noise.At((int)(x * 10), 1, seed);
+            var h = 1.7f + 0.9f * Noise.At((int)(x * 10), 1, seed);
             m.Box(new(x + 0.95f, h / 2 - 0.2f, 0), new(1.86f, h + 0.4f, 0.62f), 0.09f);
         }
     }
@@ -18,8 +18,8 @@ public static class Outpost
         m.Use(color);
         m.Box(new(0, 1.25f, 0), new(2.4f, 2.5f, 5.6f), 0.08f);
         m.Use(color.Shade(0.78f));
-        for (int i = 0; i < 7; i++)
-            foreach (int s in new[] { -1, 1 }) m.Box(new(1.21f * s, 1.2f, -2.4f + i * 0.8f), new(0.06f, 2.1f, 0.34f));
+        for (var i = 0; i < 7; i++)
+            foreach (var s in new[] { -1, 1 }) m.Box(new(1.21f * s, 1.2f, -2.4f + i * 0.8f), new(0.06f, 2.1f, 0.34f));
         m.Use(0xF2EDE2);
         m.Box(new(0, 1.5f, 2.82f), new(1.7f, 0.5f, 0.04f));
     }
@@ -27,11 +27,11 @@ public static class Outpost
     public static void Tower(MeshBuilder m, Color frame, Color cabin, Color accent)
     {
         m.Use(frame);
-        foreach (int sx in new[] { -1, 1 })
-            foreach (int sz in new[] { -1, 1 })
+        foreach (var sx in new[] { -1, 1 })
+            foreach (var sz in new[] { -1, 1 })
                 m.Turned(new(1.5f * sx, -0.4f, 1.5f * sz), new(-0.09f * sx, 1, -0.09f * sz), 4,
                     new Vector2(0, 0.16f), new(6.6f, 0.12f));
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
             m.Box(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));
         m.Use(cabin);
         m.Box(new(0, 6.9f, 0), new(3, 1.4f, 3), 0.12f);

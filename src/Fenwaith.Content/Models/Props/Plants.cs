@@ -15,7 +15,7 @@ public static class Plants
                 new(0, r), new(height * 0.88f, r * 0.92f), new(height, r * 0.4f));
         }
         Column(Vector3.Zero, 3.4f, 0.34f);
-        for (int i = 0; i < 2 + seed % 2; i++)
+        for (var i = 0; i < 2 + seed % 2; i++)
         {
             float a = seed + i * 2.6f, y = 1.1f + 0.5f * i;
             var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
@@ -28,9 +28,9 @@ public static class Plants
     /// <summary>Grass and small shrubs: pointed leaves around a middle.</summary>
     public static void Tuft(MeshBuilder m, int seed, Color color, int leaves, float height, float spread)
     {
-        int start = m.Corners.Count;
+        var start = m.Corners.Count;
         if (!m.HasBevels) leaves /= 2;
-        for (int i = 0; i < leaves; i++)
+        for (var i = 0; i < leaves; i++)
         {
             float a = i * MathF.Tau / leaves + Noise.At(i, 0, seed), h = height * (0.6f + 0.6f * Noise.At(i, 1, seed));
             var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
@@ -57,8 +57,8 @@ public static class Plants
     {
         m.Use(0x5C4A3F);
         m.Turned(Vector3.Zero, Vector3.UnitY, 4, new Vector2(-0.4f, 0.2f), new(1.2f, 0.14f));
-        int sides = m.HasBevels ? 6 : 4;
-        for (int i = 0; i < 3; i++)
+        var sides = m.HasBevels ? 6 : 4;
+        for (var i = 0; i < 3; i++)
         {
             float y = 0.8f + i * 1.35f, r = 1.6f - i * 0.42f, shift = (Noise.At(i, 0, seed) - 0.5f) * 0.2f;
             m.Use(needles.Shade(0.9f + i * 0.07f));
@@ -80,9 +80,9 @@ public static class Plants
             m.Use(bark.Shade(0.9f + 0.2f * Noise.At(depth, seed)));
             m.Turned(from, d, 5, new Vector2(0, r), new(length, r * 0.5f));
             if (depth == 0) return;
-            for (int i = 0; i < 2; i++)
+            for (var i = 0; i < 2; i++)
             {
-                float a = Noise.At(i, depth, seed) * 6.3f;
+                var a = Noise.At(i, depth, seed) * 6.3f;
                 var way = Vector3.Normalize(d + new Vector3(MathF.Sin(a), 0.25f, MathF.Cos(a)) * 0.85f);
                 Branch(from + d * length * (0.72f + 0.22f * i), way, length * 0.62f, r * 0.5f, depth - 1);
             }
@@ -97,9 +97,9 @@ public static class Plants
     {
         float lean = 0.5f + 0.5f * seed, h = 5.4f + seed;
         PalmStem(m, seed);
-        int start = m.Corners.Count;
+        var start = m.Corners.Count;
         var top = new Vector3(0.09f * lean * h, h - 0.35f, 0.05f * h);
-        for (int i = 0; i < 7; i++)
+        for (var i = 0; i < 7; i++)
         {
             float a = i * MathF.Tau / 7 + seed, up = 0.5f - 0.2f * (i % 2);
             var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
@@ -123,7 +123,7 @@ public static class Plants
     public static void Giant(MeshBuilder m, int seed, Color leaf, Color lit)
     {
         GiantStem(m);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             float a = seed * 2.1f + i * 2.3f, away = i == 2 ? 0.5f : 2.3f, radius = 4.9f - 0.7f * i + 0.8f * Noise.At(i, seed);
             var foot = new Vector3(MathF.Sin(a) * away, 7.6f + 1.75f * i, MathF.Cos(a) * away);
@@ -135,7 +135,7 @@ public static class Plants
     public static void Slim(MeshBuilder m, int seed, Color leaf, Color lit)
     {
         SlimStem(m);
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
             var foot = new Vector3(0.9f - 1.8f * i, 7.4f + 2.2f * i, 0.6f * seed - 0.6f);
             Crown(m, foot, 4.6f - 1.1f * i, 2.8f, seed + 3 * i, leaf.Mix(lit, 0.2f * i), lit.Shade(0.86f + 0.1f * i));
@@ -149,7 +149,7 @@ public static class Plants
     /// <summary>Leaves that swim on the water, and a flower.</summary>
     public static void Lily(MeshBuilder m, int seed, Color leaf, Color flower)
     {
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             float a = i * 2.2f + seed, away = 0.9f + 0.5f * Noise.At(i, seed);
             var at = new Vector3(MathF.Sin(a) * away, 0.06f + 0.01f * i, MathF.Cos(a) * away);
@@ -161,11 +161,11 @@ public static class Plants
     /// <summary>Foliage as a flat, uneven cushion over a point.</summary>
     public static void Crown(MeshBuilder m, Vector3 foot, float radius, float height, int seed, Color leaf, Color lit)
     {
-        int sides = m.HasBevels ? 6 : 4;
+        var sides = m.HasBevels ? 6 : 4;
         var (rim, top) = (Ring(0.4f, 1), Ring(1, 0.55f));
-        for (int i = 0; i < sides; i++)
+        for (var i = 0; i < sides; i++)
         {
-            int next = (i + 1) % sides;
+            var next = (i + 1) % sides;
             m.Use(leaf.Shade(0.8f), 1).Triangle(foot, rim[next], rim[i]);
             m.Use(leaf.Mix(lit, 0.5f + 0.3f * (i % 2)), 1).Quad(rim[i], rim[next], top[next], top[i]);
             if (i > 0 && i + 1 < sides) m.Use(lit, 1).Triangle(top[0], top[i], top[next]);
@@ -174,7 +174,7 @@ public static class Plants
         Vector3[] Ring(float storey, float wide) => [.. Enumerable.Range(0, sides).Select(i =>
         {
             float a = -i * MathF.Tau / sides - seed, r = radius * wide * (0.8f + 0.4f * Noise.At(i, seed));
-            float up = height * (storey + 0.2f * (Noise.At(i, seed, 3) - 0.5f));
+            var up = height * (storey + 0.2f * (Noise.At(i, seed, 3) - 0.5f));
             return foot + new Vector3(MathF.Sin(a) * r, up, MathF.Cos(a) * r);
         })];
     }

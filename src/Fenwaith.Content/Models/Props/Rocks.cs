@@ -12,10 +12,10 @@ public static class Rocks
         int sides = 9, Color? ledges = null)
     {
         float low = Foot(radius), r0 = radius;
-        for (int l = 0; l < layers; l++)
+        for (var l = 0; l < layers; l++)
         {
             float high = height * MathF.Pow((l + 1f) / layers, 0.9f), r1 = radius * (1 - taper * (l + 1f) / layers);
-            float ledge = l == 0 ? 1.12f : 1;
+            var ledge = l == 0 ? 1.12f : 1;
             m.Use(colors[l % colors.Length]);
             if (ledges is { } snow) m.Edge = snow;
             Vector3[][] rings =
@@ -29,7 +29,7 @@ public static class Rocks
             {
                 m.Use(top);
                 var rim = Ring(high + 0.02f + 0.004f * height, r1 * 0.95f, l + 21); // far enough above that it doesn't flicker from afar
-                for (int i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
+                for (var i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
             }
             low = high - 0.02f;
             r0 = r1 * (0.94f - 0.05f * Noise.At(l, 9, seed));
@@ -37,15 +37,15 @@ public static class Rocks
 
         Vector3[] Ring(float y, float r, int wobble) => Enumerable.Range(0, sides).Select(i =>
         {
-            float a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
-            float k = MathF.Min(Far(i, r, wobble), Far(i, radius * 1.12f, 20)); // nowhere does it lean out over its foot
+            var a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
+            var k = MathF.Min(Far(i, r, wobble), Far(i, radius * 1.12f, 20)); // nowhere does it lean out over its foot
             return new Vector3(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
         }).ToArray();
 
         float Far(int i, float r, int wobble)
         {
-            float outline = rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f;
-            float unevenness = rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f);
+            var outline = rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f;
+            var unevenness = rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f);
             return r * (1 + outline + unevenness);
         }
     }
@@ -60,8 +60,8 @@ public static class Rocks
         MeshBuilder m, int seed, float radius, float height, Color[] rock, Color settled, float settledFrom = 0.62f, int sides = 11)
     {
         const int rings = 6;
-        for (int ring = 0; ring < rings; ring++)
-            for (int i = 0; i < sides; i++)
+        for (var ring = 0; ring < rings; ring++)
+            for (var i = 0; i < sides; i++)
             {
                 Vector3 a = Point(ring, i), b = Point(ring, i + 1), c = Point(ring + 1, i), d = Point(ring + 1, i + 1);
                 if (ring % 2 == 0)
@@ -80,10 +80,10 @@ public static class Rocks
         {
             float t = ring / (float)rings, k = MathF.Pow(1 - t, 1.25f);
             i = (i + sides) % sides;
-            float a = (i + 0.5f * (ring % 2) + 0.5f * (Noise.At(i, ring, seed) - 0.5f)) * MathF.Tau / sides;
-            float ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f);
-            float r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
-            float y = ring switch
+            var a = (i + 0.5f * (ring % 2) + 0.5f * (Noise.At(i, ring, seed) - 0.5f)) * MathF.Tau / sides;
+            var ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f);
+            var r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
+            var y = ring switch
             {
                 0 => Foot(radius),
                 rings => height,
@@ -98,7 +98,7 @@ public static class Rocks
             if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-10f) return; // also small ones count: heaps are built one metre wide and enlarged
             var n = Vector3.Normalize(Vector3.Cross(c - a, b - a));
             float high = (a.Y + b.Y + c.Y) / 3 / height, chance = Noise.At((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), seed);
-            bool covered = n.Y * 0.7f + high * 0.75f + 0.25f * (chance - 0.5f) > settledFrom;
+            var covered = n.Y * 0.7f + high * 0.75f + 0.25f * (chance - 0.5f) > settledFrom;
             m.Use(covered ? settled : rock[(int)(chance * 0.999f * rock.Length)], 1);
             m.Triangle(a, b, c);
         }
@@ -106,7 +106,7 @@ public static class Rocks
 
     public static void Boulder(MeshBuilder m, int seed, Color color, Color top)
     {
-        int start = m.Corners.Count;
+        var start = m.Corners.Count;
         m.Use(color, 1);
         m.Ball(new(0, 0.35f, 0), new(1, 0.8f, 0.85f), 1, Lump);
         m.Repaint(start, corner => corner.Normal.Y > 0.55f ? top : null); // upper faces are bleached, dusted or snowed on
@@ -126,12 +126,12 @@ public static class Rocks
     /// <param name="fall">How much lower the outermost ones are.</param>
     public static void Columns(MeshBuilder m, int seed, Color color, Color top, int rings = 2, float height = 5, float fall = 0.8f)
     {
-        for (int q = -rings; q <= rings; q++)
-            for (int r = -rings; r <= rings; r++)
+        for (var q = -rings; q <= rings; q++)
+            for (var r = -rings; r <= rings; r++)
             {
                 if (Math.Abs(q + r) > rings) continue;
-                float far = MathF.Max(Math.Abs(q), MathF.Max(Math.Abs(r), Math.Abs(q + r))) / (rings + 0.5f);
-                float h = height * (1 - far * fall) * (0.75f + 0.5f * Noise.At(q + 9, r + 9, seed));
+                var far = MathF.Max(Math.Abs(q), MathF.Max(Math.Abs(r), Math.Abs(q + r))) / (rings + 0.5f);
+                var h = height * (1 - far * fall) * (0.75f + 0.5f * Noise.At(q + 9, r + 9, seed));
                 var side = color.Shade(0.86f + 0.28f * Noise.At(q + 9, r + 9, seed + 1));
                 m.Use(top, 1);
                 var at = new Vector3((q + r * 0.5f) * 1.04f, 0, r * 0.9f);
@@ -143,7 +143,7 @@ public static class Rocks
     public static void Crack(MeshBuilder m, int seed, Color color)
     {
         Vector3 at = new(-3, 0, 0);
-        for (int i = 0; i < 6; i++)
+        for (var i = 0; i < 6; i++)
         {
             var next = at + new Vector3(0.8f + 0.5f * Noise.At(i, 1, seed), 0, (Noise.At(i, 2, seed) - 0.5f) * 2.2f);
             float here = HalfWidth(i + 0.2f), there = HalfWidth(MathF.Min(i + 1.2f, 6.2f));

@@ -9,7 +9,7 @@ public static partial class Ruins
         PierStem(m, height);
         if (!isWhole) return;
         m.Use(_stone[0]);
-        foreach (int s in new[] { -1, 1 })
+        foreach (var s in new[] { -1, 1 })
             m.Slab(-1.1f, 1.1f, 0.1f,
                 new(s * 1.2f, height + 0.6f), new(s * 1.2f, height - 3.4f), new(s * 1.9f, height - 1.5f),
                 new(s * span / 2, height - 0.4f), new(s * span / 2, height + 0.6f));
@@ -26,7 +26,7 @@ public static partial class Ruins
     /// <summary>A gate in a wall that looks along z: water runs out of its dark mouth.</summary>
     public static void WaterGate(MeshBuilder m)
     {
-        foreach (int s in new[] { -1, 1 })
+        foreach (var s in new[] { -1, 1 })
         {
             m.Use(_stone[0]).Box(new(s * 7, 1, 0), new(4, 14, 5), 0.3f, 0.94f);
             // Wings, so that nobody gets caught between bank and wall.
@@ -35,7 +35,7 @@ public static partial class Ruins
         m.Use(_stone[2]).Box(new(0, 7, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
         m.Use(_red).Box(new(0, 8.5f, 0), new(19.4f, 0.7f, 6), 0.2f);
         m.Use(_dark).Box(new(0, 1, 0.4f), new(10.4f, 10, 0.4f));
-        for (int i = 0; i < 6; i++) // the water that falls out of it
+        for (var i = 0; i < 6; i++) // the water that falls out of it
         {
             m.Use(((Color)0x7CC4B0).Mix(0xE4F4EA, 0.35f + 0.3f * (i % 2)), 1);
             m.Quad(
@@ -58,9 +58,9 @@ public static partial class Ruins
         const int arches = 3, bows = 8;
         const float radius = 3, apart = 7.6f, foot = 2.2f;
         BridgeBody(m, length, thickness);
-        for (int i = 0; i < arches; i++)
+        for (var i = 0; i < arches; i++)
         {
-            for (int k = 0; k < bows; k++)
+            for (var k = 0; k < bows; k++)
             {
                 m.Use(_dark, 1).Triangle(On(0, k, 0.06f), On(radius, k + 1, 0.06f), On(radius, k, 0.06f));
                 m.Use(_stone[2].Shade(0.98f + 0.06f * (k % 2)), 1);
@@ -69,7 +69,7 @@ public static partial class Ruins
 
             Vector3 On(float away, int bow, float ahead)
             {
-                float angle = bow * MathF.PI / bows;
+                var angle = bow * MathF.PI / bows;
                 return new(thickness + ahead, foot + MathF.Sin(angle) * away, (i - 1) * apart - MathF.Cos(angle) * away);
             }
         }
@@ -89,7 +89,7 @@ public static partial class Ruins
     {
         const float high = 1.3f;
         const int stones = 7;
-        for (int i = 1; i < stones - 1; i++) // the ends stay open: a low stone there would catch whoever turns onto the bridge
+        for (var i = 1; i < stones - 1; i++) // the ends stay open: a low stone there would catch whoever turns onto the bridge
         {
             float along = (i + 0.5f) / stones - 0.5f, fall = BridgeDrop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f);
             var at = new Vector3(thickness - 0.7f, BridgeHeight + high / 2 - fall, along * length);

@@ -10,19 +10,19 @@ public static partial class Ruins
     public static void Temple(MeshBuilder m, int steps, float width, float rise, float inset)
     {
         float top = steps * rise, narrow = width - 2 * inset * steps;
-        for (int i = 0; i < steps; i++)
+        for (var i = 0; i < steps; i++)
         {
             float w = width - 2 * inset * i, low = i == 0 ? -2 : 0; // the lowest step reaches into the ground
             m.Use(_stone[i % 3].Shade(0.97f));
             m.Box(new(0, (i * rise + low + (i + 1) * rise) / 2, 0), new(w, rise - low, w), 0.5f, 0.985f);
         }
-        for (int side = 0; side < 4; side++)
+        for (var side = 0; side < 4; side++)
             m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
                 Stair(m, width / 2, narrow / 2 + inset * 0.6f, top, 8);
-                for (int i = 0; i < steps - 1; i++) // green hangs over its edges
+                for (var i = 0; i < steps - 1; i++) // green hangs over its edges
                 {
-                    float x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
+                    var x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
                     Creeper(m, x, (i + 1) * rise, width / 2 - inset * i, 2.4f + 2.2f * Noise.At(i, side, 2), rise * 0.85f);
                 }
             });
@@ -32,14 +32,14 @@ public static partial class Ruins
     private static void Stair(MeshBuilder m, float foot, float head, float top, float width)
     {
         const int treads = 12;
-        float reach = foot + 3;
-        for (int i = 0; i < treads; i++)
+        var reach = foot + 3;
+        for (var i = 0; i < treads; i++)
         {
             m.Use(_stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f), 1);
             m.Quad(At(width / 2, i), At(width / 2, i + 1), At(-width / 2, i + 1), At(-width / 2, i));
         }
         m.Use(_stone[1]);
-        foreach (int s in new[] { -1, 1 })
+        foreach (var s in new[] { -1, 1 })
             m.Slab(s * width / 2 - 0.8f, s * width / 2 + 0.8f, 0.15f,
                 new(reach + 1, -1), new(reach + 1, 1.3f), new(head, top + 1.3f), new(head, -1));
 
@@ -50,12 +50,12 @@ public static partial class Ruins
     {
         m.Use(_stone[0]).Box(new(0, floor + 2.6f, 0), new(width, 5.2f, width), 0.3f, 0.96f);
         m.Use(_dark);
-        for (int side = 0; side < 4; side++) m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), Door);
+        for (var side = 0; side < 4; side++) m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), Door);
         m.Use(_red).Box(new(0, floor + 5.7f, 0), new(width * 1.16f, 1.1f, width * 1.16f), 0.35f);
         m.Use(_stone[2]).Box(new(0, floor + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), 0.2f, 0.9f);
         m.Shine(_gold, 0.35f).Turned(new(-0.5f, floor + 11, 0), Vector3.UnitX, 12,
             new Vector2(0, 0.01f), new(0.05f, 2.9f), new(0.95f, 2.9f), new(1, 0.01f));
-        for (int i = 0; i < 8; i++) m.At(Matrix4x4.CreateRotationX(i * MathF.PI / 4) * Matrix4x4.CreateTranslation(0, floor + 11, 0), Ray);
+        for (var i = 0; i < 8; i++) m.At(Matrix4x4.CreateRotationX(i * MathF.PI / 4) * Matrix4x4.CreateTranslation(0, floor + 11, 0), Ray);
 
         void Door() => m.Box(new(0, floor + 1.9f, width / 2 - 0.1f), new(width * 0.3f, 3.8f, 0.3f));
         void Ray() => m.Box(new(0, 3.7f, 0), new(0.5f, 1.3f, 0.9f), taper: 0.2f);
@@ -64,10 +64,10 @@ public static partial class Ruins
     /// <summary>Green that hangs over an edge, in front of a wall that looks along z.</summary>
     private static void Creeper(MeshBuilder m, float x, float top, float wall, float width, float length)
     {
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             float left = x + (i - 1.5f) * width / 3, right = left + width / 3;
-            float drop = length * (0.5f + 0.5f * Noise.At(i, (int)(x * 9)));
+            var drop = length * (0.5f + 0.5f * Noise.At(i, (int)(x * 9)));
             m.Use(_vine.Shade(0.9f + 0.12f * i), 1);
             m.Triangle(
                 new(left, top + 0.1f, wall + 0.12f), new(right, top + 0.1f, wall + 0.12f),
@@ -83,7 +83,7 @@ public static partial class Ruins
     {
         m.Use(_stone[seed % 3]);
         m.Box(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), 0.14f);
-        float height = 6.2f - seed * 1.5f;
+        var height = 6.2f - seed * 1.5f;
         m.Turned(new(0, 0.9f, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height, 0.76f));
         if (seed == 0)
         {
@@ -116,7 +116,7 @@ public static partial class Ruins
     /// <summary>A column that has fallen into three drums.</summary>
     public static void Drums(MeshBuilder m)
     {
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             m.Use(_stone[i]).Turned(new(-3.4f + i * 2.5f, 0.7f, 0.3f * (i % 2)), new(1, 0, 0.12f * i), 8,
                 new Vector2(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(2.12f, 0.01f));
     }
@@ -136,20 +136,20 @@ public static partial class Ruins
     {
         m.Use(_stone[2]).Box(new(0, 12.2f, 0), new(length, 1.8f, 3.6f), 0.25f);
         m.Use(_stone[1]).Box(new(-length * 0.12f, 13.7f, 0), new(length * 0.6f, 1.4f, 2.8f), 0.25f);
-        foreach (int s in new[] { -1, 1 })
+        foreach (var s in new[] { -1, 1 })
             m.Shine(_gold, 0.3f).Turned(new(-length * 0.12f, 13.6f, s * 1.3f), Vector3.UnitZ * s, 10,
                 new Vector2(0, 1.5f), new(0.3f, 1.3f));
-        foreach (float x in new[] { -0.3f, 0.05f, 0.34f }) Creeper(m, x * length, 13.1f, 1.8f, 3.4f, 3.5f);
+        foreach (var x in new[] { -0.3f, 0.05f, 0.34f }) Creeper(m, x * length, 13.1f, 1.8f, 3.4f, 3.5f);
     }
 
     /// <summary>Blocks of a wall that has lost its upper part: good to hide a vehicle.</summary>
     public static void Wall(MeshBuilder m, int seed, float length)
     {
         const float block = 2.2f;
-        int count = (int)(length / block);
-        for (int i = 0; i < count; i++)
+        var count = (int)(length / block);
+        for (var i = 0; i < count; i++)
         {
-            float height = 1.6f + 1.7f * Noise.At(i, 1, seed);
+            var height = 1.6f + 1.7f * Noise.At(i, 1, seed);
             var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.4f, 0);
             m.Use(_stone[(i + seed) % 3]).Box(at, new(block - 0.06f, height + 0.8f, 1.5f), 0.14f);
         }
@@ -165,9 +165,9 @@ public static partial class Ruins
         m.Use(_red).Box(new(-2.2f, 5.9f, 0), new(12.6f, 0.6f, 9.6f), 0.1f);
         m.Use(_stone[2]).Box(new(-2.6f, 6.8f, 0), new(12.4f, 1.2f, 10), 0.3f);
         m.Use(_dark);
-        foreach (int s in new[] { -1, 1 })
+        foreach (var s in new[] { -1, 1 })
         {
-            foreach (float x in new[] { -5.6f, -2, 1.6f }) m.Box(new(x, 2.8f, s * 4.36f), new(1.7f, 3.6f, 0.3f));
+            foreach (var x in new[] { -5.6f, -2, 1.6f }) m.Box(new(x, 2.8f, s * 4.36f), new(1.7f, 3.6f, 0.3f));
             m.At(Matrix4x4.CreateRotationY(s > 0 ? 0 : MathF.PI), () => Creeper(m, s * -4.5f, 7.3f, 5, 4, 4));
             m.Use(_dark);
         }
@@ -182,8 +182,8 @@ public static partial class Ruins
         m.Use(_stone[2]);
         m.Box(new(0, 3.75f, 2.15f), new(4.3f, 0.5f, 0.7f), 0.12f);
         m.Box(new(0, 2.35f, 2.3f), new(1.5f, 1.5f, 0.9f), 0.2f, 0.5f);
-        foreach (float lip in new[] { 0.62f, 1.12f }) m.Box(new(0, lip, 2.1f), new(2.7f, 0.42f, 0.8f), 0.12f);
-        foreach (int s in new[] { -1, 1 })
+        foreach (var lip in new[] { 0.62f, 1.12f }) m.Box(new(0, lip, 2.1f), new(2.7f, 0.42f, 0.8f), 0.12f);
+        foreach (var s in new[] { -1, 1 })
         {
             m.Use(_dark).Box(new(s * 1.3f, 3.1f, 2), new(1.15f, 0.7f, 0.35f));
             m.Use(_stone[2]).Box(new(s * 1.3f, 3.05f, 2.1f), new(0.5f, 0.42f, 0.36f));

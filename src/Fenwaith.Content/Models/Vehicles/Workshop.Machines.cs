@@ -54,7 +54,7 @@ public sealed partial class Workshop
         Hinge(Turret, new(0, 1.74f, -0.2f));
         _mesh.Use(Paints.Gap);
         _mesh.Turned(new(0, 1.6f, -0.2f), Vector3.UnitY, Sides(12), new Vector2(0, 0.86f), new(0.14f, 0.86f));
-        float grade = _design.Grade;
+        var grade = _design.Grade;
         var size = new Vector3(2.06f, 0.7f, 2.7f) * (0.86f + 0.14f * grade);
         TurretTop(new(0, 1.74f, -0.3f), size, calibre: 0.11f + 0.02f * grade, gunLength: 3.0f + 0.5f * grade);
     }
@@ -68,7 +68,7 @@ public sealed partial class Workshop
             _mesh.Box(new(1.68f, 0.98f, 0.02f), new(0.1f, 0.56f, 4.5f));
             return;
         }
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
         {
             Painted(i % 2 == 0 ? _paints.Main : _paints.Main.Shade(0.9f));
             _mesh.Box(new(1.68f, 0.98f, 1.75f - i * 1.15f), new(0.1f, 0.56f, 1.09f), 0.05f);
@@ -89,7 +89,7 @@ public sealed partial class Workshop
         Mass(foot + new Vector3(0, size.Y / 2, 0), size, 0.7f);
         float front = foot.Z + size.Z / 2, mid = foot.Y + size.Y * 0.46f;
         _mesh.Use(_paints.Accent);
-        for (int i = 0; i < (_isFar ? 1 : Stripes); i++)
+        for (var i = 0; i < (_isFar ? 1 : Stripes); i++)
             _mesh.Box(On(0, 0.99f, -(0.30f + i * 0.07f)), new(size.X * 0.62f, 0.05f, size.Z * 0.035f));
         SideLamp(foot + new Vector3(0, size.Y * 0.5f, -size.Z / 2 - 0.02f), new(size.X * 0.56f, 0.1f, 0.06f), new(0, 0, 0.3f));
         _mesh.BothSides(() => SideLamp(On(0.505f, 0.24f, -0.1f), new(0.04f, 0.09f, size.Z * 0.3f), new(-0.2f, 0, 0)));
@@ -111,11 +111,11 @@ public sealed partial class Workshop
 
     private void Wheeled()
     {
-        int axles = _design.Tier <= 3 ? 2 : _design.Tier <= 7 ? 3 : 4;
-        float radius = axles switch { 2 => 0.78f, 3 => 0.66f, _ => 0.58f };
+        var axles = _design.Tier <= 3 ? 2 : _design.Tier <= 7 ? 3 : 4;
+        var radius = axles switch { 2 => 0.78f, 3 => 0.66f, _ => 0.58f };
         _mesh.BothSides(() =>
         {
-            for (int i = 0; i < axles; i++) Wheel(new(1.32f, radius, AxleAt(i)), radius, 0.5f);
+            for (var i = 0; i < axles; i++) Wheel(new(1.32f, radius, AxleAt(i)), radius, 0.5f);
         });
         Second();
         _mesh.Hull(
@@ -127,7 +127,7 @@ public sealed partial class Workshop
         Mass(new(0, 1.62f, -0.1f), new(2.5f, 0.82f, 6.0f), 1);
         _mesh.BothSides(() =>
         {
-            for (int i = 0; i < axles && !_isFar; i++)
+            for (var i = 0; i < axles && !_isFar; i++)
             {
                 Painted(_paints.Second); // wheel arches: they reach into the hull, also at a narrow nose
                 _mesh.Box(new(1.13f, radius * 2 + 0.1f, AxleAt(i)), new(0.96f, 0.09f, radius * 1.7f), 0.03f, 0.86f);
@@ -151,7 +151,7 @@ public sealed partial class Workshop
         Hinge(Turret, new(0, 2.13f, 0.1f));
         _mesh.Use(Paints.Gap);
         _mesh.Turned(new(0, 1.98f, 0.1f), Vector3.UnitY, Sides(10), new Vector2(0, 0.62f), new(0.16f, 0.62f));
-        float grade = _design.Grade;
+        var grade = _design.Grade;
         var size = new Vector3(1.46f, 0.52f, 1.8f) * (0.9f + 0.14f * grade);
         TurretTop(new(0, 2.13f, 0f), size, calibre: 0.085f + 0.015f * grade, gunLength: 1.9f + 0.5f * grade);
 
@@ -160,8 +160,8 @@ public sealed partial class Workshop
 
     private void Flying()
     {
-        int rotors = _design.Tier <= 3 ? 2 : _design.Tier <= 8 ? 4 : 6;
-        float radius = rotors switch { 2 => 1.02f, 4 => 0.86f, _ => 0.74f };
+        var rotors = _design.Tier <= 3 ? 2 : _design.Tier <= 8 ? 4 : 6;
+        var radius = rotors switch { 2 => 1.02f, 4 => 0.86f, _ => 0.74f };
         Main();
         Mass(new(0, 0.9f, 0), new(1.3f, 0.86f, 4.1f), 0.9f);
         Second();
@@ -177,12 +177,12 @@ public sealed partial class Workshop
             new(0.2f, 0.34f, 1.2f, 1.46f, 0.12f),
             new(-0.2f, 0.2f, 1.2f, 1.36f, 0.06f));
         _mesh.Use(_paints.Accent);
-        for (int i = 0; i < Stripes; i++) _mesh.Box(new(0, 1.33f, -0.62f - i * 0.2f), new(0.8f, 0.05f, 0.11f));
+        for (var i = 0; i < Stripes; i++) _mesh.Box(new(0, 1.33f, -0.62f - i * 0.2f), new(0.8f, 0.05f, 0.11f));
 
         float[] rows = rotors switch { 2 => [-0.05f], 4 => [1.1f, -1.2f], _ => [1.7f, 0, -1.7f] };
         _mesh.BothSides(() =>
         {
-            foreach (float z in rows) Rotor(new(0.95f + radius, 1.0f, z), radius);
+            foreach (var z in rows) Rotor(new(0.95f + radius, 1.0f, z), radius);
             RocketBox(new(0.72f, 0.42f, 0.25f), 0.46f + 0.14f * _design.Grade);
             Painted(_paints.Main); // tail fins
             _mesh.Slab(0.4f, 0.5f, 0.02f, new(-1.5f, 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
@@ -236,7 +236,7 @@ public sealed partial class Workshop
         _mesh.Use(Paints.Gunmetal);
         _mesh.Turned(hub - Vector3.UnitY * 0.14f, Vector3.UnitY, 6, new Vector2(0, 0.14f), new(0.3f, 0.11f));
         var (pitch, place) = (Matrix4x4.CreateRotationZ(0.24f), Matrix4x4.CreateTranslation(hub + Vector3.UnitY * 0.06f));
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             var turn = Matrix4x4.CreateRotationY(i * MathF.Tau / 3 + 0.4f);
             _mesh.At(pitch * turn * place, () => _mesh.Box(new(0, 0, radius * 0.44f), new(0.2f, 0.035f, radius * 0.82f)));

@@ -63,9 +63,9 @@ public sealed partial class Workshop
         _mesh.Edge = _mesh.Paint.Shade(1.3f);
         var dark = _mesh.Paint;
         _mesh.Use(trim);
-        bool isRound = _design.Nation == 1;
+        var isRound = _design.Nation == 1;
         float height = (isRound ? 0.08f : -0.1f) * size.Y, from = isRound ? -0.16f : -0.4f, to = 0.14f;
-        foreach (int side in new[] { -1, 1 })
+        foreach (var side in new[] { -1, 1 })
             _mesh.Box(new(side * (size.X / 2), height, (from + to) / 2 * size.Z), new(0.07f, 0.07f, (to - from) * size.Z));
         _mesh.Use(dark, 1.3f);
     }
@@ -95,7 +95,7 @@ public sealed partial class Workshop
         _mesh.Box(at, size);
         if (_isFar) return;
         Second();
-        for (int i = 0; i < slats; i++)
+        for (var i = 0; i < slats; i++)
         {
             float z = ((i + 0.5f) / slats - 0.5f) * size.Z, w = size.X / 2, half = size.Z / slats * 0.3f, y = size.Y / 2 + 0.03f;
             Vector3 P(float x, float up, float dz) => at + new Vector3(x, up, z + dz);
@@ -113,8 +113,8 @@ public sealed partial class Workshop
         _engine = (centre, size);
         _mesh.Use(Paints.Gunmetal);
         _mesh.Box(centre, size, 0.05f);
-        float radius = Math.Min(size.X / jets, size.Y) * 0.42f;
-        for (int i = 0; i < jets; i++)
+        var radius = Math.Min(size.X / jets, size.Y) * 0.42f;
+        for (var i = 0; i < jets; i++)
         {
             var at = centre + new Vector3(((i + 0.5f) / jets - 0.5f) * size.X, 0, -size.Z / 2);
             if (!_isFar) Disc(_mesh.Use(Paints.Gap), 0.004f, radius);

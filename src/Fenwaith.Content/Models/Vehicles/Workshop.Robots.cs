@@ -68,7 +68,7 @@ public sealed partial class Workshop
         float grade = _design.Grade, front = centre.Z + size.Z / 2;
         Eye(new(0, centre.Y + size.Y * 0.06f, front - size.Z * 0.03f), size.X * 0.42f, 0.13f);
         _mesh.Use(_paints.Accent);
-        for (int i = 0; i < Stripes; i++)
+        for (var i = 0; i < Stripes; i++)
             _mesh.Box(On(0, 0.5f, -(0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f, size.Z * 0.04f));
         SideLamp(centre + new Vector3(0, size.Y * 0.02f, -size.Z / 2 - 0.02f), new(size.X * 0.46f, 0.13f, 0.06f), new(0, 0, 0.3f));
         Grille(On(0, 0.49f, -0.38f), new(size.X * 0.5f, 0.05f, size.Z * 0.16f), 3);
@@ -145,11 +145,11 @@ public sealed partial class Workshop
         const float r = 1.42f;
         _mesh.Joint = NewJoint("Ball", Body, new(0, r, 0));
         // the ball: a ribbed tread in the middle, painted caps
-        int ribs = _isFar ? 12 : 22;
-        for (int i = 0; i < ribs; i++)
+        var ribs = _isFar ? 12 : 22;
+        for (var i = 0; i < ribs; i++)
         {
-            bool isHigh = i % 2 == 0;
-            float height = isHigh ? 1 : 0.955f;
+            var isHigh = i % 2 == 0;
+            var height = isHigh ? 1 : 0.955f;
             _mesh.Use(isHigh ? Paints.Gunmetal : Paints.Rubber);
             _mesh.Loft([Across(i * MathF.Tau / ribs, height), Across((i + 1) * MathF.Tau / ribs, height)]);
         }
@@ -183,7 +183,7 @@ public sealed partial class Workshop
         _mesh.Joint = Turret;
         _mesh.Use(Paints.Gap);
         _mesh.Turned(new(0, r + 1.72f, 0.14f), Vector3.UnitY, Sides(10), new Vector2(0, 0.5f), new(0.12f, 0.5f));
-        float grade = _design.Grade;
+        var grade = _design.Grade;
         var size = new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * grade);
         TurretTop(new(0, r + 1.82f, 0.1f), size, calibre: 0.085f + 0.015f * grade, gunLength: 1.5f + 0.4f * grade);
 

@@ -5,7 +5,7 @@ public sealed partial class Workshop
     /// <summary>A tyre with a colored hub, turning about its own joint.</summary>
     private void Wheel(Vector3 centre, float radius, float width, string name = "Wheel")
     {
-        byte keep = _mesh.Joint;
+        var keep = _mesh.Joint;
         _mesh.Joint = NewJoint(name, Body, centre);
         var rim = _paints.Light;
         _mesh.Use(Paints.Rubber);
@@ -28,9 +28,9 @@ public sealed partial class Workshop
             new(width * 0.52f, radius * 0.2f));
         _mesh.Use(Paints.Gap);
         _mesh.Dot(centre - Vector3.UnitX * width / 2, -Vector3.UnitX, radius, 12);
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
         {
-            float a = i * MathF.Tau / 5;
+            var a = i * MathF.Tau / 5;
             var hole = centre + new Vector3(width * 0.46f, MathF.Cos(a) * radius * 0.4f, MathF.Sin(a) * radius * 0.4f);
             _mesh.Use(Paints.Gap);
             _mesh.Dot(hole, Vector3.UnitX, radius * 0.08f, 4);
@@ -49,21 +49,21 @@ public sealed partial class Workshop
             (new(firstHub, road), road),
             (new(lastHub, road), road),
         ];
-        int links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // of two kinds by turns, as long on every track
+        var links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // of two kinds by turns, as long on every track
         var fine = Outline(wheels, TrackPlaces * links);
         var centre = new Vector2((front + rear) / 2, top / 2);
         var loop = fine.Where(static (_, i) => i % TrackPlaces == 0).ToArray();
-        byte keep = _mesh.Joint;
-        for (int place = 0; place < TrackPlaces; place++) // the links in all places through which they go when the track runs
+        var keep = _mesh.Joint;
+        for (var place = 0; place < TrackPlaces; place++) // the links in all places through which they go when the track runs
         {
             _mesh.Joint = NewJoint("Track", Body, new((inner + outer) / 2, centre.Y, centre.X));
-            for (int i = 0; i < loop.Length; i++)
+            for (var i = 0; i < loop.Length; i++)
             {
-                int from = i * TrackPlaces + 2 * (TrackPlaces - place); // after the last place a link stands where the next one began
+                var from = i * TrackPlaces + 2 * (TrackPlaces - place); // after the last place a link stands where the next one began
                 var (a, b) = (fine[from % fine.Length], fine[(from + TrackPlaces) % fine.Length]); // counter-clockwise in (z, y)
-                bool isLink = i % 2 == 0;
+                var isLink = i % 2 == 0;
                 _mesh.Use(isLink ? Paints.Gunmetal : Paints.Rubber);
-                float x = outer + (isLink ? 0.025f : 0);
+                var x = outer + (isLink ? 0.025f : 0);
                 _mesh.Quad(At(a, inner), At(b, inner), At(b, x), At(a, x));
                 _mesh.Quad(At(a, x), At(b, x), At(Inwards(b, 0.13f), x), At(Inwards(a, 0.13f), x));
             }
@@ -73,13 +73,13 @@ public sealed partial class Workshop
         // Wherever the links are, the outer side ends within them and the inner one beyond, so that no light shines through.
         Vector3[] outerSide = [.. loop.Select(point => At(Inwards(point, 0.05f), outer - 0.05f))];
         Vector3[] innerSide = [.. loop.Select(point => At(Inwards(point, -0.04f), inner))];
-        for (int i = 1; i + 1 < loop.Length; i++)
+        for (var i = 1; i + 1 < loop.Length; i++)
         {
             _mesh.Triangle(outerSide[0], outerSide[i], outerSide[i + 1]);
             _mesh.Triangle(innerSide[0], innerSide[i + 1], innerSide[i]);
         }
         foreach (var (hub, radius) in wheels.Take(2)) TrackWheel(At(hub, outer), radius - 0.08f);
-        for (int i = 0; i < roadWheels; i++)
+        for (var i = 0; i < roadWheels; i++)
         {
             var hub = At(new(float.Lerp(firstHub, lastHub, i / (roadWheels - 1f)), road), outer);
             _mesh.Joint = NewJoint("Wheel", Body, hub with { X = outer - 0.05f });
@@ -106,9 +106,9 @@ public sealed partial class Workshop
     private void Holes(Vector3 hub)
     {
         _mesh.Use(Paints.Gap);
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
         {
-            float angle = i * MathF.Tau / 5;
+            var angle = i * MathF.Tau / 5;
             _mesh.Dot(hub + 0.19f * new Vector3(0, MathF.Cos(angle), MathF.Sin(angle)), Vector3.UnitX, 0.05f, 4);
         }
     }
@@ -158,7 +158,7 @@ public sealed partial class Workshop
             _mesh.Box(at, new(width, radius * 1.7f, radius * 1.7f));
             return;
         }
-        foreach (float side in new[] { -1f, 1f })
+        foreach (var side in new[] { -1f, 1f })
             _mesh.Turned(at, Vector3.UnitX * side, 8,
                 new Vector2(0, radius), new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
     }
@@ -174,7 +174,7 @@ public sealed partial class Workshop
 
         static Vector2 On(Vector2 centre, float radius, int point)
         {
-            float angle = point * MathF.Tau / points;
+            var angle = point * MathF.Tau / points;
             return centre + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius;
         }
     }

@@ -75,7 +75,7 @@ public sealed partial class Workshop
     private void GunBarrel(Vector3 at, float length, float r)
     {
         _mesh.Use(Paints.Gunmetal);
-        int sleeve = _design.Nation == 3 ? 2 : 1; // rings in the second colour
+        var sleeve = _design.Nation == 3 ? 2 : 1; // rings in the second colour
         _mesh.Turned(at, Vector3.UnitZ, 6, i => i < sleeve ? _paints.Second : null, _design.Nation switch
         {
             1 => // plain tube with a bulb
@@ -143,14 +143,14 @@ public sealed partial class Workshop
     {
         var arms = Arms;
         if (arms.Boxes == 1 && !_mesh.IsMirrored) return;
-        float cell = size / 3;
+        var cell = size / 3;
         var box = new Vector3(arms.Columns * cell + 0.1f, arms.Rows * cell + 0.1f, size * 1.7f);
         Second();
         _mesh.Box(centre, box, 0.04f);
         _mesh.Use(_paints.Accent);
         _mesh.Box(centre + new Vector3(0, 0, -box.Z * 0.18f), new(box.X + 0.03f, box.Y + 0.03f, 0.09f));
         _tubeJoint = _mesh.Joint;
-        for (int i = 0; i < arms.Columns * arms.Rows; i++)
+        for (var i = 0; i < arms.Columns * arms.Rows; i++)
         {
             var at = centre + new Vector3(CellOf(i) * cell, box.Z / 2);
             _tubes.Add(Vector3.Transform(at, _mesh.Transform));
