@@ -28,7 +28,7 @@ internal sealed class Match : IDisposable
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
         _server = new(_net.Listen(port), new() { Accounts = new AnyAccount(), Log = Refusals.Add });
-        var server = port == Port ? "" : string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
+        var server = port == Port ? "" : Ports.Address(port);
         _games = new(tanks.Length, hasContent: true, folder, server)
         {
             BetweenFrames = now =>

@@ -56,7 +56,7 @@ public sealed class PaidOnceTests
             }
         }
 
-        var address = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}");
+        var address = Ports.Address(server.Port);
         using (var game = GameHost.Start(new() { DataFolder = folder.FullName, Options = { ["server"] = address } }))
         {
             SignIn();

@@ -28,7 +28,7 @@ internal sealed class RoomBattle : IDisposable
             {
                 ["scene"] = map ?? AppConstant.SceneGames[0],
                 ["vehicle"] = vehicle.ToString(CultureInfo.InvariantCulture),
-                ["server"] = isShared ? string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{Port}") : "",
+                ["server"] = isShared ? Ports.Address(Port) : "",
             },
             Content = WholeGame.Content,
             DataFolder = dataFolder,
