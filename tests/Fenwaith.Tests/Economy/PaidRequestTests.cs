@@ -1,5 +1,4 @@
 using System.Threading.Tasks;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -174,7 +173,7 @@ public sealed class PaidRequestTests
         var game = GameHost.Start(new GameOptions
         {
             Options = { ["server"] = Ports.Address(port) },
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Content = WholeGame.Content,
         });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
         Secrets.Set(ProfileKeys.Password, player.Password);

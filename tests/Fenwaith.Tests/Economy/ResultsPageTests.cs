@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -11,7 +10,7 @@ public sealed class ResultsPageTests
     [InlineData(true, AppConstant.SceneLobbyAI)]
     public void Without_any_record_it_shows_zeros_and_leads_on(bool isBotHost, string scene)
     {
-        using var game = TestGame.Start(new() { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 });
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         (GameNetwork.IsOfflineGame, MenuAiManager.IsActiveAI) = (false, isBotHost);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(8);
@@ -25,7 +24,7 @@ public sealed class ResultsPageTests
     [Fact]
     public void Medals_come_with_sparks_once_the_new_level_no_longer_covers_them()
     {
-        using var game = TestGame.Start(new() { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 });
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         var stats = GameStats.Instance;
         stats.RegisterTestPlayers();
         stats.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);

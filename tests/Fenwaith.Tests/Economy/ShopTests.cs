@@ -226,7 +226,7 @@ public sealed class ShopTests
 
     private static GameHost Open(int port = 0, Action? before = null)
     {
-        var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 };
+        var options = new GameOptions { Content = WholeGame.Content, Seed = 1 };
         if (port > 0) options.Options["server"] = Ports.Address(port);
         var game = GameHost.Start(options);
         Outside.Store = new TrialStore();

@@ -1,5 +1,4 @@
 using System.IO;
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -12,7 +11,7 @@ public sealed partial class GarageTests
 
     private static GameHost Open(string? folder = null, int coins = 0, int golds = 0)
     {
-        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], DataFolder = folder });
+        var game = GameHost.Start(new() { Content = WholeGame.Content, DataFolder = folder });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -1,5 +1,4 @@
 using System.Threading.Tasks;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -24,7 +23,7 @@ internal sealed class AccountGame : IDisposable
         var game = new AccountGame(GameHost.Start(new GameOptions
         {
             Options = { ["server"] = Ports.Address(port ?? server.Port) },
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Content = WholeGame.Content,
             DataFolder = folder,
             KeepsLog = folder != null,
         }));

@@ -1,6 +1,5 @@
 using System.IO;
 using System.Threading.Tasks;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 using Fenwaith.Server;
@@ -107,7 +106,7 @@ public sealed class AccountNewsTests : IDisposable
         using var game = GameHost.Start(new GameOptions
         {
             Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.2:{server.Port}") },
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Content = WholeGame.Content,
         });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -11,7 +10,7 @@ public sealed class AfterBattleTests
     [InlineData(60, false)]
     public void The_first_measured_battle_chooses_the_quality_and_nothing_else_does(float framesPerSecond, bool isLow)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1 }.SaveTankStats();
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -39,7 +38,7 @@ public sealed class AfterBattleTests
     [InlineData("2027-12-03", false)]
     public void A_greeting_that_came_at_a_bad_moment_waits_for_the_way_back_but_not_for_another_season(string day, bool comes)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Clock.Local = DateTime.Parse(day, CultureInfo.InvariantCulture);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -53,7 +52,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void The_hangar_shows_the_chosen_quality_at_once()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         foreach (var isHigh in new[] { false, true })
@@ -70,7 +69,7 @@ public sealed class AfterBattleTests
     [InlineData(Key.Escape)]
     public void Both_keys_lead_a_beginner_from_his_results_into_the_hangar(Key key)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(2);
         game.Press(key);
@@ -81,7 +80,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void A_click_anywhere_closes_a_congratulation()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -8,7 +7,7 @@ public sealed class EraSelectorTests
     [Fact]
     public void A_build_with_two_eras_asks_at_the_start_and_before_the_last_question()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         (AppConstant.UserEraSelector, UserSettings.Instance.IsSelectVoiceLanguage) = (true, true);
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);

@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -79,7 +78,7 @@ public sealed class HangarStartTests
 
     private static GameHost Open(Action? before = null)
     {
-        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        var game = GameHost.Start(new() { Content = WholeGame.Content });
         before?.Invoke();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

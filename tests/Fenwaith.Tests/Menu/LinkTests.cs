@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -15,7 +14,7 @@ public sealed class LinkTests : IDisposable
     public void A_way_to_the_players_page_leads_there_or_says_why_not_and_stays(string web, bool hasBrowser, string toCopy)
     {
         Environment.SetEnvironmentVariable("FENWAITH_WEB", web);
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -201,7 +200,7 @@ public sealed partial class MenuByHandTests
 
     private static GameHost Open()
     {
-        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 });
+        var game = GameHost.Start(new() { Content = WholeGame.Content, Seed = 1 });
         App.Browser = static _ => { };
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -1,5 +1,4 @@
 using System.IO;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 using Fenwaith.Server;
@@ -89,7 +88,7 @@ public sealed class NewcomerTests
         ServerHost? own = null;
         var options = new GameOptions
         {
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Content = WholeGame.Content,
             DataFolder = Path.Combine(folder.FullName, "player"),
             Seed = 1,
         };

@@ -1,5 +1,4 @@
 using System.IO;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -12,7 +11,7 @@ public sealed class ServerNoticeTests
     {
         const int port = 7;
         var net = new MemoryNet(seed: 1);
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         (GameNetwork.Net, GameServer.HostsItself, UserAccount.Instance.IsLogin) = (net, static () => port, true);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -33,7 +32,7 @@ public sealed class ServerNoticeTests
     [ExpectsErrors("was not saved")]
     public void The_menu_says_when_nothing_is_saved()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);

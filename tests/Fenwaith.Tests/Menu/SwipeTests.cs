@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -43,7 +42,7 @@ public sealed class SwipeTests
 
     private static GameHost Open(bool isTouch)
     {
-        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], IsTouch = isTouch });
+        var game = GameHost.Start(new() { Content = WholeGame.Content, IsTouch = isTouch });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -11,7 +10,7 @@ public sealed class TrainingTests
     [InlineData("RAVEN")] // it flies
     public void Each_lesson_waits_until_it_is_done_and_whoever_does_all_is_paid_once_and_leads_back_to_the_hangar(string vehicle)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(TestGame.BackEnd());
         Preferences.Set(ProfileKeys.AccountName, "Ann");
         Secrets.Set(ProfileKeys.Password, "secret"); // a new player would begin with the first vehicle
@@ -97,7 +96,7 @@ public sealed class TrainingTests
     [Fact]
     public void Whoever_has_seen_enough_leaves_by_the_way_that_the_screen_shows()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(TestGame.BackEnd());
         var coins = UserSettings.Instance.Coins;
         BottomPanelController.StartTutorial();

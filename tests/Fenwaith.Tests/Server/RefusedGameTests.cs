@@ -1,5 +1,4 @@
 using System.Threading.Tasks;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -57,7 +56,7 @@ public sealed class RefusedGameTests
         var game = GameHost.Start(new GameOptions
         {
             Options = { ["server"] = Ports.Address(server.Port) },
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Content = WholeGame.Content,
         });
         GameNetwork.Net = net;
         UserSettings.Instance.IsSelectVoiceLanguage = true;
