@@ -22,11 +22,12 @@ internal static class Shapes
 
     private static IEnumerable<Solid> Facets(Collider collider, Mesh mesh, Vector3 scale)
     {
-        Vector3 Corner(int index) => mesh.Corners[mesh.Indices[index]].Position * scale;
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
             var (a, b, c) = (Corner(i), Corner(i + 1), Corner(i + 2));
             if (Vector3.Cross(b - a, c - a).LengthSquared() > 1e-10f) yield return new FacetSolid(collider, a, b, c);
         }
+
+        Vector3 Corner(int index) => mesh.Corners[mesh.Indices[index]].Position * scale;
     }
 }

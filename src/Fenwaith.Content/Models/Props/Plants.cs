@@ -8,12 +8,6 @@ public static class Plants
     public static void Cactus(MeshBuilder m, int seed)
     {
         Color green = 0x6F8F4E;
-        void Column(Vector3 from, float height, float r)
-        {
-            m.Use(green);
-            m.Turned(from, Vector3.UnitY, 6, i => i == 0 ? null : green.Shade(1.1f),
-                new(0, r), new(height * 0.88f, r * 0.92f), new(height, r * 0.4f));
-        }
         Column(Vector3.Zero, 3.4f, 0.34f);
         for (var i = 0; i < 2 + seed % 2; i++)
         {
@@ -22,6 +16,13 @@ public static class Plants
             m.Use(green.Shade(0.92f));
             m.Turned(new Vector3(0, y, 0), d + Vector3.UnitY * 0.15f, 4, new Vector2(0, 0.2f), new(0.9f, 0.2f));
             Column(d * 0.78f + new Vector3(0, y - 0.06f, 0), 1.3f - 0.3f * i, 0.23f);
+        }
+
+        void Column(Vector3 from, float height, float r)
+        {
+            m.Use(green);
+            m.Turned(from, Vector3.UnitY, 6, i => i == 0 ? null : green.Shade(1.1f),
+                new(0, r), new(height * 0.88f, r * 0.92f), new(height, r * 0.4f));
         }
     }
 

@@ -29,7 +29,6 @@ public sealed partial class Workshop
     {
         const float step = 0.4f, lean = 0.62f, axle = 0.62f;
         var (pairs, length) = (stage + 1, (stage + 1) * step + 0.2f);
-        float Along(int pair) => (pair - (pairs - 1) / 2f) * step;
         Skids(length + 0.3f);
         Main();
         _mesh.Hull(new(-length / 2, 0.34f, 0.24f, 0.94f, 0.12f), new(length / 2, 0.34f, 0.24f, 0.94f, 0.12f));
@@ -54,6 +53,8 @@ public sealed partial class Workshop
             new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
         Fan(new(0, axle + 0.02f, length / 2), 0.36f);
         if (stage >= 3) Funnels(stage, length);
+
+        float Along(int pair) => (pair - (pairs - 1) / 2f) * step;
     }
 
     /// <summary>One stands on the airbox for each stage but the first.</summary>

@@ -97,10 +97,12 @@ public sealed partial class Workshop
         Second();
         for (var i = 0; i < slats; i++)
         {
-            float z = ((i + 0.5f) / slats - 0.5f) * size.Z, w = size.X / 2, half = size.Z / slats * 0.3f, y = size.Y / 2 + 0.03f;
-            Vector3 P(float x, float up, float dz) => at + new Vector3(x, up, z + dz);
+            float z = ((i + 0.5f) / slats - 0.5f) * size.Z, half = size.Z / slats * 0.3f;
+            float w = size.X / 2, y = size.Y / 2 + 0.03f;
             _mesh.Quad(P(-w, y, half), P(-w, y, -half), P(w, y, -half), P(w, y, half));
             _mesh.Quad(P(w, y, half), P(w, y - 0.05f, half), P(-w, y - 0.05f, half), P(-w, y, half));
+
+            Vector3 P(float x, float up, float dz) => at + new Vector3(x, up, z + dz);
         }
     }
 
