@@ -1,5 +1,4 @@
 using Jitter2.Collision;
-using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 
@@ -12,6 +11,11 @@ internal sealed partial class Simulation
 
     private const int RestingSteps = 3; // a pair that came apart that short while resting has not begun anew
 
+    private static readonly Comparison<(Solid A, Solid B)> _eldestFirst = static (one, other) =>
+        one.A == other.A ? one.B.ShapeId.CompareTo(other.B.ShapeId) : one.A.ShapeId.CompareTo(other.A.ShapeId);
+
+    private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _notePair;
+    private readonly List<(Solid A, Solid B)> _pairs = [];
     private readonly Dictionary<(int, int), Inside> _inside = [];
     private readonly Dictionary<(int, int), Touching> _touching = [];
     private readonly List<(Collider Volume, Collider Other)> _near = [], _entered = [];
@@ -28,51 +32,72 @@ internal sealed partial class Simulation
 
     private static bool Notices(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.SeesVolumes);
 
-    /// <summary>Called in the middle of a step for every pair of touching boxes, so it only takes notes.</summary>
-    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    /// <summary>
+    /// Lets all pairs of touching boxes meet, the eldest first. The tree hands them over in an order that changes with every start
+    /// of the program: a vehicle pushed from two sides at once would end elsewhere, and no battle could be repeated exactly.
+    /// </summary>
+    private void MeetInOrder()
+    {
+        _world.DynamicTree.EnumerateOverlaps(_notePair);
+        _pairs.Sort(_eldestFirst);
+        foreach (var (a, b) in _pairs) Meet(a, b);
+        _pairs.Clear();
+    }
+
+    private void NotePair(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
+        _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
+    }
+
+    /// <summary>The library's own step finds no contacts: all pairs have met before it.</summary>
+    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
+
+    private void Meet(Solid a, Solid b)
+    {
         if (a.Collider.IsVolume || b.Collider.IsVolume)
         {
             if (Notices(a.Collider, b.Collider)) _near.Add((a.Collider, b.Collider));
             if (Notices(b.Collider, a.Collider)) _near.Add((b.Collider, a.Collider));
-            return false;
         }
-        if (!Layers.Push(a.Layer, b.Layer) || !Layers.Push(a.Collider, b.Collider)) return false;
-        if (a.Layer != Layers.Clash || b.Layer != Layers.Clash) return true;
-        PushLevel(a, b);
-        return false;
+        else if (Layers.Push(a.Layer, b.Layer) && Layers.Push(a.Collider, b.Collider)) Push(a, b);
     }
 
-    bool INarrowPhaseFilter.Filter(
-        RigidBodyShape a, RigidBodyShape b, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration)
+    private void Push(Solid a, Solid b)
     {
-        Touch(((Solid)a).Collider, ((Solid)b).Collider, pointA, -(Vector3)normal);
-        return true;
+        ref var dataA = ref a.RigidBody.Data;
+        ref var dataB = ref b.RigidBody.Data;
+        if (!dataA.IsActive && !dataB.IsActive) return;
+        if (dataA.MotionType != MotionType.Dynamic && dataB.MotionType != MotionType.Dynamic) return;
+        var haveMet = NarrowPhase.MprEpa(
+            a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
+            out var pointA, out var pointB, out var normal, out _);
+        if (!haveMet) return;
+        if (a.Layer == Layers.Clash && b.Layer == Layers.Clash)
+        {
+            PushLevel(a, b, 0.5f * (pointA + pointB), normal);
+            return;
+        }
+        CollisionManifold contacts = default;
+        contacts.BuildManifold(a, b, pointA, pointB, normal);
+        _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, normal, ref contacts);
+        Touch(a.Collider, b.Collider, pointA, -(Vector3)normal);
     }
 
     /// <summary>
     /// Two vehicles push each other level and at the height of their centres of mass. With true contacts a crash or a crowd lifts
     /// one vehicle onto the others, where its wheels find no ground.
     /// </summary>
-    private void PushLevel(Solid a, Solid b)
+    private void PushLevel(Solid a, Solid b, JVector middle, JVector normal)
     {
-        if (b.ShapeId < a.ShapeId) (a, b) = (b, a);
-        ref var dataA = ref a.RigidBody.Data;
-        ref var dataB = ref b.RigidBody.Data;
-        if (dataA.MotionType != MotionType.Dynamic && dataB.MotionType != MotionType.Dynamic) return;
-        var haveMet = NarrowPhase.MprEpa(
-            a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
-            out var pointA, out var pointB, out var normal, out _);
-        if (!haveMet) return;
+        var (centreA, centreB) = (a.RigidBody.Data.Position, b.RigidBody.Data.Position);
         normal.Y = 0;
-        if (normal.Length() < 0.3f) normal = new(dataB.Position.X - dataA.Position.X, 0, dataB.Position.Z - dataA.Position.Z);
+        if (normal.Length() < 0.3f) normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
         normal = JVector.NormalizeSafe(normal);
         var depth = Math.Clamp(JVector.Dot(Edge(a, normal) - Edge(b, -normal), normal), 0, 1);
-        var middle = 0.5f * (pointA + pointB);
         var half = normal * (0.5f * depth);
-        JVector onA = new(middle.X + half.X, dataA.Position.Y, middle.Z + half.Z);
-        JVector onB = new(middle.X - half.X, dataB.Position.Y, middle.Z - half.Z);
+        JVector onA = new(middle.X + half.X, centreA.Y, middle.Z + half.Z);
+        JVector onB = new(middle.X - half.X, centreB.Y, middle.Z - half.Z);
         _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, onA, onB, normal);
         Touch(a.Collider, b.Collider, middle, -(Vector3)normal);
     }

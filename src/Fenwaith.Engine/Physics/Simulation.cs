@@ -9,7 +9,7 @@ namespace Fenwaith.Engine;
 /// The simulated world behind bodies, colliders, wheels and rays. The game may change nodes at any moment; what changed waits
 /// here and is taken over before the next step or search.
 /// </summary>
-internal sealed partial class Simulation : IBroadPhaseFilter, INarrowPhaseFilter, IDisposable
+internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
 
@@ -35,10 +35,10 @@ internal sealed partial class Simulation : IBroadPhaseFilter, INarrowPhaseFilter
         _ground = _world.CreateRigidBody();
         _ground.MotionType = MotionType.Static;
         _world.BroadPhaseFilter = this;
-        _world.NarrowPhaseFilter = this;
         _world.DynamicTree.Filter = MayMeet;
         (_wanted, _collect) = (IsWanted, Collect);
         _sweepWanted = IsWanted;
+        _notePair = NotePair;
     }
 
     public void Dispose() => _world.Dispose();
@@ -77,6 +77,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, INarrowPhaseFilter
         }
         foreach (var body in _moving)
             if (!body.IsKinematic) PushFromGround(body);
+        MeetInOrder();
         _world.Step(Clock.StepLength, multiThread: false);
         foreach (var body in _moving) body.Follow();
         TestJoints();

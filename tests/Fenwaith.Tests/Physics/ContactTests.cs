@@ -54,6 +54,15 @@ public sealed class ContactTests
     }
 
     [Fact]
+    public void Who_comes_at_the_same_moment_is_told_in_the_order_of_making()
+    {
+        using var game = GameHost.Start();
+        Yard.Box(default, new(20), isVolume: true).Add(new Ear(_lines));
+        for (var i = 0; i < 8; i++) Yard.Box(new(i, 0, 0), new(0.5f), $"{i}", body: new Body { HasGravity = false });
+        Assert.Equal("+0 +1 +2 +3 +4 +5 +6 +7", Play(game, static () => { }));
+    }
+
+    [Fact]
     public void A_touch_begins_once_and_comes_in_every_step()
     {
         using var game = GameHost.Start();
