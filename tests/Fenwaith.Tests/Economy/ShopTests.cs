@@ -172,6 +172,7 @@ public sealed class ShopTests
         Shop.Open(ShoppingEnum.Coins);
         game.Advance(10);
         Assert.DoesNotContain(medals, static medal => medal.IsOn);
+        Assert.Null(Scenes.Find(Words.FreeCoins.Name));
         Press(game, Key.Escape);
         game.Advance(4);
         Assert.NotEmpty(medals);

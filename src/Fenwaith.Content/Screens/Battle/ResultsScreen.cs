@@ -77,7 +77,7 @@ public static partial class ResultsScreen
     {
         RewardedAdsManager videos = null!;
         var coins = Buttons.Quiet(Words.FreeCoins, () => videos.OnClickFreeCoins(), Signs.Film);
-        videos = new() { FreeCoinsButton = coins, GiftButton = gift.FreeCoinsButton };
+        videos = new() { FreeCoinsButton = coins, Gift = gift };
         return Kit.Row().Gap(12).With(videos, gift).Named("Extras").And(
             Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop),
             coins,

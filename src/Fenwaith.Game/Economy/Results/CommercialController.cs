@@ -11,9 +11,12 @@ public sealed class CommercialController : Component
     /// <summary>Given when the player leaves the game, which ends after it.</summary>
     public bool InQuitProces { get; init; }
 
+    /// <summary>The battle's rewards have been counted.</summary>
+    public bool HasCome { get; private set; }
+
     public override void Created() => FreeCoinsButton.IsOn = false;
 
-    public void ShowFreecoinsBattle() => FreeCoinsButton.IsOn = Preferences.Whole("frcoins") == 1;
+    public void ShowFreecoinsBattle() => (HasCome, FreeCoinsButton.IsOn) = (true, Preferences.Whole("frcoins") == 1);
 
     public void Show()
     {

@@ -10,8 +10,8 @@ public sealed class RewardedAdsManager : Component
 
     public required Node FreeCoinsButton { get; init; }
 
-    /// <summary>While there is a gift for nothing, it stands in the button's place.</summary>
-    public required Node GiftButton { get; init; }
+    /// <summary>For nothing. It comes first, in the button's place.</summary>
+    public required CommercialController Gift { get; init; }
 
     private static bool _isStarted;
 
@@ -37,7 +37,7 @@ public sealed class RewardedAdsManager : Component
 
     public override void Frame()
     {
-        var isItsTurn = !GiftButton.IsOn && _clicks < MostClicks;
+        var isItsTurn = Gift is { HasCome: true, FreeCoinsButton.IsOn: false } && _clicks < MostClicks;
         FreeCoinsButton.IsOn = isItsTurn && IsReady && Preferences.Whole("frcoins") == 1;
     }
 
