@@ -113,7 +113,7 @@ public static class SystemMessages
     public static readonly SystemMessage WeaponIsElsewhere = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
         new("{0} is using it now and will be left without one.", "Сейчас она на машине {0}, которая останется без неё."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
     public static readonly SystemMessage NotEnoughGold = new(Problem, new("Not enough gold", "Не хватает золота"),
-        new("You can get more in the shop.", "Его можно купить в магазине."), _toShop, _notNow);
+        new("You can get more right here.", "Его можно купить прямо здесь."), Words.GetMissing, _notNow);
     public static readonly SystemMessage NotEnoughCoins = new(Problem, new("Not enough coins", "Не хватает монет"),
         new("Earn more in battle, or get some in the shop.", "Заработайте их в бою или купите в магазине."), _toShop, _notNow);
     public static readonly SystemMessage ExchangeAll = new(Money, new("Exchange all your gold?", "Обменять всё золото?"),
