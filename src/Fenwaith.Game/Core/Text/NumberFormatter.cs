@@ -2,8 +2,8 @@ namespace Fenwaith.Game;
 
 public static class NumberFormatter
 {
-    /// <summary>Amounts as all screens show them: thousands are parted by a space that does not break.</summary>
-    public static string Grouped(int amount) => amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
+    /// <summary>Amounts as all screens show them, with one decimal at most: thousands are parted by a space that does not break.</summary>
+    public static string Grouped(double amount) => amount.ToString("#,0.#", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
 
     public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
 

@@ -7,7 +7,7 @@ public sealed record UpgradeStat(Phrase Name, Func<int, int, float> At, Phrase? 
 {
     public string TextAt(int id, int level)
     {
-        var value = At(id, level).ToString("0.#", CultureInfo.InvariantCulture);
+        var value = NumberFormatter.Grouped(At(id, level));
         return Unit?.With(value) ?? value;
     }
 
