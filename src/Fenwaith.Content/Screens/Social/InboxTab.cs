@@ -25,9 +25,9 @@ internal static class InboxTab
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
                 when.If(static () => !NotificationController.IsLoaded, SocialParts.Loading(Words.FetchesNotes)),
                 when.If(IsEmpty, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
-            Kit.Column(
+            when.If(() => !IsEmpty() || told.Text != "", Kit.Column(
                 when.If(() => inbox.ActualMessage != null, whole),
-                when.If(() => told.Text != "", Kit.Text(told)))).With(inbox);
+                when.If(() => told.Text != "", Kit.Text(told))))).With(inbox);
 
         static bool IsEmpty() => NotificationController.IsLoaded && NotificationController.Notes.Count == 0;
     }
