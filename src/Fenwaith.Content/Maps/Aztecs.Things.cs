@@ -71,7 +71,7 @@ public sealed partial class Aztecs
         s.PlaceTwice("head", Ruins.Head, 230, 216, 2.4f, 1.1f);
         s.PlaceTwice("head", Ruins.Head, 290, 190, -2.7f, 0.9f, lean: 0.16f);
         s.PlaceTwice("drums", Ruins.Drums, 269, 160, 0.4f);
-        s.PlaceTwice("drums", Ruins.Drums, 282, 232, 1.2f);
+        s.PlaceTwice("drums", Ruins.Drums, 278, 235, 1.2f);
 
         // the way up to the temple
         foreach (var side in new[] { -1, 1 })
@@ -91,7 +91,8 @@ public sealed partial class Aztecs
             s.PlaceTwice("lintel", static m => Ruins.Lintel(m, 47), x, Gates, 0.02f);
             foreach (var side in new[] { -1, 1 })
                 s.PlaceTwice("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, Gates, scale: 1.25f);
-            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pillar1", Pillar(1), x + side * 45, Gates, scale: 1.2f);
+            // Only at its outer end: towards the flag the court's columns are near, and a tank would get wedged between.
+            s.PlaceTwice("pillar1", Pillar(1), x + MathF.Sign(x - _flag.X) * 45, Gates, scale: 1.2f);
         }
     }
 
