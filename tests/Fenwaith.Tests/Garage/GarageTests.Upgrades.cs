@@ -70,6 +70,26 @@ public sealed partial class GarageTests
         }
     }
 
+    [Fact]
+    public void Nothing_more_is_sold_for_a_vehicle_that_was_bought_complete()
+    {
+        using var game = Open(coins: 1_000_000);
+        var elite = Tanks.RavenELITE.GetTankID();
+        new TankUpgrades(elite).PurchaseTank();
+        UserSettings.Instance.SelectedTankId = elite;
+        foreach (var kind in _kinds.Except([TankUpgradeEnum.Weapon]))
+        {
+            UpgradeuUI.Instance!.Open(kind);
+            for (var stage = UpgradeSubject.Stages; stage > 0; stage--)
+            {
+                UpgradeuUI.Instance.Offer.Press();
+                Assert.False(new UpgradeSubject(kind, elite, cannonId: 0).TryOpen(stage));
+                UpgradeuUI.Instance.Turn(-1);
+            }
+        }
+        Assert.Equal(1_000_000, UserManager.Instance.Coins);
+    }
+
     [Theory]
     [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]

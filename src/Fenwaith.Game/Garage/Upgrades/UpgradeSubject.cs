@@ -131,7 +131,7 @@ public sealed class UpgradeSubject
 
     public bool TryOpen(int stage)
     {
-        if (Kind == TankUpgradeEnum.Weapon || IsOpen(stage) || Level < (stage - 1) * LevelsOfStage) return false;
+        if (Kind == TankUpgradeEnum.Weapon || IsFull || stage != Stage || IsOpen(stage)) return false;
         if (!UserManager.Instance.SubCoins(StagePrice(stage))) return false;
         if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
         else _vehicle.PurchaseUpgrade(stage, Kind);

@@ -144,8 +144,8 @@ public sealed class UpgradeuUI : HangarPage
         var isCannon = subject.Kind == TankUpgradeEnum.Weapon;
         if (isCannon && !subject.IsOpen(stage)) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
         else if (!isCannon && stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
+        else if (subject.IsFull || (!isCannon && stage < subject.Stage)) Offer.Hide(); // elites never open their stages
         else if (!subject.IsOpen(stage)) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
-        else if (subject.IsFull || (!isCannon && stage < subject.Stage)) Offer.Hide();
         else if (!subject.IsRunning) Offer.Sell(Words.Upgrade, subject.Price, OnClickUpgrade);
         else if (subject.IsVideoEnough && RewardedAdsManager.IsReady)
             Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
