@@ -116,6 +116,23 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
+    public void Whoever_gives_up_a_lost_battle_has_his_boosters_again()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+        UserManager.Instance.BeginWith(5000, 0);
+        var boosters = new BoosterManagerUUI(10101);
+        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
+        boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.CutConnection();
+        world.Loss = 0.97;
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        RoomBattle.Battle.LeaveLostBattle();
+        Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(10101).Slot2Booster.Id);
+    }
+
+    [Fact]
     public void Whoever_has_lost_a_battle_before_its_start_finds_the_way_from_the_menu_to_the_next_one()
     {
         using var world = new RoomBattle();

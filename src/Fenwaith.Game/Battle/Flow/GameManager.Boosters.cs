@@ -14,10 +14,9 @@ public sealed partial class GameManager
         boosters.ConsumeAll();
     }
 
+    /// <summary>The own vehicle may be gone by then: it goes with the connection.</summary>
     private void RefillBoosters()
     {
-        if (GetMyTankController() is not { } own) return;
-        var boosters = new BoosterManagerUUI(own.TankId);
-        foreach (var (slot, booster) in _usedBoosters) boosters.AutoRefillSlot(slot, booster);
+        foreach (var (slot, booster) in _usedBoosters) new BoosterManagerUUI(booster.TankId).AutoRefillSlot(slot, booster);
     }
 }
