@@ -107,10 +107,10 @@ public sealed class PurchaseTests
     {
         using var game = Open(new Till());
         UserManager.Instance.BeginWith(100, 12);
-        IAPManager.ExchangeAll();
+        IAPManager.Exchange(Settings.Golds);
         Assert.Equal((2500, 0), (Settings.Coins, Settings.Golds));
         UserManager.Instance.BeginWith(int.MaxValue - 5, int.MaxValue);
-        IAPManager.ExchangeAll();
+        IAPManager.Exchange(Settings.Golds);
         Assert.Equal((int.MaxValue, 0), (Settings.Coins, Settings.Golds));
     }
 

@@ -102,8 +102,9 @@ public sealed class ShopTests
         Press(game, Key.Escape);
         Assert.Equal((0, 12), (Settings.Coins, Settings.Golds));
         Click(game, Shop.ExchangeButton);
+        UserManager.Instance.AddGolds(2800); // the store delivers while he reads
         Press(game, Key.Enter);
-        Assert.Equal((2400, 0), (Settings.Coins, Settings.Golds));
+        Assert.Equal((2400, 2800), (Settings.Coins, Settings.Golds));
     }
 
     [Fact]

@@ -52,10 +52,11 @@ public static class IAPManager
         }
     }
 
-    /// <summary>The price is all he has, so it is asked for first.</summary>
+    /// <summary>The price is all he has, so it is asked for first. Gold that comes before his answer stays gold.</summary>
     public static void AskToExchangeAll()
     {
-        if (UserManager.Instance.Golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsForAllGold, ExchangeAll);
+        var golds = UserManager.Instance.Golds;
+        if (golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsForAllGold, () => Exchange(golds));
     }
 
     /// <summary>
@@ -78,13 +79,13 @@ public static class IAPManager
         }
     }
 
-    /// <summary>All the player's gold at the plain rate.</summary>
-    public static void ExchangeAll()
-    {
-        if (UserManager.Instance.Golds > 0) Exchange(UserManager.Instance.Golds, new(Coins: CoinsForAllGold), "coins for all gold");
-    }
+    public static int CoinsForAllGold => CoinsFor(UserManager.Instance.Golds);
 
-    public static int CoinsForAllGold => (int)Math.Min((long)UserManager.Instance.Golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
+    /// <summary>At the plain rate.</summary>
+    private static int CoinsFor(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
+
+    /// <inheritdoc cref="CoinsFor"/>
+    public static void Exchange(int golds) => Exchange(golds, new(Coins: CoinsFor(golds)), "coins for all gold");
 
     private static void Exchange(int golds, Goods goods, string what)
     {
