@@ -86,6 +86,18 @@ public sealed class SharedFateTests
         Assert.Equal((false, 3), (match[1].Ask(IsStarted), match[1].Ask(PremiumBattles)));
     }
 
+    /// <summary>His map has loaded for so long that the others began without him.</summary>
+    [Fact]
+    public void Who_comes_after_the_start_has_what_he_has_bought_for_the_battle_and_uses_it_up()
+    {
+        using var match = new Match([Tank, Tank], late: 1);
+        match.Until(0, IsStarted, atMost: 45);
+        match.Advance(2);
+        match[1].Do(EnterEquipped);
+        match.Until(1, IsStarted, atMost: 2);
+        Assert.Equal((true, 0, "Empty"), (match[1].Ask(IsPaidAsPremium), match[1].Ask(PremiumBattles), match[1].Ask(Booster)));
+    }
+
     [Fact]
     public void Two_hits_at_the_same_moment_both_count_in_the_room()
     {
@@ -260,6 +272,16 @@ public sealed class SharedFateTests
         EnterBattle();
         GameNetwork.DisconnectFromServer();
     }
+
+    private static void EnterEquipped()
+    {
+        UserSettings.Instance.PlatinumBattles = 1;
+        new BoosterManagerUUI(Tank).Slot2Booster = BoosteruUI.CreateBooster(BoosterId.Armor1, Tank);
+        EnterBattle();
+    }
+
+    private static bool IsPaidAsPremium() => GameStats.Instance.GetMyPlayerStats().IsPlatinum;
+    private static string Booster() => new BoosterManagerUUI(Tank).Slot2Booster.Id.ToString();
 
     private static VehicleController? Bob => Battle.GetTankControllerByPlayerId(2);
     private static bool HasBobsWreck() => Bob is { lod0_wreck.IsOn: true };

@@ -75,8 +75,15 @@ public sealed partial class GameManager
             _gui?.UpdateStartCountDown(left);
         }
         else if (Clock.Now >= _proposesAt) StartNetGameInFewSecs();
-        if (_net is { } net && net.ShouldBeGameStarted() || Clock.Now >= _startsAt) StartTheGame();
+        var isTime = _net is { } net && net.ShouldBeGameStarted() && !IsOwnVehicleToCome;
+        if (isTime || Clock.Now >= _startsAt) StartTheGame();
     }
+
+    /// <summary>
+    /// Where the map has loaded for too long, the others have begun already. The own vehicle comes first even so: the start gives it its
+    /// sight, and takes the boosters and the premium battle that it has come with.
+    /// </summary>
+    private bool IsOwnVehicleToCome => GameConfig.Player.ID != 0 && GetMyTankController() == null;
 
     /// <summary>Lets everybody drive and fire.</summary>
     public void StartTheGame()
