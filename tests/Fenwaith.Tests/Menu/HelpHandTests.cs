@@ -64,6 +64,20 @@ public sealed class HelpHandTests
     }
 
     [Fact]
+    public void Whoever_took_the_training_before_his_first_battle_is_led_on_without_it()
+    {
+        using var game = Open();
+        UserSettings.Instance.IsTutorialFinished = true;
+        UserSettings.Instance.HelpHand = ~0b1; // he has fought since
+        TapPointerController.Instance!.ShowTapPointer();
+        game.Tap("MenuButton");
+        game.Advance(1);
+        Assert.Equal("", PointedAt());
+        TapPointerController.Instance.ShowTapPointer();
+        Assert.Equal("Cannon", PointedAt());
+    }
+
+    [Fact]
     public void Whoever_has_seen_all_is_shown_once_that_his_rank_leads_to_his_record()
     {
         using var game = Open();

@@ -9,12 +9,14 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
     /// <summary>Leads out of every page.</summary>
     public const string BackButton = "Back";
 
+    private const string Training = "Training";
+
     // Profiles remember by the place in this list what is still to be shown: new ones go to the end.
     public static readonly ImmutableArray<TapPointer> All =
     [
         new(1, "BottomPanel",                "Play"),
         new(2, "TopPanel",                   "MenuButton"),
-        new(2, "MenuPanel",                  "Training"),
+        new(2, "MenuPanel",                  Training),
         new(3, "BottomPanel",                "Cannon"),
         new(3, "UpgradePanel",               BackButton, First: "Offer"),
         new(4, "TopPanel",                   "MenuButton"),
@@ -27,4 +29,7 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
         new(7, "LeftPanel",                  "slot01"),
         new(7, "BoosterPanel",               BackButton),
     ];
+
+    /// <summary>The training takes minutes: whoever has been there before the hand came needs no way there.</summary>
+    public bool IsBehindHim => Button == Training && UserSettings.Instance.IsTutorialFinished;
 }

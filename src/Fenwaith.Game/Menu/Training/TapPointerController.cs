@@ -24,7 +24,7 @@ public sealed class TapPointerController : Component, IKnown
     {
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
-            if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
+            if ((UserSettings.Instance.HelpHand & 1 << i) == 0 || TapPointer.All[i].IsBehindHim) continue;
             if (i != _shown) PointAt(i);
             return;
         }
@@ -85,7 +85,8 @@ public sealed class TapPointerController : Component, IKnown
         var (pressed, next) = (_shown, _shown + 1);
         UserSettings.Instance.HelpHand &= ~(1 << pressed);
         BackEndManager.Instance?.SaveTapPointer();
-        if (next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson) PointAt(next);
+        var goesOn = next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson;
+        if (goesOn && !TapPointer.All[next].IsBehindHim) PointAt(next);
         else TakeAway();
     }
 }
