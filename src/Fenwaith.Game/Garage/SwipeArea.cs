@@ -16,7 +16,10 @@ public sealed class SwipeArea : Component
     public Action? Tap { get; init; }
 
     private Vector2 _from;
-    private bool _isDragged;
+    private bool _isDragged, _isByHand;
+
+    /// <summary>Keys mean the vehicle. A hand may have tapped the floor beside it.</summary>
+    private bool IsMeant => !_isByHand || CameraMovementPaths.Instance is { Open.IsPointed: true };
 
     public override void Created()
     {
@@ -24,7 +27,7 @@ public sealed class SwipeArea : Component
         Area.Released = Release;
         if (Tap is { } tap) Area.Clicked = () =>
         {
-            if (!_isDragged) tap();
+            if (!_isDragged && IsMeant) tap();
         };
     }
 
@@ -32,6 +35,7 @@ public sealed class SwipeArea : Component
     {
         _from = Controls.Pointer;
         _isDragged = false;
+        _isByHand = Area.IsPressed; // keys click it without holding it
     }
 
     private void Release()

@@ -15,6 +15,8 @@ public sealed partial class GarageTests
         Assert.Equal(Tanks.Hawker.Name, TankViewerControlleruUI.Instance.View.ItemName.Text);
         Tap(way: 300);
         Assert.True(TankViewerControlleruUI.Instance.ShowNow); // turned it
+        Tap(way: 0, height: 0.15f);
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // the floor
         Tap(way: 0);
         Assert.True(PanelSelectorInfouUI.Instance!.ShowNow);
         Assert.True(GarageShop.TryBuyTank(_hawker));
@@ -31,12 +33,21 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance.GoBack();
         Assert.True(PanelSelectorInfouUI.Instance.ShowNow);
 
-        void Tap(float way)
+        game.Advance(2);
+        Tap(way: 0, height: 0.15f);
+        Assert.True(PanelSelectorInfouUI.Instance.ShowNow); // the floor there
+        game.MovePointer(default);
+        game.Advance(1);
+        var thing = PanelSelectorInfouUI.Instance.Node.Find("Thing")!.Get<Button>()!;
+        Widgets.PressFor(thing, Key.Enter, isFiltered: false); // whoever plays by keys can't be beside it
+        Assert.True(MenuManager.Instance.IsHangarFree);
+
+        void Tap(float way, float height = 0.5f)
         {
-            game.MovePointer(new(Screen.Width / 2f, Screen.Height / 3f));
+            game.MovePointer(new(Screen.Width / 2f, Screen.Height * height));
             game.PressPointer();
             game.Advance(0.1);
-            game.MovePointer(new(Screen.Width / 2f + way, Screen.Height / 3f));
+            game.MovePointer(new(Screen.Width / 2f + way, Screen.Height * height));
             game.Advance(0.1);
             game.ReleasePointer();
             game.Advance(1);

@@ -97,6 +97,9 @@ public sealed partial class GarageManager : Component, IKnown
         _weapon = WeaponIcon.Make(weaponId, WeaponPlace);
     }
 
+    /// <summary>The pointer is on what stands in the light, not beside it.</summary>
+    public bool IsPointed => _weaponInShowRoom > 0 ? _weapon is { IsPointed: true } : _vehicle is { IsPointed: true };
+
     /// <summary>The trigger of what stands in the light.</summary>
     public void StartTestFire() => Shown?.StartFire();
     public void StopTestFire() => Shown?.StopFire();

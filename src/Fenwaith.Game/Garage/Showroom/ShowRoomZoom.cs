@@ -15,7 +15,10 @@ public sealed class ShowRoomZoom : Component
 
     private Vector2 _pointer, _from;
     private double _pressedAt;
-    private bool _isHeld, _isPinched;
+    private bool _isHeld, _isPinched, _isByHand;
+
+    /// <summary>Keys mean the thing. A hand may have tapped the floor beside it.</summary>
+    private bool IsMeant => !_isByHand || GarageManager.Instance is { IsPointed: true };
 
     public override void Created()
     {
@@ -28,12 +31,13 @@ public sealed class ShowRoomZoom : Component
         _from = Controls.Pointer;
         _pressedAt = Clock.Now;
         _isPinched = false;
+        _isByHand = Area.IsPressed; // keys click it without holding it
     }
 
     private void Click()
     {
         var isBrief = !_isPinched && Clock.Now <= _pressedAt + SecondsOfTap;
-        if (isBrief && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
+        if (isBrief && IsMeant && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
     }
 
     public override void Frame()
