@@ -80,6 +80,7 @@ public sealed partial class BackEndManager
         IsReturnFromBackground = false;
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
+        StartManager.Instance?.EndUpgrades();
         TapPointerController.Instance?.ShowTapPointer();
         ChatManager.Instance?.Setup();
         StartManager.Instance?.TakeLanguage();

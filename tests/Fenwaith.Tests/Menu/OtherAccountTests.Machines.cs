@@ -96,7 +96,6 @@ public sealed partial class OtherAccountTests
             using var game = await Enter(place, folder: first.FullName);
             game.Host.Advance(1);
             Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', UserRelations.Friends)));
-            BottomPanelController.Instance!.OnClickPlayButton();
             Assert.Equal(1, new TankUpgrades(plain).MobilityLevel);
             Assert.True(TankUpgrades.IsTankPurchased(Tanks.RapierELITE.GetTankID()));
         }

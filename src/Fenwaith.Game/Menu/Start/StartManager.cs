@@ -26,15 +26,15 @@ public sealed partial class StartManager : Component, IKnown
     {
         _isReturn = !AppManager.IsAppFreshlyStarted;
         if (!_isReturn) BeginRun();
-        Begin(EndUpgrades());
+        EndUpgrades();
         OptionsList.ApplySound();
     }
 
-    /// <summary>
-    /// Those whose time came while the player was away.
-    /// What belongs to the chosen vehicle is celebrated on its card, which looks first.
-    /// </summary>
-    private static IEnumerator<Wait> EndUpgrades()
+    /// <summary>Those whose time came while the player was away, or at another machine.</summary>
+    public void EndUpgrades() => Begin(EndUpgradesAfterCards());
+
+    /// <summary>What belongs to the chosen vehicle is celebrated on its card, which looks first.</summary>
+    private static IEnumerator<Wait> EndUpgradesAfterCards()
     {
         yield return Wait.Frames(FramesToCards);
         TankManager.Instance.TankUpgradeControl();
