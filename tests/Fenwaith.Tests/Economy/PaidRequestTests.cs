@@ -56,6 +56,20 @@ public sealed class PaidRequestTests
         Assert.True(await Patience.Until(game, static () => (Preferences.Text(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
     }
 
+    [Fact]
+    public async Task Nothing_about_a_name_stands_over_a_battle()
+    {
+        await using var server = new TestServer();
+        await server.Join("Kestrel");
+        using var game = await AccountGame.Enter(server);
+        AccountPanelController.Instance!.Nick.Entry.Text = "Kestrel";
+        AccountPanelController.Instance.OnClickNickOk();
+        GameNetwork.IsOfflineGame = true;
+        Scenes.Load(AppConstant.SceneTutorial);
+        await game.Until(static () => GameManager.Instance != null && !BackEndManager.IsOnOrder(Scripts.ChangeNick));
+        Assert.Equal("nothing", AccountGame.WindowText);
+    }
+
     /// <summary>The game waits some seconds for further purchases, and the player doesn't.</summary>
     [Theory]
     [InlineData(true)]

@@ -66,8 +66,15 @@ public static class WindowManager
     public static void ShowWindowOnDiconnectGoToGameResults() =>
         Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
 
-    /// <summary>The menu's message window; the caller then says what it is about. None where no such window can be.</summary>
-    public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() => Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
+    /// <summary>
+    /// The menu's message window; the caller then says what it is about.
+    /// None in a battle and on the way there, though answers from the server still come: the vehicle would stand still below it.
+    /// </summary>
+    public static WindowsSystemMessagesuUI? ShowWindowSystemMessage()
+    {
+        if (Known<GameManager>.One != null || LobbyManageruUI.Instance != null) return null;
+        return Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
+    }
 
     /// <summary>What the player has just bought or earned; the caller says what it is.</summary>
     public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() => Show("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
