@@ -141,9 +141,7 @@ public sealed partial class BackEndManager
                 TellBan();
                 break;
             case Answers.TooOld:
-                UserAccount.Instance.loginState = LoginState.VersionEnd;
-                GetLastVersion(); // it also brings where the new one is
-                WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
+                TellOutdated();
                 break;
             default:
                 if (Login.Read(reply) is not { } login) break;
@@ -151,6 +149,17 @@ public sealed partial class BackEndManager
                 Enter(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
                 break;
         }
+    }
+
+    /// <summary>
+    /// Every scene tries to sign in again, but the player reads this once: in the menu or after a battle, where there is a shop, too.
+    /// </summary>
+    private void TellOutdated()
+    {
+        if (ShopPanelController.Instance == null || UserAccount.Instance.loginState == LoginState.VersionEnd) return;
+        UserAccount.Instance.loginState = LoginState.VersionEnd;
+        GetLastVersion(); // it also brings where the new one is
+        WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }
 
     /// <summary>The server has a new secret for this machine.</summary>

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Text;
 using System.Threading.Tasks;
 using Fenwaith.Game;
 using Fenwaith.Net;
@@ -51,11 +53,56 @@ public sealed class RefusedGameTests
         Assert.Equal((false, 0), (ChatManager.Instance.IsAlone, losses.Count));
     }
 
-    private static GameHost Open(TestServer server, INet net)
+    /// <summary>Many go from battle to battle, and would fight bots for hours without ever seeing the menu.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    [ExpectsErrors("Incorrect GameProperties")]
+    public async Task Whoever_has_an_old_game_reads_so_once_in_the_menu_or_after_a_battle(bool isInMenu)
+    {
+        var first = isInMenu ? AppConstant.SceneMainMenu : AppConstant.SceneGameResults;
+        string[] scenes = [AppConstant.SceneLobby, first, AppConstant.SceneLobby, AppConstant.SceneGameResults, AppConstant.SceneMainMenu];
+        var port = Ports.Free();
+        using var newer = new HttpListener { Prefixes = { $"http://{Ports.Address(port)}/" } };
+        var logins = 0;
+        newer.Start();
+        _ = Refuse();
+        using var game = Open(port, new UdpNet());
+        AccountGame.KnowPassword("Hunter", "secret77");
+        var hasRead = new List<bool>();
+        foreach (var scene in scenes)
+        {
+            var before = logins;
+            Scenes.Load(scene);
+            await Advance(game, () => logins > before);
+            for (var i = 0; i < 20; i++)
+            {
+                await Task.Delay(10, TestContext.Current.CancellationToken); // the answer comes
+                game.Advance(0.1);
+            }
+            hasRead.Add(AccountGame.Says(SystemMessages.Outdated));
+        }
+        Assert.Equal([false, true, false, false, false], hasRead);
+
+        async Task Refuse()
+        {
+            while (true)
+            {
+                var call = await newer.GetContextAsync();
+                var isLogin = call.Request.RawUrl!.EndsWith(Scripts.LogIn.File, StringComparison.Ordinal);
+                if (isLogin) logins++;
+                call.Response.Close(isLogin ? Encoding.UTF8.GetBytes(Answers.TooOld) : [], willBlock: false);
+            }
+        }
+    }
+
+    private static GameHost Open(TestServer server, INet net) => Open(server.Port, net);
+
+    private static GameHost Open(int port, INet net)
     {
         var game = GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = Ports.Address(server.Port) },
+            Options = { ["server"] = Ports.Address(port) },
             Content = WholeGame.Content,
         });
         GameNetwork.Net = net;

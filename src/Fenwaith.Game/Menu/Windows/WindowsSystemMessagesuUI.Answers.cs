@@ -59,7 +59,7 @@ public sealed partial class WindowsSystemMessagesuUI
     /// <summary>The new version can't take the place of one that runs.</summary>
     private static void OnClickUpdateButton()
     {
-        if (MenuManager.Open(Market.Instance.UpdateAppUrl)) MenuManager.Instance?.QuitGame();
+        if (MenuManager.Open(Market.Instance.UpdateAppUrl)) QuitGame();
     }
 
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
