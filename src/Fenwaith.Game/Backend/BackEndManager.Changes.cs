@@ -24,16 +24,18 @@ public sealed partial class BackEndManager
 
     private static void TellNoConnection() => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
 
+    /// <summary>Only from the machine that is signed in. On any other the player reads why it isn't.</summary>
+    private static bool MayChange()
+    {
+        if (!IsReady && !TellWhyNotHere()) TellNoConnection();
+        return IsReady;
+    }
+
     /// <summary>A new password ends all sign-ins, this machine's too, so it signs in with it at once.</summary>
     /// <param name="accepted">Called before that sign-in.</param>
     public void ChangePassword(string newPassword, Action? accepted = null)
     {
-        if (IsChangeUser) return;
-        if (!IsReady)
-        {
-            TellNoConnection();
-            return;
-        }
+        if (IsChangeUser || !MayChange()) return;
         IsChangeUser = true;
         ServerLogin.Password = newPassword; // if an answer gets lost, it is tried when the server speaks of a new one
         Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
@@ -106,7 +108,9 @@ public sealed partial class BackEndManager
     });
 
     /// <summary>Gives the account an address.</summary>
-    public void SendUserInfo(string mail) =>
+    public void SendUserInfo(string mail)
+    {
+        if (!MayChange()) return;
         Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
         {
             if (reply == Answers.False)
@@ -119,4 +123,5 @@ public sealed partial class BackEndManager
             AccountPanelController.Instance?.SetLoginInfoMenu();
             WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
         }, TellNoConnection);
+    }
 }

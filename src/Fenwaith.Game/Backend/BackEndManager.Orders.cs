@@ -20,7 +20,7 @@ public sealed partial class BackEndManager
 
     private void Place(Order order, PostParams form)
     {
-        if (IsOnOrder(order.Script)) return;
+        if (IsOnOrder(order.Script) || TellWhyNotHere()) return;
         if (!IsReady || !IsBestBackupUploaded || IsChangeUser) order.Unanswered();
         else if (UserManager.Instance.LayAside(order.Price) is not { } settle)
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();

@@ -23,6 +23,8 @@ public sealed class TwoMachinesTests
         {
             var (here, there) = (games[turn % 2], games[1 - turn % 2]);
             here.Do(Earn, 100 * (turn + 1)); // is lost: he has earned more where he played
+            here.Do(TakeName, "Falcon");
+            Assert.True(here.Ask(PlaysElsewhere)); // not that there is no connection
             here.Do(PressPlay);
             games.Advance(1);
             Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
