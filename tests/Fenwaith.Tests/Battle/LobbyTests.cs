@@ -135,6 +135,27 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void A_clans_team_meets_again_although_each_finds_back_by_himself()
+    {
+        using var world = new LobbyWorld(2);
+        world.GoToWar(0);
+        world.GoToWar(1);
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Advance(40);
+        foreach (var player in (int[])[0, 1])
+        {
+            world[player].Do(MatchSide.BreakLine, true);
+            world[player].Do(MatchSide.CutConnection);
+        }
+        world.Advance(17); // the war's time has come
+        world[0].Do(MatchSide.BreakLine, false);
+        world.Advance(5);
+        world[1].Do(MatchSide.BreakLine, false);
+        world.Until(LobbySide.IsInBattle, atMost: 30);
+        Assert.All(world.Ask(LobbySide.List), static list => Assert.Equal(2, list.Split('\n').Length));
+    }
+
+    [Fact]
     public void Two_short_absences_of_the_server_part_nobody()
     {
         using var world = new LobbyWorld(2);

@@ -14,6 +14,12 @@ public sealed partial class LobbyManageruUI
     /// </summary>
     private const double WaitsForOthers = RoomKeys.SecondsToBots;
 
+    /// <summary>
+    /// So long whoever comes into an overdue war waits for the others: all may have lost their lines,
+    /// and each finds back by himself.
+    /// </summary>
+    private const double SecondsForLost = 15;
+
     private const int MostOnSide = GameNetwork.MaxGamePlayers / 2;
 
     /// <summary>So many rooms may begin without this player before the menu is the better place.</summary>
@@ -56,8 +62,8 @@ public sealed partial class LobbyManageruUI
         var waited = Clock.Now - lobbyStartTime;
         if (!TeamPlay.IsBrigadeWar) return _start.Holds(room, waited);
         if (room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name))) return false; // his side is not known yet
-        // All read the same time, and it ends also when nobody else has come. Whoever was away lets the others come back first.
-        return _start.Holds(room, waited) || SecondsToWar(room) < 0 && waited > StartRule.HowLongWaitForSlowMaster;
+        // All read the same time, and it ends also when nobody else has come.
+        return _start.Holds(room, waited) || SecondsToWar(room) < 0 && waited > SecondsForLost;
     }
 
     /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>
