@@ -79,7 +79,7 @@ public class ShopScene : VisualScene
         yield return Wait.Seconds(1.5);
         yield return Photograph("elite");
         ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.Seconds(1); // a page that has just come takes no clicks
         yield return _hand.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);
         yield return Wait.Seconds(0.5);
         yield return Photograph("not-enough");
