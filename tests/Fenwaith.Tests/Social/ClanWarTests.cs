@@ -151,6 +151,64 @@ public sealed class ClanWarTests
     }
 
     [Fact]
+    public async Task Whoever_has_declared_a_war_reads_so_and_chooses_its_team_at_once()
+    {
+        await using var server = new TestServer();
+        using var game = await AccountGame.Enter(server);
+        await server.Do("""
+            INSERT INTO clan (id, name, name_key, tag, tag_key)
+                VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF'), (3, 'Owls', 'OWLS', 'OW', 'OW');
+            UPDATE account SET clan_id = 1, clan_role = 2 WHERE nick = @Nick
+            """, new { AccountGame.Nick });
+        LookAgain();
+        await game.Until(HasClan);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
+        var tab = ChatPanelController.Instatce.Panes[ActualChatPanel.BrigadeBattle];
+        Click(tab, Words.DeclareWar);
+        await game.Until(static () => BrigadeBattlesController.Opponents.Count == 2);
+        DeclareOn("Red Foxes [RF]");
+        await game.Until(static () => BrigadeBattlesController.ActualBrigadeWar != null);
+
+        ListIn(tab.Find("List")!).Choose(AccountGame.Nick);
+        await game.Until(() => Reads(Words.WarIsDeclared));
+        Click(tab, Words.AddToTeam);
+        await game.Until(static () => Fighters() == 1);
+
+        Click(tab, Words.DeclareWar);
+        DeclareOn("Owls [OW]");
+        await game.Until(() => Reads(Words.HasWarAlready));
+
+        void DeclareOn(string clan)
+        {
+            var opponents = tab.Find("Opponents")!;
+            ListIn(opponents).Choose(clan);
+            Click(opponents, Words.DeclareWar);
+        }
+
+        void Click(Node part, Phrase button)
+        {
+            game.Host.Advance(0.5);
+            var found = part.Find(button.Name)!.Get<Button>()!;
+            Assert.True(found.IsLive, $"{button} is not offered.");
+            found.Clicked!();
+        }
+
+        static UserList ListIn(Node part)
+        {
+            var lists = new List<UserList>();
+            part.GetBelow(lists);
+            return lists[0];
+        }
+
+        bool Reads(Phrase words)
+        {
+            var labels = new List<Label>();
+            tab.GetBelow(labels);
+            return labels.Exists(label => label.IsLive && label.Text.Contains(words, StringComparison.Ordinal));
+        }
+    }
+
+    [Fact]
     public void A_war_comes_at_its_time_though_summer_time_begins_before_it()
     {
         using var game = GameHost.Start();

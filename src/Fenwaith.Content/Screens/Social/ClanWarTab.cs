@@ -12,22 +12,21 @@ internal static class ClanWarTab
     {
         var shown = View.Team;
         var when = new ShownWhile();
-        var opponents = Opponents(when, out var look);
+        OneOf choice = null!;
+        Action look = null!;
+        var opponents = Opponents(when, declared: () => GoTo(View.Team), out look);
         var views = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
-        declare = () =>
-        {
-            views.Get<OneOf>()!.Show((int)View.Opponents);
-            Show(View.Opponents);
-        };
+        choice = views.Get<OneOf>()!;
+        declare = () => GoTo(View.Opponents);
         when.If(IsCommander, views.Child((int)View.Opponents));
         var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
         var view = Kit.Column().Gap(14).And(
             ClanWars.Next(),
             views,
-            when.If(() => shown == View.Team, chat),
-            when.If(() => shown == View.Wars, ClanWars.All()),
-            when.If(() => shown == View.Opponents, opponents));
+            when.If(() => Seen() == View.Team, chat),
+            when.If(() => Seen() == View.Wars, ClanWars.All()),
+            when.If(() => Seen() == View.Opponents, opponents));
 
         var people = SocialParts.People(Members, out var list);
         var heading = SocialParts.Heading(Words.Team, static () => Words.UpTo.With(BrigadeBattlesController.MaxPlayersInBrigadeWar));
@@ -35,9 +34,22 @@ internal static class ClanWarTab
             when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, Add, Signs.Flag)),
             when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, Remove))));
 
-        bool ChoosesTeam() => IsCommander() && list.HasActual && shown != View.Opponents;
-        void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
+        // Whoever has lost that rank declares nothing any more.
+        View Seen() => shown == View.Opponents && !IsCommander() ? View.Team : shown;
+        bool ChoosesTeam() => IsCommander() && list.HasActual;
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
+
+        void Add()
+        {
+            GoTo(View.Team); // what comes of it is told there
+            BrigadeBattlesController.AddUserToBattle(list.ActualUser);
+        }
+
+        void GoTo(View next)
+        {
+            choice.Show((int)next);
+            Show(next);
+        }
 
         void Show(View next)
         {
@@ -57,8 +69,9 @@ internal static class ClanWarTab
         select user;
 
     /// <summary>Clans that are free for a war, or any clan by its name.</summary>
+    /// <param name="declared">One of them has been challenged.</param>
     /// <param name="look">Looks for them anew.</param>
-    private static Node Opponents(ShownWhile when, out Action look)
+    private static Node Opponents(ShownWhile when, Action declared, out Action look)
     {
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
         var told = Frames.Text("", Theme.Small, Theme.Gold, side: -1).Wrapped();
@@ -83,7 +96,7 @@ internal static class ClanWarTab
         void Declare()
         {
             var enemy = Found().First(clan => ClanTab.TitleOf(clan) == enemies.ActualUser);
-            BrigadeBattlesController.DeclareBattle(enemy, text => told.Text = text);
+            BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why, declared);
         }
     }
 }

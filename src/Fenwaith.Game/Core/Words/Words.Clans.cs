@@ -84,6 +84,7 @@ public static partial class Words
     public static readonly Phrase RankIsFull      = new("max number of this rank is {0}",                 "Больше {0} в этом звании быть не может");
     public static readonly Phrase OwnClanAttacked = new("cannot attack own Clan",                         "Нельзя напасть на свой клан");
     public static readonly Phrase ClanNotReady    = new("clan unavailable for battle",                    "Этот клан сейчас не может воевать");
+    public static readonly Phrase HasWarAlready   = new("your clan has a war already",                    "У вашего клана уже есть война");
     public static readonly Phrase WarIsDeclared   = new("the war has been declared!",                     "Война объявлена!");
     public static readonly Phrase NoWarSoon       = new("the team is chosen in the last hour before a war", "Отряд выбирают в последний час перед войной");
     public static readonly Phrase TeamIsFull      = new("maximum players per team reached",               "В отряде больше нет мест");

@@ -26,8 +26,8 @@ public static partial class BrigadeBattlesController
     internal static void PasteClans(IReadOnlyList<ClanItem> clans) =>
         Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
-    /// <param name="told">Gets what has come of it.</param>
-    public static void DeclareBattle(ClanItem enemy, Action<Phrase> told)
+    /// <param name="refused">Told why not.</param>
+    public static void DeclareBattle(ClanItem enemy, Action<Phrase> refused, Action? declared = null)
     {
         if (Clock.Now < _declaresAgainAt) return; // a second click on the same button
         _declaresAgainAt = Clock.Now + ClanManager.SecondsToThink;
@@ -37,9 +37,11 @@ public static partial class BrigadeBattlesController
             if (reply.StartsWith(Answers.WarDate, StringComparison.Ordinal))
             {
                 TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
-                told(Words.WarIsDeclared);
+                RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle);
+                declared?.Invoke();
             }
-            else told(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
+            else if (reply == Answers.SameClans) refused(Words.OwnClanAttacked);
+            else refused(Wars.Any(static war => war.IsOpen || war.IsGoingOn) ? Words.HasWarAlready : Words.ClanNotReady);
         });
     }
 
