@@ -90,9 +90,10 @@ public sealed partial class BackEndManager
     internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) =>
         Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
+            var isMe = nick == ChatManager.OwnName;
             if (reply == Answers.Yes) free();
-            else if (reply != Answers.No) refused(Words.LeftClanLately);
-            else refused(nick == ChatManager.OwnName ? Words.YouHaveClan : Words.HasClanAlready);
+            else if (reply == Answers.No) refused(isMe ? Words.YouHaveClan : Words.HasClanAlready);
+            else refused(isMe ? Words.LeftClanLately : Words.HasLeftLately);
         });
 
     /// <summary>Asks about somebody who wants to join the player's clan.</summary>

@@ -8,7 +8,7 @@ internal static class ClanScripts
 {
     private const int Price = 1_000_000, MostFound = 20;
 
-    /// <summary>How long whoever has left a clan stays without one.</summary>
+    /// <summary>How long whoever has left a clan stays without one. Games tell players that it is an hour.</summary>
     private const int SecondsWithoutClan = 3600;
 
     public static void Map(ScriptMap scripts, Database database)
@@ -45,7 +45,8 @@ internal static class ClanScripts
     private static async Task<ScriptReply> Create(Transaction transaction, Account sender, ScriptCall call)
     {
         var (name, tag) = (call["name"].Trim(), call["label"].Trim());
-        if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || !IsFree(sender)) return Answers.No;
+        if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Answers.No;
+        if (!IsFree(sender)) return Answers.LeftLately;
         if (await Profiles.Load(transaction, sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
         if (await Clan.Named(transaction, name) != null) return Answers.ClanNameTaken;
         var clan = await transaction.Row<long?>(

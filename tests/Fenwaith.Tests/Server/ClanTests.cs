@@ -37,6 +37,7 @@ public sealed class ClanTests
         await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Bob"));
         Assert.Equal("Ann 1, Dan 2", await Members(ann));
         Assert.Equal(Answers.LeftLately, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")));
+        Assert.Equal(Answers.LeftLately, await Found(bob, "Lone Wolf", "LW"));
         Assert.Equal(Answers.Yes, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve")));
         Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
         Assert.Equal(200, (await dan.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);

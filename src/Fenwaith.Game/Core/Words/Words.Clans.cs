@@ -67,8 +67,8 @@ public static partial class Words
     public static readonly Phrase WasInvitedToClan = new("player {0} was invited to your clan",           "Приглашение в клан отправлено: {0}");
     public static readonly Phrase HasClanAlready  = new("this player is already a member of a Clan",      "Этот игрок уже в клане");
     public static readonly Phrase YouHaveClan     = new("you are already a member of a Clan",             "Вы уже в клане");
-    public static readonly Phrase LeftClanLately  = new("After leaving a clan, it takes a while before you can join another.", "После выхода из клана нужно немного подождать.");
-    public static readonly Phrase HasLeftLately   = new("This player has just left another clan. Please try again later.", "Этот игрок недавно покинул другой клан. Попробуйте позже.");
+    public static readonly Phrase LeftClanLately  = new("You can join or found another clan an hour after leaving one.", "Вступить в другой клан или создать свой можно через час после выхода.");
+    public static readonly Phrase HasLeftLately   = new("This player left a clan less than an hour ago. Please try again later.", "Этот игрок покинул клан меньше часа назад. Попробуйте позже.");
     public static readonly Phrase YouAreInClan    = new("You are now in the clan {0}.",                   "Вы теперь в клане {0}.");
     public static readonly Phrase IsInYourClan    = new("{0} is now in your clan.",                       "{0} теперь в вашем клане.");
     public static readonly Phrase InvitationIsOver = new("This invitation has ended. Ask the clan for a new one.", "Это приглашение уже не действует. Попросите у клана новое.");

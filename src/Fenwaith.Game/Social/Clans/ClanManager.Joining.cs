@@ -33,6 +33,7 @@ public static partial class ClanManager
             {
                 Answers.ClanNameTaken => Words.ClanNameIsTaken,
                 Answers.ClanTagTaken => Words.ClanTagIsTaken,
+                Answers.LeftLately => Words.LeftClanLately,
                 _ => Words.ClanNotMade,
             });
         });

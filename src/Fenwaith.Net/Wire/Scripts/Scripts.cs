@@ -121,7 +121,7 @@ public static class Scripts
 
     // Clans
     public static readonly Script GetClanList             = new("GetClanList.php", "nick *nickcr clanname? ver", List, NotNick, NoClan, NoSuchClan);
-    public static readonly Script CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken);
+    public static readonly Script CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken, LeftLately);
     public static readonly Script DeleteClan              = new("DeleteClan.php", "nick *nickcr clanname ver", Unread, Forbidden);
     public static readonly Script AddClanUser             = new("AddClanUser.php", "nick *nickcr ver clanname newuser", Unread, NotNick);
     public static readonly Script DeleteClanUser          = new("DeleteClanUser.php", "nick *nickcr clanname clanuser ver", Unread, NotNick);
