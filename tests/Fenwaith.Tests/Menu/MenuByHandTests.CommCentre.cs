@@ -57,6 +57,31 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
+    public void What_a_friend_wrote_during_a_battle_stands_in_the_talk_that_his_letter_opens()
+    {
+        using var game = Open();
+        string[] lines = ["one more battle?", "call me when you are back"];
+        var letters = Records.List(lines.Select(static (line, place) =>
+            Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, line, $"{place}", "0", "0")));
+        NotificationController.PasteNotifications(letters);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
+        game.Advance(1, Frame);
+        Click(game, Scenes.Find("Note")!);
+        game.Advance(1, Frame);
+        Click(game, Scenes.Find(Words.OpenChat.Name)!);
+        game.Advance(1, Frame);
+        game.Type("here I am");
+        Press(game, Key.Enter);
+        NotificationController.PasteNotifications(letters); // the inbox is read now and then
+        game.Advance(1, Frame);
+
+        var views = new List<ChatView>();
+        ChatPanelController.Instatce.Panes[ActualChatPanel.Private].GetBelow(views);
+        var said = views.Find(static view => view.IsLive)!.Text.Text.Split('\n').Select(static line => line.Split(" : "));
+        Assert.Equal(["here i am", lines[1], lines[0]], said.Where(static line => line.Length == 2).Select(static line => line[1]));
+    }
+
+    [Fact]
     public void A_clan_that_has_found_its_war_is_offered_none_with_the_same_enemy()
     {
         using var game = Open();

@@ -8,7 +8,7 @@ internal static class PrivateChatTab
     {
         var when = new ShownWhile();
         var people = SocialParts.People(static () => PrivateUserCollection.UserMessages.Select(Row), out var list, Leave);
-        var chat = SocialParts.Chat(ActualChatPanel.Private, () => Open()?.Messages ?? [], Send);
+        var chat = SocialParts.Chat(ActualChatPanel.Private, Lines, Send);
         var view = Kit.Column(
             when.If(() => Open() != null, chat),
             when.If(() => Open() == null, SocialParts.Empty(Signs.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
@@ -24,6 +24,7 @@ internal static class PrivateChatTab
             when.If(static () => !HasTalks(), PeopleList.Build(when).Grow())));
 
         UserMessages? Open() => PrivateUserCollection.Find(list.ActualUser);
+        IEnumerable<ChatMessage> Lines() => Open() is { } talk ? NotificationController.LinesOf(talk.UserName).Concat(talk.Messages) : [];
         bool Send(string text) => Open() is { } talk && RequestController.SendPrivateMessage(talk, text);
         bool HasChosen() => list.HasActual;
     }

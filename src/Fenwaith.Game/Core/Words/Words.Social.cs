@@ -39,7 +39,7 @@ public static partial class Words
     public static readonly Phrase ChooseTalk      = new("Choose a conversation, or start one with a friend.",  "Выберите беседу или начните её с другом.");
     public static readonly Phrase InvitesToPlatoon = new("{0} invites you to a platoon",                       "{0} зовёт вас во взвод");
     public static readonly Phrase PlatoonReason   = new("You'll fight side by side in the same battles.",      "Вы будете сражаться бок о бок в одних боях.");
-    public static readonly Phrase NoPlatoon       = new("Invite a friend or someone from the chat, and fight side by side.", "Позовите друга или кого-нибудь из чата и сражайтесь бок о бок.");
+    public static readonly Phrase NoPlatoon       = new("Invite a friend, or find any player by name, and fight side by side.", "Позовите друга или найдите игрока по имени и сражайтесь бок о бок.");
     public static readonly Phrase NoFriends       = new("Find players by name, to chat or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
     public static readonly Phrase NobodyBlocked   = new("Blocked players can't write to you or invite you.",     "Заблокированные игроки не смогут писать вам и приглашать вас.");
     public static readonly Phrase FetchesNotes    = new("Fetching your messages",     "Загружаем сообщения");
@@ -90,7 +90,7 @@ public static partial class Words
     public static readonly Phrase TalkBegins      = new("player {0} accepted your request to private chat",     "{0} принимает приглашение поговорить");
     public static readonly Phrase TalkEnds        = new("player {0} has left this private chat",                "{0} покидает беседу");
     public static readonly Phrase Denied          = new("player {0} has declined",                              "{0} отклоняет приглашение");
-    public static readonly Phrase IsAway          = new("player {0} is OFFLINE: your message will be waiting",  "Игрок {0} не в сети: сообщение его дождётся");
+    public static readonly Phrase IsAway          = new("player {0} is BUSY or OFFLINE: your message will be waiting", "Игрок {0} занят или не в сети: сообщение его дождётся");
 
     public static readonly Phrase WantsPlatoon    = new("player {0} invited you to platoon",                    "{0} зовёт вас во взвод");
     public static readonly Phrase PlatoonStands   = new("you are now in a platoon with player {0}",             "Вы теперь в одном взводе с игроком {0}");

@@ -17,7 +17,7 @@ public sealed class ChatMessage
     public ChatMessage(string login, string content) => (Login, Content) = (OneLine(login), OneLine(content));
 
     /// <summary>When it came here, by which lines of several kinds are put in order.</summary>
-    public double At { get; } = Clock.Now;
+    public double At { get; init; } = Clock.Now;
 
     public string Login { get; }
     public string Content { get; }

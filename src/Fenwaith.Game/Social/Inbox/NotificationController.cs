@@ -30,12 +30,18 @@ public static class NotificationController
     public static int NewsOf(ActualChatPanel tab) =>
         tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
 
+    /// <summary>What he has written while the player was away.</summary>
+    public static IEnumerable<ChatMessage> LinesOf(string nick) =>
+        _notes.Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick).Reverse().Select(static note => note.Line);
+
     public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
 
     internal static void PasteNotifications(string reply)
     {
         IsLoaded = true;
+        var before = _notes;
         _notes = Records.Read(reply, NotificationMessage.Read);
+        foreach (var note in _notes) note.At = before.Find(old => old.MessageID == note.MessageID)?.At ?? note.At;
         _notes.RemoveAll(static note => !NoteCodes.IsNewsOfClan(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
         if (IsInSight(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);

@@ -20,6 +20,12 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         ? NoteText.Read(MessageCode, text, FromNick, ToLocal(time))
         : NoteText.Read(MessageCode, Message, FromNick, time: "");
 
+    /// <summary>When it came here first.</summary>
+    internal double At { get; set; } = Clock.Now;
+
+    /// <summary>The same as a line of a talk.</summary>
+    internal ChatMessage Line => new(FromNick, Message) { At = At };
+
     private bool IsForAll => MessageCode == NoteCodes.FromServer;
 
     internal static NotificationMessage Read(FieldReader fields)
