@@ -27,4 +27,16 @@ public sealed class ChatMessageTests
     [Fact]
     public void Only_the_game_itself_speaks_as_the_system() =>
         Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
+
+    [Fact]
+    public void What_the_game_has_told_is_read_in_the_language_that_the_player_has_now()
+    {
+        using var game = GameHost.Start();
+        RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);
+        RequestController.PasteSystemMessage(Words.WarIsOver.With("RF", Words.Victory), ActualChatPanel.BrigadeBattle);
+        UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
+        RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
+        var told = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
+        Assert.Equal($"Война с [RF] окончена: {Words.Victory.Russian}", told.Content);
+    }
 }

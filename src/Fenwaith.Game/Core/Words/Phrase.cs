@@ -20,7 +20,16 @@ public sealed record Phrase(string English, string Russian, [CallerMemberName] s
     /// <summary>Puts values into the places {0}, {1} and so on.</summary>
     public Phrase With(params ReadOnlySpan<object?> values) => this with
     {
-        English = string.Format(CultureInfo.InvariantCulture, English, values),
-        Russian = string.Format(CultureInfo.InvariantCulture, Russian, values),
+        English = Fill(English, values, static phrase => phrase.English),
+        Russian = Fill(Russian, values, static phrase => phrase.Russian),
     };
+
+    /// <param name="column">Of the values that are phrases themselves.</param>
+    private static string Fill(string text, ReadOnlySpan<object?> values, Func<Phrase, string> column)
+    {
+        var filled = values.ToArray();
+        for (var i = 0; i < filled.Length; i++)
+            if (filled[i] is Phrase phrase) filled[i] = column(phrase);
+        return string.Format(CultureInfo.InvariantCulture, text, filled);
+    }
 }

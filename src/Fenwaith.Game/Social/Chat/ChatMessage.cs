@@ -20,7 +20,10 @@ public sealed class ChatMessage
     public double At { get; init; } = Clock.Now;
 
     public string Login { get; }
-    public string Content { get; }
+    public string Content => Told is { } told ? OneLine(told) : field;
+
+    /// <summary>What the game has told, which follows the player into another language.</summary>
+    private Phrase? Told { get; init; }
 
     /// <summary>The game itself speaks. No player can: whoever calls himself "System" is shown like all others.</summary>
     public bool IsSystemMessage { get; private init; }
@@ -34,7 +37,7 @@ public sealed class ChatMessage
     public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
     /// <summary>Tells the player what has come of something that he or another one did.</summary>
-    public static ChatMessage Notice(string content) => new("", content) { IsSystemMessage = true };
+    public static ChatMessage Notice(Phrase content) => new("", "") { IsSystemMessage = true, Told = content };
 
     /// <returns>None when the record lacks a field or has one too many.</returns>
     public static ChatMessage? Read(string record)
