@@ -63,7 +63,32 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("he is back", () => Ann.Ask(Others) == _games.Names[1] && Bob.Ask(Mate) == "");
     }
 
+    [Fact]
+    public void Whoever_can_not_be_answered_yet_or_at_all_reads_why()
+    {
+        var bob = _games.Names[1];
+        Ann.Do(Invite, bob);
+        Assert.Equal($"waiting for player {bob} to accept your request", Ann.Ask(WhyNothingIsSent));
+        Ann.Do(Leave); // before he has heard of it
+        _games.Advance(3);
+        Bob.Do(Accept);
+        _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
+        Ann.Do(Block, bob);
+        Ann.Do(Invite, bob);
+        _games.Advance(3);
+        Bob.Do(Accept);
+        Assert.Equal(("", ""), (Ann.Ask(Mate), Bob.Ask(Mate)));
+    }
+
     // ---- inside a player's game ----
+
+    private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
+
+    private static string WhyNothingIsSent()
+    {
+        Assert.False(PlatoonController.SendMessage("hello"));
+        return RequestController.NoticesOf(ActualChatPanel.Platoon).LastOrDefault()?.Content ?? "";
+    }
 
     private static void Write(string text) => Assert.True(PlatoonController.SendMessage(text));
     private static string Lines() => string.Join('|', PlatoonController.Messages.Select(static line => line.Content));

@@ -43,7 +43,7 @@ internal static class PrivateChatTab
     {
         var isAsked = talk is { Accepted: false, ISender: false, Left: false };
         var hasNew = talk.NewMessage || isAsked;
-        var note = talk is { Accepted: false, ISender: true } ? Words.IsInvited : null;
+        var note = talk is { Accepted: false, ISender: true, Left: false } ? Words.IsInvited : null;
         return UserInfo.Of(talk.UserName) with { Note = hasNew ? Words.HasNew : note, IsWaiting = hasNew, CanBeDenied = true };
     }
 

@@ -69,6 +69,7 @@ public static partial class Words
     public static readonly Phrase BlockedAdded    = new("user {0} added to your blacklist",                     "{0} теперь в блоке");
     public static readonly Phrase BlockedAreFull  = new("your blacklist is full",                               "Список блокировки полон");
     public static readonly Phrase BlockedRemoved  = new("player {0} deleted from blacklist",                    "{0} больше не в блоке");
+    public static readonly Phrase UnblockFirst    = new("you have blocked player {0}: unblock first to invite",    "Игрок {0} в блоке: чтобы позвать, сначала снимите блок");
     public static readonly Phrase NobodyFound     = new("player not found",                                     "Игрок не найден");
     public static readonly Phrase NotWithPlatoon  = new("not available in the platoon window",                  "В окне взвода это недоступно");
     public static readonly Phrase NameTooShort    = new("please use at least 3 digits",                         "Нужно не меньше трёх знаков");

@@ -56,6 +56,9 @@ public static class UserRelations
     /// <returns>Whether the player wants to hear of that one.</returns>
     public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.Now(nick));
 
+    /// <summary>Why he can't be invited: his answer would not be heard. Nothing when it would.</summary>
+    internal static Phrase? WhyUnheard(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
+
     public static void AddFriend(string nick)
     {
         if (Blocked.Contains(nick)) SetBlocked(Blocked.Except([nick]));

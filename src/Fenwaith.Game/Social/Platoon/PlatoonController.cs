@@ -46,6 +46,11 @@ public static class PlatoonController
             return;
         }
         if (IsInPlatoon && nick == PlatoonFriendName || IsShutOut()) return;
+        if (UserRelations.WhyUnheard(nick) is { } why)
+        {
+            RequestController.Refuse(why, Tab);
+            return;
+        }
         if (IsInPlatoon && IsSynchro)
         {
             RequestController.Refuse(Words.LeaveFirst.With(nick), Tab);
@@ -101,7 +106,12 @@ public static class PlatoonController
     public static bool SendMessage(string text)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!IsInPlatoon || !RequestController.CanBeSent(text, Tab)) return false;
+        if (!IsInPlatoon)
+        {
+            RequestController.Refuse(Words.WaitsForTalk.With(PlatoonFriendName), Tab);
+            return false;
+        }
+        if (!RequestController.CanBeSent(text, Tab)) return false;
         var line = ChatMessage.Own(text);
         _messages.AddLine(line);
         BackEndManager.Instance?.SendPlatoonChatMessage(line, PlatoonFriendName);
@@ -120,7 +130,7 @@ public static class PlatoonController
     internal static void TakeInvitation(string from, string version)
     {
         var isCrossed = from == PlatoonFriendName && IsMaster && !IsInPlatoon;
-        if (version != AppConstant.VersionCommCenter) Answer(LobbyCalls.SetNonCorrectVersion);
+        if (version != AppConstant.VersionCommCenter) Answer(from, LobbyCalls.SetNonCorrectVersion);
         else if (isCrossed)
         {
             // Both have invited each other, and both come to the same result.
@@ -132,21 +142,20 @@ public static class PlatoonController
             Tell(LobbyCalls.IamActualInPlatoonChat); // he has lost it
             EndInvitation();
         }
-        else if (IsInPlatoon) Answer(LobbyCalls.IBusyForPlatoonRequest);
-        else if (PlatoonFriendName != "") Answer(LobbyCalls.IHavePlatoonRequest);
+        else if (IsInPlatoon) Answer(from, LobbyCalls.IBusyForPlatoonRequest);
+        else if (PlatoonFriendName != "") Answer(from, LobbyCalls.IHavePlatoonRequest);
         else
         {
             PlatoonFriendName = from;
             _expires = Clock.Now + SecondsToAnswer;
             RequestController.Report(Words.WantsPlatoon.With(from), Tab);
         }
-
-        void Answer(LobbyCall call) => ChatManager.Instance?.Call(call, Records.Join(call.Separator, ChatManager.OwnName, from));
     }
 
     internal static void MateAccepted(string from)
     {
-        if (from == PlatoonFriendName && IsMaster && !IsInPlatoon) Join();
+        if (from != PlatoonFriendName) Answer(from, LobbyCalls.IDisconnectFromPlatoonChat); // that invitation was taken back meanwhile
+        else if (IsMaster && !IsInPlatoon) Join();
     }
 
     /// <summary>Refused, left, answered that he can't, or is gone.</summary>
@@ -264,6 +273,9 @@ public static class PlatoonController
         IsFriendReady = false;
         IsSynchro = true;
     }
+
+    private static void Answer(string nick, LobbyCall call) =>
+        ChatManager.Instance?.Call(call, Records.Join(call.Separator, ChatManager.OwnName, nick));
 
     private static void Tell(LobbyCall call, params IEnumerable<string> more) =>
         ChatManager.Instance?.Call(call, Records.Join(call.Separator, [ChatManager.OwnName, PlatoonFriendName, .. more]));

@@ -11,7 +11,7 @@ public static partial class RequestController
     public static void SendPrivateRequest(string nick)
     {
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
-        if (ChatBanController.Refusal is { } why)
+        if ((ChatBanController.Refusal ?? UserRelations.WhyUnheard(nick)) is { } why)
         {
             Refuse(why, Private);
             return;
