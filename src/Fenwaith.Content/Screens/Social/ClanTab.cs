@@ -91,7 +91,8 @@ internal static class ClanTab
             Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40),
             when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create).WhenSeen()),
             when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, BuyCoins)),
-            when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()));
+            when.If(() => list.HasActual && ClanManager.CanPay,
+                Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()));
         return Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.FindClan),
             Entries.Writing(search, Words.ClanName, Signs.Search, Look),
