@@ -61,7 +61,7 @@ internal static class ClanWars
         public required Label Text { get; init; }
 
         private int _map = -1;
-        private (BrigadeWar? War, int Second) _shown;
+        private (BrigadeWar? War, BrigadeWar? Other, int Second) _shown;
 
         public override void Frame()
         {
@@ -69,7 +69,8 @@ internal static class ClanWars
             var left = BrigadeBattlesController.TimeToWar;
             if (left != null) Left.Color = ColorOf(left.Value);
             if (war != null) ShowMap(war.MapID);
-            var now = (war, left == null ? int.MinValue : (int)Math.Floor(left.Value));
+            var other = BrigadeBattlesController.Wars.FirstOrDefault(static any => any.IsOpen || any.IsGoingOn);
+            var now = (war, other, left == null ? int.MinValue : (int)Math.Floor(left.Value));
             if (_shown == now) return;
             _shown = now;
             Map.Node.IsOn = Sides.Node.IsOn = war != null;
@@ -77,7 +78,8 @@ internal static class ClanWars
             if (left != null) Left.Text = Clockwise(left.Value);
             Text.Text = war switch
             {
-                null => Words.NoWarNear,
+                null when other == null => Words.NoWarNear,
+                null => other.IsOpen ? Words.WarIsPlanned : Words.WarIsCounted,
                 _ when left > 0 => Words.WarOnMap.With(Phrase.Of(Maps.All[war.MapID].Name)),
                 _ => Words.WarGoesOn,
             };

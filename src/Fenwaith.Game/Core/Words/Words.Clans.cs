@@ -35,6 +35,7 @@ public static partial class Words
     public static readonly Phrase AddToTeam       = new("Add to team",                "В отряд");
     public static readonly Phrase RemoveFromTeam  = new("Remove from team",           "Из отряда");
     public static readonly Phrase NoWarNear       = new("No war is planned. The general and the commanders can declare one.", "Войн пока не намечено. Объявить войну могут генерал и командиры.");
+    public static readonly Phrase WarIsPlanned    = new("A war is planned. Its team is chosen in the last hour before it.", "Война намечена. Отряд выбирают в последний час перед ней.");
     public static readonly Phrase NoOpponents     = new("No other clan is free for a war right now.", "Сейчас нет кланов, свободных для войны.");
     public static readonly Phrase WarOnMap        = new("Map: {0}",                   "Карта: {0}");
     public static readonly Phrase ChooseEra       = new("Choose your era",            "Выберите эпоху");
