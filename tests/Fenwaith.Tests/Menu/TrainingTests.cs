@@ -94,6 +94,19 @@ public sealed class TrainingTests
     }
 
     [Fact]
+    public void Whoever_comes_back_to_his_training_after_a_long_pause_still_fires_as_long_as_he_wants()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Scenes.Root.Add(TestGame.BackEnd());
+        BottomPanelController.StartTutorial();
+        game.Advance(2);
+        game.Advance(GameConfig.GameDurationInSeconds, 0.1);
+        game.Press(Key.Space);
+        game.Advance(10, 1 / 30.0);
+        Assert.InRange(GameStats.Instance.GetMyPlayerStats().Shots, 10, 100);
+    }
+
+    [Fact]
     public void Whoever_has_seen_enough_leaves_by_the_way_that_the_screen_shows()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

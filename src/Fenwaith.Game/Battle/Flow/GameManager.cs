@@ -69,13 +69,16 @@ public sealed partial class GameManager : Component, IKnown
         if (!isSetupReady || _net is { IsReconnecting: true }) return;
         CountVehicles();
         if (!IsGameStarted && !IsGameOver) CountDown();
-        else if (!IsGameOver && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds) GameEndedInADraw();
+        else if (!IsGameOver && IsTimeOver) GameEndedInADraw();
         // A spectator leaves with the same key.
         if (Controls.WentUp(Key.Escape) && !IsGameOver && GetMyTankController() is not { IsDestroyed: true }) ActivateWindowGameMenu();
     }
 
     /// <summary>With those who have left since: they have lost.</summary>
     private static int CountPlayers() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
+
+    /// <summary>The training takes as long as the player does.</summary>
+    private bool IsTimeOver => !GameNetwork.IsOfflineGame && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds;
 
     /// <summary>Seconds since the start that all have agreed on.</summary>
     public float GetGameTimeElapsed()
