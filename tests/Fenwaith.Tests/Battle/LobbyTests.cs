@@ -190,6 +190,18 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void A_war_begins_without_somebody_who_has_got_stuck_on_his_way_there()
+    {
+        using var world = new LobbyWorld(2);
+        world.GoToWar(0);
+        world.GoToWar(1);
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        world[1].Do(LobbySide.StepOut);
+        world[1].Do(LobbySide.TakeNameOfMenu);
+        world.Until(LobbySide.IsInBattle, atMost: 60, player: 0);
+    }
+
+    [Fact]
     [ExpectsErrors("is in the room already")]
     public void Whoever_is_back_from_a_crash_too_early_may_go_to_his_war_again()
     {

@@ -61,7 +61,7 @@ public sealed partial class LobbyManageruUI
     {
         var waited = Clock.Now - lobbyStartTime;
         if (!TeamPlay.IsBrigadeWar) return _start.Holds(room, waited);
-        if (room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name))) return false; // his side is not known yet
+        if (_start.IsAnyUnknown(room)) return false;
         // All read the same time, and it ends also when nobody else has come.
         return _start.Holds(room, waited) || SecondsToWar(room) < 0 && waited > SecondsForLost;
     }

@@ -22,14 +22,20 @@ internal sealed class StartRule
     /// <param name="waited">Seconds in the room.</param>
     public bool Holds(Room room, double waited)
     {
-        var isAnyFromMenu = room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name));
-        _unknownSince = isAnyFromMenu ? Math.Min(_unknownSince, Clock.Now) : double.PositiveInfinity;
-        if (Clock.Now - _unknownSince is >= 0 and < MostSecondsToTell) return false;
+        if (IsAnyUnknown(room)) return false;
         var players = GameNetwork.RoomPlayerCount;
         var isFull = players >= Math.Min(room.MaxPlayers, GameNetwork.MaxGamePlayers);
         _fullSince = isFull ? Math.Min(_fullSince, Clock.Now) : double.PositiveInfinity;
         if (_fullSince <= Clock.Now && GameNetwork.IsMaster) return true;
         if (Clock.Now - _fullSince > HowLongWaitForSlowMaster) return true;
         return players >= MinPlayersForGame && waited > StartGameWithMinPlayersInTime;
+    }
+
+    /// <summary>Somebody has just come from the menu, and will tell at once what he drives and, in a war, for whom.</summary>
+    public bool IsAnyUnknown(Room room)
+    {
+        var isAnyFromMenu = room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name));
+        _unknownSince = isAnyFromMenu ? Math.Min(_unknownSince, Clock.Now) : double.PositiveInfinity;
+        return Clock.Now - _unknownSince is >= 0 and < MostSecondsToTell;
     }
 }
