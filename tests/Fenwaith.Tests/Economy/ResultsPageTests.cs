@@ -1,4 +1,5 @@
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -40,5 +41,21 @@ public sealed class ResultsPageTests
         Assert.Null(Scenes.Find("LevelUp"));
         Assert.True(medals[0].IsOn);
         Assert.NotNull(Scenes.Find("Sparks"));
+    }
+
+    /// <summary>Whoever goes from battle to battle doesn't see the hangar for hours.</summary>
+    [Fact]
+    public void The_next_battle_is_fought_with_what_has_been_finished_during_this_one()
+    {
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        GameNetwork.Net = new MemoryNet(seed: 1);
+        var vehicle = new TankUpgrades(TankManager.AlwaysUnlockedTankId);
+        vehicle.PurchaseTank();
+        vehicle.LastEngineUpgradeTime = Clock.Local.AddMinutes(-1);
+        Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(1);
+        Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+        game.Advance(1);
+        Assert.Equal((AppConstant.SceneLobby, 1), (Scenes.Name, new TankUpgrades(vehicle.tankId).MobilityLevel));
     }
 }
