@@ -3,6 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
+[ExpectsErrors(" error:")] // of a server that has rooms alone, where the test isn't over before
 public sealed class ResultsPageTests
 {
     /// <summary>As for a bot host whose line broke before the battle began.</summary>
@@ -57,5 +58,27 @@ public sealed class ResultsPageTests
         Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
         game.Advance(1);
         Assert.Equal((AppConstant.SceneLobby, 1), (Scenes.Name, new TankUpgrades(vehicle.tankId).MobilityLevel));
+    }
+
+    /// <summary>The menu looks for it too, but the main button leads past the menu.</summary>
+    [Fact]
+    public void Who_had_to_fight_alone_finds_the_others_again_as_soon_as_the_server_is_back()
+    {
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1, Options = { ["server"] = Ports.Address(7) } });
+        var net = new MemoryNet(seed: 1);
+        using var server = new RoomServer(net.Listen(7), new() { Accounts = new AnyAccount() });
+        GameNetwork.Net = net;
+        App.Deliveries += () =>
+        {
+            net.Now = Clock.SinceStart;
+            server.Step(Clock.SinceStart);
+        };
+        GameServer.IsLeft = true;
+        BackEndManager.IsReady = true;
+        Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(4);
+        Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+        game.Advance(4);
+        Assert.Equal((false, true), (GameServer.IsLeft, LobbyManageruUI.Instance != null && GameNetwork.Client.Room != null));
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The page after a battle. All that it shows is already in the profile.</summary>
-public sealed class GameResultsManageruUI : Component
+public sealed class GameResultsManageruUI : Component, IRoomListener
 {
     /// <summary>Beginners come back to the hangar after each battle, and there learn what to do with their coins.</summary>
     private const int BattlesOfBeginner = 13;
@@ -28,11 +28,15 @@ public sealed class GameResultsManageruUI : Component
         if (!MenuAiManager.IsActiveAI)
         {
             Medals.Shown = () => After(SecondsToOffers, MakeOffers);
+            if (GameServer.IsLeft && BackEndManager.IsReady) ChatManager.ConnectToChatRoom();
             return;
         }
         GameNetwork.DisconnectFromServer();
         After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
     }
+
+    /// <summary>The server that was given up is back, so the next battle is fought there, whichever way leads to it.</summary>
+    void IRoomListener.ConnectedToMaster() => GameServer.IsLeft = false;
 
     /// <summary>For a page that no battle has led to. Nobody is told of this one.</summary>
     public static void SetupTestData()
@@ -73,6 +77,8 @@ public sealed class GameResultsManageruUI : Component
 
     public void OnClickPlayButton()
     {
-        if (!BackEndManager.TellWhyNotHere()) AppManager.LoadLobbyScene();
+        if (BackEndManager.TellWhyNotHere()) return;
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadLobbyScene();
     }
 }
