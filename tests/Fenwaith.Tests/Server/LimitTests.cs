@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.IO;
 using System.Net.Http;
 using System.Net.Sockets;
@@ -18,7 +17,7 @@ public sealed class LimitTests
     {
         await using var server = new TestServer();
         var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
-        await OnlyFirstAreAnswered(30, aSecond: 2, _ => greedy.Send(Scripts.FindUser, ("findNick", "hon")));
+        await OnlyFirstAreAnswered(server, 30, aSecond: 2, _ => greedy.Send(Scripts.FindUser, ("findNick", "hon")));
         Assert.Equal((200, "Honest" + Separator.Record), await honest.Send(Scripts.FindUser, ("findNick", "hon")));
         Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // that is counted apart
     }
@@ -28,18 +27,21 @@ public sealed class LimitTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Again");
-        await OnlyFirstAreAnswered(200, aSecond: 0.02, number => player.Send(Scripts.PurchaseProduct, ("orderId", $"order {number}")));
-        await OnlyFirstAreAnswered(30, aSecond: 1, _ => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text)));
+        await OnlyFirstAreAnswered(server, 200, aSecond: 0.02, Buy);
+        await OnlyFirstAreAnswered(server, 30, aSecond: 1, ComeBack);
+
+        Task<(int, string)> Buy(int number) => player.Send(Scripts.PurchaseProduct, ("orderId", $"order {number}"));
+        Task<(int, string)> ComeBack(int number) => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text));
     }
 
     /// <summary>Asks much more often at once.</summary>
-    /// <param name="aSecond">So many more are answered while a slow machine still works on the first.</param>
-    internal static async Task OnlyFirstAreAnswered(int first, double aSecond, Func<int, Task<(int Status, string Text)>> ask)
+    /// <param name="aSecond">So many more are answered for each second, also for those in which nobody has asked.</param>
+    internal static async Task OnlyFirstAreAnswered(
+        TestServer server, int first, double aSecond, Func<int, Task<(int Status, string Text)>> ask)
     {
-        var clock = Stopwatch.StartNew();
         var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(ask));
         Assert.All(replies, static reply => Assert.True(reply.Status is 200 or 429));
-        Assert.InRange(replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * clock.Elapsed.TotalSeconds);
+        Assert.InRange(replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * server.Age.TotalSeconds);
     }
 
     /// <summary>One house has as many addresses of the new kind as it likes.</summary>

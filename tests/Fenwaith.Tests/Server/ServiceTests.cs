@@ -118,7 +118,7 @@ public sealed class ServiceTests
         Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
 
         // And nobody makes this server ask the service as often as he likes
-        await LimitTests.OnlyFirstAreAnswered(100, aSecond: 5, _ => stranger.Send(Scripts.ConfirmService, form));
+        await LimitTests.OnlyFirstAreAnswered(honest, 100, aSecond: 5, _ => stranger.Send(Scripts.ConfirmService, form));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO;
 using System.Threading.Tasks;
 using Fenwaith.Net;
@@ -12,6 +13,7 @@ internal sealed class TestServer : IAsyncDisposable
     private readonly TestDatabase _database = new();
     private readonly TimeProvider _calendar;
     private readonly TestProvider? _service, _network;
+    private readonly Stopwatch _age = Stopwatch.StartNew();
     private ServerHost _host;
 
     /// <param name="service">Opens accounts here, as a service for players.</param>
@@ -26,6 +28,7 @@ internal sealed class TestServer : IAsyncDisposable
 
     public int Port => _host.Port;
     public string Status => _host.Status;
+    public TimeSpan Age => _age.Elapsed;
 
     /// <summary>Another server that shares the tables.</summary>
     public ServerHost Neighbour() => Open(port: 0);
