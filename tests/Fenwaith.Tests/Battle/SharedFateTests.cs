@@ -146,6 +146,19 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void A_fire_that_has_burnt_out_on_a_lost_line_does_not_break_out_again()
+    {
+        using var match = new Match([Tank, Tank, Tank]);
+        match[2].Do(SetOnFire);
+        match.Advance(2);
+        match[1].Do(CutConnection);
+        match.Until(1, IsAway, atMost: 8);
+        match.Until(1, IsBack, atMost: 8);
+        match.Advance(1);
+        Assert.False(match[0].Ask(IsEnemyBurning) || match[1].Ask(IsOwnBurning));
+    }
+
+    [Fact]
     public void Who_comes_back_finds_old_wrecks_and_sees_none_of_them_burst_again()
     {
         using var match = new Match([Tank, Tank, Tank, Tank]);
@@ -250,6 +263,8 @@ public sealed class SharedFateTests
     private static int RoomsHealth() => GameNetwork.Client.Room![$"{Own.PlayerId}*hp"].Int;
     private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
     private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
+    private static bool IsOwnBurning() => Own.Burning;
+    private static bool IsBack() => !IsAway();
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
 
     private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());

@@ -5,7 +5,7 @@ public sealed partial class GameManager
 {
     private const int maxReconnect = 10;
 
-    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets)> _lastSeen = [];
+    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets, double? BurningSince)> _lastSeen = [];
 
     /// <summary>Attempts in a row.</summary>
     internal int countReconnect { get; set; }
@@ -51,7 +51,7 @@ public sealed partial class GameManager
         foreach (var tank in _tankControllerList)
         {
             var rockets = tank.GetSecondaryWeapon()?.Capacity ?? 0;
-            _lastSeen[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation, rockets);
+            _lastSeen[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation, rockets, tank.BurningSince);
         }
         numberOfJoinedTanks = 0;
         ClearTankPools();
@@ -71,4 +71,7 @@ public sealed partial class GameManager
         launcher.Capacity = seen.Rockets;
         if (tank.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(seen.Rockets);
     }
+
+    /// <summary>Sets a vehicle on fire that has come burning. A fire that was seen before has burnt on meanwhile.</summary>
+    public void PutBackFire(VehicleController tank) => tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
 }

@@ -101,7 +101,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
                 LieDown(vehicle);
                 break;
         }
-        if (room?.IsBurning(record.PlayerId) == true) vehicle.StartBurnVehicle();
+        if (room?.IsBurning(record.PlayerId) == true) battle.PutBackFire(vehicle);
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
         _isDrivenHere = view.IsOwnedHere;

@@ -34,7 +34,8 @@ public partial class VehicleController
     public Node? BurningEffect { get => _fire.Flames; set => _fire.Flames = value; }
     public Node? BurningResistEffect { get => _fire.PuttingOut; set => _fire.PuttingOut = value; }
     public bool Burning => _fire.IsBurning;
-    public void StartBurnVehicle() => _fire.Start();
+    public double? BurningSince => _fire.Since;
+    public void StartBurnVehicle(double? since = null) => _fire.Start(since);
     public void StopBurnVehicle() => _fire.Stop();
 
     public Node? front_TankInTheWater_effect { get => _spray.Front; set => _spray.Front = value; }

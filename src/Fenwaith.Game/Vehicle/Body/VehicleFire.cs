@@ -12,7 +12,7 @@ public sealed class VehicleFire : Component
     private const int BurnsOfResisting = 2;
 
     private readonly VehicleController _vehicle;
-    private double _lastBurn, _begin;
+    private double _lastBurn;
     private int _burns;
 
     public VehicleFire(VehicleController vehicle)
@@ -23,20 +23,30 @@ public sealed class VehicleFire : Component
 
     /// <summary>It has work only while it burns.</summary>
     public bool IsBurning => IsEnabled;
+
+    /// <summary>When the fire broke out. It is known until the room says that it is out: a lost line may keep that back.</summary>
+    public double? Since { get; private set; }
     public Node? Flames { get; set; }
 
     /// <summary>Heard and seen when a vehicle that resists fire puts it out.</summary>
     public Node? PuttingOut { get; set; }
 
-    public void Start()
+    /// <param name="since">Of a fire that was there before; otherwise it breaks out now.</param>
+    public void Start(double? since)
     {
         if (IsBurning) return;
         IsEnabled = true;
-        _begin = Clock.Now;
+        Since = since ?? Clock.Now;
         Flames?.IsOn = true;
     }
 
     public void Stop()
+    {
+        GoOut();
+        Since = null;
+    }
+
+    private void GoOut()
     {
         if (!IsBurning) return;
         IsEnabled = false;
@@ -50,15 +60,15 @@ public sealed class VehicleFire : Component
 
     public override void Frame()
     {
+        var (now, end) = (Clock.Now, (Since ?? 0) + Seconds);
         if (!_vehicle.IsLocal)
         {
-            if (Clock.Now >= _begin + Seconds + SecondsWithoutNews) Stop(); // whoever should put it out has left
+            if (now >= end + SecondsWithoutNews) GoOut(); // whoever should put it out has left
             return;
         }
-        var (now, end) = (Clock.Now, _begin + Seconds);
         if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _burns >= BurnsOfResisting))
         {
-            Stop();
+            GoOut();
             GameManager.Instance?.StopBurning(_vehicle); // also of a wreck, or it would burn on for the others
             return;
         }
