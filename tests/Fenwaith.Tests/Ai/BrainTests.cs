@@ -110,7 +110,8 @@ public sealed class BrainTests
         field.Advance(1);
         Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
         field.Advance(60);
-        Assert.All(bots, static bot => Assert.Equal(Errand.Save, bot.aiController!.Errand));
+        Assert.Contains(bots, static bot => bot.aiController!.Errand == Errand.Save); // or he has come across the enemies' flag
+        Assert.DoesNotContain(bots, static bot => bot.aiController!.Errand == Errand.Intercept);
     }
 
     [Fact]

@@ -44,6 +44,22 @@ public sealed class GroundDriveTests
     }
 
     [Theory]
+    [InlineData("TRIDENT")]
+    [InlineData("GECKO")]
+    public void An_engine_booster_makes_the_fastest_ones_still_faster(string name)
+    {
+        using var field = new Battlefield();
+        var model = Tanks.All.First(tank => tank.Name == name);
+        var vehicle = field.Bring(model, z: 60);
+        field.Begin(vehicle);
+        var best = model.MaxSettings;
+        var boosted = best.MaxSpeed * BoosteruUI.CreateBooster(BoosterId.Engine5, model.GetTankID()).SpeedFactor;
+        vehicle.ParametersController!.SetUp(vehicle, (int)boosted, best.MaxReverseSpeed, isAI: false);
+        field.Drive(20, accel: 1);
+        Assert.InRange(vehicle.CurrentSpeed / boosted, 0.95f, 1.1f);
+    }
+
+    [Theory]
     [InlineData("HAWKER")]
     [InlineData("ZEPHYR")]
     [InlineData("MOSQUITO")]
