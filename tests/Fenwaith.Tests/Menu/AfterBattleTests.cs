@@ -50,6 +50,19 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
+    public void No_offer_takes_the_place_of_a_message_that_the_player_reads()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        WindowManager.ShowWindowSystemMessage()!.SetLabelOutDateVersion();
+        for (var i = 0; i < 300; i++) StartManager.Instance!.ShowMessageAfterBattle(); // an offer is rare
+        game.Advance(1.5);
+        Assert.True(AccountGame.Says(SystemMessages.Outdated));
+    }
+
+    [Fact]
     public void The_hangar_shows_the_chosen_quality_at_once()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

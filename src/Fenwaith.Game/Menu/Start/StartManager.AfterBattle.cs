@@ -51,6 +51,7 @@ public sealed partial class StartManager
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.Whole(1, OffersOneIn + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // or he is there already
+        if (WindowManager.IsActiveWindowGameMenuOrOptions) return; // what he reads there may not come again
         if (draw == 1) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
