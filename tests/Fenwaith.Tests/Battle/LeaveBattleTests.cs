@@ -38,4 +38,22 @@ public sealed class LeaveBattleTests
         world.Until(static () => Scenes.Name == AppConstant.SceneMainMenu, atMost: 10);
         Assert.Equal((coins, 0), (UserManager.Instance.Coins, TankManager.Instance.GetAllBattles()));
     }
+
+    [Fact]
+    public void Whoever_closes_the_window_because_his_first_battle_is_too_slow_has_a_quicker_one_next_time()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("slow-").FullName;
+        using (var world = new RoomBattle(folder))
+        {
+            world.Advance(40, frame: 0.1);
+            Assert.True(RoomBattle.IsFighting() && !UserSettings.Instance.IsGameGraphicsLowQuality);
+        }
+        using (var game = GameHost.Start(new() { DataFolder = folder }))
+        {
+            Scenes.Root.Add(new ProfileLoader());
+            game.Advance(0.1);
+            Assert.True(UserSettings.Instance.IsGameGraphicsLowQuality);
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
 }

@@ -15,19 +15,18 @@ public sealed class AfterBattleTests
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1 }.SaveTankStats();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        Return(framesPerSecond);
+        End(framesPerSecond);
         Assert.Equal(isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
 
         // The player's own choice, which may also come before that battle.
         OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: isLow);
-        Return(isLow ? framesPerSecond : 60);
+        End(isLow ? framesPerSecond : 60);
         Assert.Equal(!isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
 
-        void Return(float measured)
+        static void End(float measured)
         {
             GameStats.Instance.GameAvgFps = measured;
-            StartManager.Instance!.ShowMessageAfterBattle();
-            game.Advance(1.5);
+            StartManager.ChooseQuality();
         }
     }
 

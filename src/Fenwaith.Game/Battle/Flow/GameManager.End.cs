@@ -97,6 +97,7 @@ public sealed partial class GameManager
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         stats.RecordInProfile();
         RefillBoosters();
+        StartManager.ChooseQuality();
     }
 
     private void StopPlaying()

@@ -15,10 +15,6 @@ public sealed partial class StartManager
         var (battles, settings) = (TankManager.Instance.GetAllBattles(), UserSettings.Instance);
         switch (battles)
         {
-            case 1:
-                // Other ways lead back here without another battle, and the player may have chosen for himself since.
-                if (GameStats.Instance.GameAvgFps > 0 && Once(QualityChosen)) SetGraphicQuality();
-                break;
             case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShown):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
                 break;
@@ -28,7 +24,7 @@ public sealed partial class StartManager
             case BattlesToMail when GameServer.SendsLetters && Preferences.Text(Net.ProfileKeys.Mail) == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
-            default:
+            case not 1: // the first battle has left enough to look at
                 if (!BackEndManager.Greet()) Offer();
                 break;
         }
@@ -56,7 +52,16 @@ public sealed partial class StartManager
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
 
-    /// <summary>The first battle has shown what this machine can do.</summary>
+    /// <summary>
+    /// The first battle has shown what this machine can do, unless the player has chosen for himself. It counts as soon as it is over:
+    /// whoever finds it too slow closes the window, and does not come to the menu with it.
+    /// </summary>
+    internal static void ChooseQuality()
+    {
+        var isFirst = GameStats.Instance.GameAvgFps > 0 && TankManager.Instance.GetAllBattles() == 1;
+        if (isFirst && Once(QualityChosen)) SetGraphicQuality();
+    }
+
     public static void SetGraphicQuality() =>
         UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= FramesOfHighQuality;
 }
