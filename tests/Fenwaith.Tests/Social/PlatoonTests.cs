@@ -80,6 +80,18 @@ public sealed class PlatoonTests : IDisposable
         Assert.Equal(("", ""), (Ann.Ask(Mate), Bob.Ask(Mate)));
     }
 
+    [Fact]
+    public void Whoever_takes_an_invitation_back_and_invites_again_gets_his_mate()
+    {
+        var bob = _games.Names[1];
+        Ann.Do(Invite, bob);
+        Ann.Do(Leave); // before he has heard of it
+        Ann.Do(Invite, bob);
+        _games.Advance(3);
+        Bob.Do(Accept);
+        _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no", atMost: 20);
+    }
+
     // ---- inside a player's game ----
 
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);

@@ -143,10 +143,10 @@ public static class PlatoonController
             EndInvitation();
         }
         else if (IsInPlatoon) Answer(from, LobbyCalls.IBusyForPlatoonRequest);
-        else if (PlatoonFriendName != "") Answer(from, LobbyCalls.IHavePlatoonRequest);
+        else if (PlatoonFriendName != "" && PlatoonFriendName != from) Answer(from, LobbyCalls.IHavePlatoonRequest);
         else
         {
-            PlatoonFriendName = from;
+            PlatoonFriendName = from; // perhaps again: he may have taken back his first invitation before it was here
             _expires = Clock.Now + SecondsToAnswer;
             RequestController.Report(Words.WantsPlatoon.With(from), Tab);
         }
