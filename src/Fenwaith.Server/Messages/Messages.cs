@@ -17,6 +17,9 @@ internal static class Messages
     /// <summary>An inbox, and a talk, has room for so many. Then the oldest go.</summary>
     private const int Most = 200;
 
+    /// <summary>Invitations that follow each other so soon belong to one talk.</summary>
+    private const int SecondsOfInvitations = 300;
+
     /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
     /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
     public static async Task<long> Add(
@@ -74,10 +77,19 @@ internal static class Messages
             await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", wanted));
     }
 
-    /// <returns>The number of the newest invitation to talk between the two, whoever has asked; 0 when there is none.</returns>
-    public static Task<long> LastInvitation(Transaction transaction, Account one, Account other) => transaction.Row<long>(
-        $"SELECT COALESCE(MAX(id), 0) FROM message WHERE kind = 'Note' AND code = @code AND {BetweenThem}",
-        new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
+    /// <returns>
+    /// The number of the invitation with which the last talk of the two began, whoever has asked; 0 when there is none.
+    /// When both have asked at about the same time, the first one may have written already.
+    /// </returns>
+    public static Task<long> LastInvitation(Transaction transaction, Account one, Account other)
+    {
+        const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenThem}";
+        return transaction.Row<long>($"""
+            SELECT COALESCE(MAX(id), 0) FROM message AS asked WHERE {isInvitation} AND NOT EXISTS (
+                SELECT 1 FROM message AS earlier
+                WHERE {isInvitation} AND earlier.id < asked.id AND earlier.time > asked.time - {SecondsOfInvitations})
+            """, new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
+    }
 
     /// <summary>A new platoon of the two doesn't hear what was left unread in their last one.</summary>
     public static Task EndPlatoon(Transaction transaction, Account one, Account other) => transaction.Do(

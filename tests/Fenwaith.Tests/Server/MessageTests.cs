@@ -41,6 +41,23 @@ public sealed class MessageTests
     }
 
     [Fact]
+    public async Task Two_who_ask_each_other_for_a_talk_read_all_of_it_but_not_their_last_one()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        await Invite(ann, "Bob");
+        await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "good night"));
+        await server.Do("UPDATE message SET time = time - 3600");
+        await Invite(ann, "Bob");
+        await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "are you there?"));
+        await Invite(bob, "Ann"); // he has not heard of it yet
+        Assert.Equal([("Ann", "are you there?")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
+
+        static Task Invite(ServerPlayer player, string nick) =>
+            player.Ask(Scripts.PostUserMessage, ("nickto", nick), ("msgId", NoteCodes.PrivateInvitation), ("msg", "let us talk"));
+    }
+
+    [Fact]
     public async Task A_note_waits_in_the_inbox_and_proves_an_invitation()
     {
         await using var server = new TestServer();
