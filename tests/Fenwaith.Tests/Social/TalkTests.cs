@@ -41,6 +41,9 @@ public sealed class TalkTests : IDisposable
         _games.Until("he is back and has missed nothing", () =>
             Bob.Ask(Talk, ann) == $"{ann}: psst|{ann}: still there?"
             && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
+        Bob.Do(Whisper, (ann, "here again"));
+        Bob.Do(LoseLine); // before he can call her
+        _games.Until("she reads it when he is back", () => Ann.Ask(Talk, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), atMost: 40);
 
         Bob.Do(EndTalk, ann);
         _games.Until("Ann hears that it is over", () => Ann.Ask(IsOver, bob));

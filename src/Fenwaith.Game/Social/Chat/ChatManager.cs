@@ -139,7 +139,12 @@ public sealed partial class ChatManager : Component, IRoomListener
         _return = After(SecondsToNextTry, Setup);
     }
 
-    void IRoomListener.PlayerJoined(Player player) => UserRelations.leftUsers.Remove(player.Name.Trim());
+    void IRoomListener.PlayerJoined(Player player)
+    {
+        UserRelations.leftUsers.Remove(player.Name.Trim());
+        // While his line was lost he may have written, and could wake nobody.
+        if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
+    }
 
     void IRoomListener.PlayerLeft(Player player)
     {
