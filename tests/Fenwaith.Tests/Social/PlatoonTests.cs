@@ -92,7 +92,20 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no", atMost: 20);
     }
 
+    [Fact]
+    public void Whoever_has_lost_his_platoon_and_invites_his_mate_leads_the_new_one()
+    {
+        _games.Found(0, 1);
+        Bob.Do(LosePlatoon);
+        Bob.Do(Invite, _games.Names[0]);
+        _games.Until("Bob leads", () => Bob.Ask(Mate) == $"{_games.Names[0]} leads no", atMost: 20);
+        Assert.Equal($"{_games.Names[1]} follows no", Ann.Ask(Mate));
+    }
+
     // ---- inside a player's game ----
+
+    /// <summary>He has left it, and his word got lost.</summary>
+    private static void LosePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
 

@@ -139,8 +139,9 @@ public static class PlatoonController
         }
         else if (from == PlatoonFriendName && IsInPlatoon)
         {
-            Tell(LobbyCalls.IamActualInPlatoonChat); // he has lost it
-            EndInvitation();
+            Tell(LobbyCalls.IamActualInPlatoonChat); // he has lost it, and leads the new one
+            IsMaster = false;
+            Join();
         }
         else if (IsInPlatoon) Answer(from, LobbyCalls.IBusyForPlatoonRequest);
         else if (PlatoonFriendName != "" && PlatoonFriendName != from) Answer(from, LobbyCalls.IHavePlatoonRequest);
