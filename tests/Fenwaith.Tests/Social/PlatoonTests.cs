@@ -73,7 +73,11 @@ public sealed class PlatoonTests : IDisposable
         _games.Advance(3);
         Bob.Do(Accept);
         _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
-        Ann.Do(Block, bob);
+        Ann.Do(Invite, bob);
+        Ann.Do(Block, bob); // the same
+        _games.Advance(3);
+        Bob.Do(Accept);
+        _games.Until("he waits for nobody again", () => Bob.Ask(Mate) == "", atMost: 20);
         Ann.Do(Invite, bob);
         _games.Advance(3);
         Bob.Do(Accept);

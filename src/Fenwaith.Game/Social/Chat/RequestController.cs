@@ -104,7 +104,9 @@ public static partial class RequestController
     /// <summary>A call that has come and is believed.</summary>
     internal static void Take(LobbyCall call, string text, string caller)
     {
-        if (call.IsPersonal && !UserRelations.CheckBlacklist(caller)) return;
+        // Whoever joins a platoon must hear that there is none, or he would wait in it.
+        var mustBeAnswered = call == LobbyCalls.IamActualInPlatoonChat;
+        if (call.IsPersonal && !mustBeAnswered && !UserRelations.CheckBlacklist(caller)) return;
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
     }
 
