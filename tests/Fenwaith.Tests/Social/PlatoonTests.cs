@@ -106,7 +106,21 @@ public sealed class PlatoonTests : IDisposable
         Assert.Equal($"{_games.Names[1]} follows no", Ann.Ask(Mate));
     }
 
+    [Fact]
+    public void Nobody_waits_for_a_mate_who_has_not_heard_of_him()
+    {
+        var (ann, bob) = (_games.Names[0], _games.Names[1]);
+        Ann.Do(Block, bob);
+        Bob.Do(Invite, ann);
+        _games.Advance(3);
+        Ann.Do(Unblock, bob);
+        Ann.Do(Invite, bob);
+        _games.Until("both have given up", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
+    }
+
     // ---- inside a player's game ----
+
+    private static void Unblock(string nick) => UserRelations.RemoveFromBlacklist(nick);
 
     /// <summary>He has left it, and his word got lost.</summary>
     private static void LosePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: false);

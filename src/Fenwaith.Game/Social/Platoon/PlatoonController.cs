@@ -233,7 +233,8 @@ public static class PlatoonController
         if (PlatoonFriendName == "") return;
         if (!IsInPlatoon && Clock.Now >= _expires)
         {
-            if (!IsMaster) Tell(LobbyCalls.NotAcceptPlatoon);
+            // He may have joined, and this game has not heard of it.
+            Tell(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
             MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonUnheard : Words.WantsPlatoon); // who comes too late reads who it was
         }
         else if (!IsSynchro && Clock.Now >= _nextCheck && ChatManager.UserIsOnline(PlatoonFriendName))
