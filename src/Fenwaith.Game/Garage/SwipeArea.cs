@@ -16,10 +16,7 @@ public sealed class SwipeArea : Component
     public Action? Tap { get; init; }
 
     private Vector2 _from;
-    private bool _isDragged, _isByHand;
-
-    /// <summary>Keys mean the vehicle. A hand may have tapped the floor beside it.</summary>
-    private bool IsMeant => !_isByHand || CameraMovementPaths.Instance is { Open.IsPointed: true };
+    private bool _isTap;
 
     public override void Created()
     {
@@ -27,15 +24,14 @@ public sealed class SwipeArea : Component
         Area.Released = Release;
         if (Tap is { } tap) Area.Clicked = () =>
         {
-            if (!_isDragged && IsMeant) tap();
+            if (_isTap) tap();
         };
     }
 
     private void Press()
     {
         _from = Controls.Pointer;
-        _isDragged = false;
-        _isByHand = Area.IsPressed; // keys click it without holding it
+        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // keys click it without holding it
     }
 
     private void Release()
@@ -51,5 +47,5 @@ public sealed class SwipeArea : Component
         if (Area.IsPressed) Follow();
     }
 
-    private void Follow() => _isDragged |= Vector2.Distance(Controls.Pointer, _from) > LongestTap;
+    private void Follow() => _isTap &= Vector2.Distance(Controls.Pointer, _from) <= LongestTap;
 }

@@ -230,7 +230,7 @@ public static partial class VehicleTemplates
         return front;
     }
 
-    private static Node Solid(string name, string layer, Vector3 centre, Vector3 size) =>
+    internal static Node Solid(string name, string layer, Vector3 centre, Vector3 size) =>
         new(name, at: centre, layer: Layers.Number(layer)) { new Collider { Form = Form.Box(size.X, size.Y, size.Z) } };
 
     /// <summary>Lights the lamps in the colour of the vehicle's side once the battle knows it.</summary>

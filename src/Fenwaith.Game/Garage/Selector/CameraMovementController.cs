@@ -19,9 +19,6 @@ public sealed class CameraMovementController : Component
     public int Index { get; private set; }
     public int TankID => Points[Index].TankID;
 
-    /// <summary>The pointer is on the vehicle that stands before the camera.</summary>
-    public bool IsPointed => Points[Index].IsPointed;
-
     /// <summary>Where its way to the goal began.</summary>
     private float _from;
 

@@ -10,7 +10,6 @@ public sealed class CameraMovementPoint : Component
 
     /// <summary>0 before the vehicle is there.</summary>
     public float Reach => _vehicle?.Reach ?? 0;
-    public bool IsPointed => _vehicle is { IsPointed: true };
 
     private DroneIcon? _vehicle;
     private long _seen = -1;

@@ -11,12 +11,8 @@ public sealed class DroneIcon : Component
     /// <summary>Metres from its middle to its farthest point.</summary>
     public required float Reach { get; init; }
 
-    /// <summary>Without the cannon.</summary>
-    public required Bulk Bulk { get; init; }
-
     public int WeaponId { get; private set; } = NoWeapon;
     public WeaponIcon? Weapon { get; private set; }
-    public bool IsPointed => Bulk.IsPointed(Node) || Weapon is { IsPointed: true };
 
     /// <summary>Puts a vehicle on a place of the hangar; none for an unknown id.</summary>
     public static DroneIcon? Make(int tankId, Node place)

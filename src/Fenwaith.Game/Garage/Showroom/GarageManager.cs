@@ -9,6 +9,7 @@ public sealed partial class GarageManager : Component, IKnown
     // How the showroom's camera begins: metres above the ground and away, and degrees.
     private const float VehicleHeight = 0.7f, LeastDistance = 5.5f, DistanceByReach = 1.5f, VehicleAngle = 12;
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
+    private const float LongestView = 30;
 
     public static GarageManager? Instance => Known<GarageManager>.One;
 
@@ -97,8 +98,16 @@ public sealed partial class GarageManager : Component, IKnown
         _weapon = WeaponIcon.Make(weaponId, WeaponPlace);
     }
 
-    /// <summary>The pointer is on what stands in the light, not beside it.</summary>
-    public bool IsPointed => _weaponInShowRoom > 0 ? _weapon is { IsPointed: true } : _vehicle is { IsPointed: true };
+    /// <summary>Whether the pointer is on what stands in the light, not on the floor beside it.</summary>
+    public static bool IsThingPointed
+    {
+        get
+        {
+            if (Scenes.MainCamera is not { } camera) return false;
+            var (from, way) = camera.RayThrough(Controls.Pointer);
+            return Rays.First(from, way, LongestView, 1 << Layers.Number("VehicleInfo"), out _);
+        }
+    }
 
     /// <summary>The trigger of what stands in the light.</summary>
     public void StartTestFire() => Shown?.StartFire();

@@ -15,10 +15,7 @@ public sealed class ShowRoomZoom : Component
 
     private Vector2 _pointer, _from;
     private double _pressedAt;
-    private bool _isHeld, _isPinched, _isByHand;
-
-    /// <summary>Keys mean the thing. A hand may have tapped the floor beside it.</summary>
-    private bool IsMeant => !_isByHand || GarageManager.Instance is { IsPointed: true };
+    private bool _isHeld, _isTap;
 
     public override void Created()
     {
@@ -30,14 +27,13 @@ public sealed class ShowRoomZoom : Component
     {
         _from = Controls.Pointer;
         _pressedAt = Clock.Now;
-        _isPinched = false;
-        _isByHand = Area.IsPressed; // keys click it without holding it
+        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // keys click it without holding it
     }
 
     private void Click()
     {
-        var isBrief = !_isPinched && Clock.Now <= _pressedAt + SecondsOfTap;
-        if (isBrief && IsMeant && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
+        var isBrief = _isTap && Clock.Now <= _pressedAt + SecondsOfTap;
+        if (isBrief && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
     }
 
     public override void Frame()
@@ -46,7 +42,7 @@ public sealed class ShowRoomZoom : Component
         if (Area.IsPointed && Controls.Wheel != 0) garage.pathsManager.Lens.Zoom(Controls.Wheel);
         if (Controls.Touches is [var one, var other, ..] && one.On == Area && other.On == Area)
         {
-            _isPinched = true;
+            _isTap = false;
             var before = Apart(one.Position - one.Moved, other.Position - other.Moved);
             garage.pathsManager.Lens.Enlarge(Apart(one.Position, other.Position) / before);
             garage.showRoomRotator.Drag(default); // it stands still meanwhile

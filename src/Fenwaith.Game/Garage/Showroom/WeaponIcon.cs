@@ -8,8 +8,6 @@ public sealed class WeaponIcon : Component
     public required int WeaponID { get; init; }
     public required Weapon Weapon { get; init; }
     public required Speaker GunReloading { get; init; }
-    public required Bulk Bulk { get; init; }
-    public bool IsPointed => Bulk.IsPointed(Node);
 
     /// <summary>How far it is loaded, or how long it can still fire without a break: 0 to 1.</summary>
     public float Progress

@@ -5,11 +5,8 @@ internal static class HangarModels
 {
     private const float LiftOfFlyers = 0.9f;
 
-    /// <summary>Metres around a vehicle in which a finger still means it.</summary>
+    /// <summary>Metres around a thing in which a finger still means it.</summary>
     private const float Margin = 0.25f;
-
-    /// <summary>Holds any cannon, alone or on a vehicle.</summary>
-    private static readonly Bulk _cannon = new(new(-0.75f, -0.5f, -0.3f), new(0.75f, 0.5f, 2.9f));
 
     /// <summary>For a cannon that stands alone.</summary>
     public static readonly GunMount Bench = new(Length: 2.6f, Calibre: 0.14f);
@@ -35,14 +32,9 @@ internal static class HangarModels
         var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
         var body = Build(shape, tank, cannon: null);
         var (low, high) = shape.Box;
-        var lift = new Vector3(0, LiftOf(tank), 0);
-        var icon = new DroneIcon
-        {
-            TankId = tank.GetTankID(),
-            WeaponHub = body.Find("joint_gunbarrel")!,
-            Reach = MathF.Max(high.Length(), low.Length()),
-            Bulk = new(low + lift - new Vector3(Margin), high + lift + new Vector3(Margin)),
-        };
+        body.Add(Touched(low, high));
+        var reach = MathF.Max(high.Length(), low.Length());
+        var icon = new DroneIcon { TankId = tank.GetTankID(), WeaponHub = body.Find("joint_gunbarrel")!, Reach = reach };
         return new(tank.Name) { icon, new Reflection { Icon = icon, Tank = tank, Shape = shape }, body };
     }
 
@@ -52,28 +44,24 @@ internal static class HangarModels
         if (CannonOf(path) is not { } weapon) return null;
         var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
         var loaded = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
-        var icon = new WeaponIcon
-        {
-            WeaponID = weapon.GetWeaponID(),
-            Weapon = cannon.Get<Weapon>()!,
-            GunReloading = loaded,
-            Bulk = _cannon,
-        };
-        return cannon.With(loaded, icon);
+        var icon = new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = loaded };
+        return cannon.With(loaded, icon).And(Touched(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, Bench.Length)));
     }
+
+    /// <summary>Where a finger hits the thing, not the floor beside it.</summary>
+    private static Node Touched(Vector3 low, Vector3 high) =>
+        VehicleTemplates.Solid("Touched", "VehicleInfo", centre: (low + high) / 2, size: high - low + new Vector3(2 * Margin));
 
     private static Tank? TankOf(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path);
 
     private static WeaponParameters? CannonOf(string path) =>
         Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path);
 
-    private static float LiftOf(Tank tank) => tank.Kind == VehicleKind.Flying ? LiftOfFlyers : 0;
-
     /// <summary>A vehicle that only stands there.</summary>
     public static Node Build(VehicleShape shape, Tank tank, CannonShape? cannon)
     {
         var body = shape.Build(Paints.Friend, cannon);
-        body.LocalPosition += new Vector3(0, LiftOf(tank), 0);
+        if (tank.Kind == VehicleKind.Flying) body.LocalPosition += new Vector3(0, LiftOfFlyers, 0);
         return body;
     }
 
