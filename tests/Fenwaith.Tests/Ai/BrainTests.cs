@@ -110,8 +110,9 @@ public sealed class BrainTests
         field.Advance(1);
         Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
         field.Advance(60);
-        Assert.Contains(bots, static bot => bot.aiController!.Errand == Errand.Save); // or he has come across the enemies' flag
-        Assert.DoesNotContain(bots, static bot => bot.aiController!.Errand == Errand.Intercept);
+        // They have waited around the enemies' flag: whoever has come across it brings it home.
+        var theirs = CtfManager.Instance.Flags[1];
+        Assert.All(bots, bot => Assert.Equal(theirs.IsOn(bot) ? Errand.BringHome : Errand.Save, bot.aiController!.Errand));
     }
 
     [Fact]
