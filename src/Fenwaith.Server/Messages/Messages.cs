@@ -17,8 +17,8 @@ internal static class Messages
     /// <summary>An inbox, and a talk, has room for so many. Then the oldest go.</summary>
     private const int Most = 200;
 
-    /// <summary>Invitations that follow each other so soon belong to one talk.</summary>
-    private const int SecondsOfInvitations = 300;
+    /// <summary>So long somebody may not have heard yet that he is invited to talk, and invite the other one himself.</summary>
+    private const int SecondsToHear = 30;
 
     /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
     /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
@@ -79,15 +79,15 @@ internal static class Messages
 
     /// <returns>
     /// The number of the invitation with which the last talk of the two began, whoever has asked; 0 when there is none.
-    /// When both have asked at about the same time, the first one may have written already.
+    /// When both have asked at the same time it is the first one: who sent it may have written already.
     /// </returns>
     public static Task<long> LastInvitation(Transaction transaction, Account one, Account other)
     {
         const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenThem}";
         return transaction.Row<long>($"""
             SELECT COALESCE(MAX(id), 0) FROM message AS asked WHERE {isInvitation} AND NOT EXISTS (
-                SELECT 1 FROM message AS earlier
-                WHERE {isInvitation} AND earlier.id < asked.id AND earlier.time > asked.time - {SecondsOfInvitations})
+                SELECT 1 FROM message
+                WHERE {isInvitation} AND from_id = asked.to_id AND id < asked.id AND time > asked.time - {SecondsToHear})
             """, new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
     }
 

@@ -47,7 +47,7 @@ public sealed class MessageTests
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         await Invite(ann, "Bob");
         await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "good night"));
-        await server.Do("UPDATE message SET time = time - 3600");
+        await server.Do("UPDATE message SET time = time - 60");
         await Invite(ann, "Bob");
         await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "are you there?"));
         await Invite(bob, "Ann"); // he has not heard of it yet
