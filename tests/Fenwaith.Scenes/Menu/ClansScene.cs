@@ -32,21 +32,21 @@ public class ClansScene : MenuPageScene
         panel.Open(ActualChatPanel.BrigadeBattle);
         yield return Wait.Seconds(0.4);
         yield return Photograph("4-no-war");
+        ShowView(2);
+        BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => Clan(clan.Name, clan.Tag))]);
+        yield return Wait.Seconds(0.4);
+        All<UserList>().First(static list => list.Node.IsLive).Choose("Wolves of the North [WNS]");
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("5-declare");
+
         BrigadeBattlesController.SetTeam($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
         BrigadeBattlesController.SetWars(string.Concat(_wars.Select(static war => Record(war.One, war.Other, war.Minutes, war.Status))));
         Choose("Old_Bear");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("5-war");
-        foreach (var (place, name) in ((int, string)[])[(1, "6-wars"), (2, "7-declare")])
-        {
-            Views().Changed!(place);
-            Views().Show(place);
-            BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => Clan(clan.Name, clan.Tag))]);
-            yield return Wait.Seconds(0.4);
-            if (place == 2) All<UserList>().First(static list => list.Node.IsLive).Choose("Wolves of the North [WNS]");
-            yield return Wait.Seconds(0.4);
-            yield return Photograph(name);
-        }
+        yield return Photograph("6-war");
+        ShowView(1);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("7-wars");
 
         settings.LastOrderInBrigadeLeaderBoard = 9;
         BrigadeStatistics.Instatce!.ShowPanel();
@@ -70,7 +70,13 @@ public class ClansScene : MenuPageScene
     private static ClanItem Clan(string name, string tag) => new(name, tag, HasStar: false, [new("Fox", ClanRoles.General)]);
 
     private static void Choose(string nick) => All<UserList>().Last(list => list.Node.IsLive).Choose(nick);
-    private static OneOf Views() => All<OneOf>().Last(static choice => choice.Node.IsLive);
+
+    private static void ShowView(int place)
+    {
+        var views = All<OneOf>().Last(static choice => choice.Node.IsLive);
+        views.Changed!(place);
+        views.Show(place);
+    }
 
     private static readonly (string Nick, int Role)[] _members =
     [

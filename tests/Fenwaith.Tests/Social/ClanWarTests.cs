@@ -157,33 +157,27 @@ public sealed class ClanWarTests
         using var game = await AccountGame.Enter(server);
         await server.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
-                VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF'), (3, 'Owls', 'OWLS', 'OW', 'OW');
+                VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
             UPDATE account SET clan_id = 1, clan_role = 2 WHERE nick = @Nick
             """, new { AccountGame.Nick });
         LookAgain();
         await game.Until(HasClan);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
-        var tab = ChatPanelController.Instatce.Panes[ActualChatPanel.BrigadeBattle];
-        Click(tab, Words.DeclareWar);
-        await game.Until(static () => BrigadeBattlesController.Opponents.Count == 2);
-        DeclareOn("Red Foxes [RF]");
-        await game.Until(static () => BrigadeBattlesController.ActualBrigadeWar != null);
-
+        var panes = ChatPanelController.Instatce!.Panes;
+        var (clan, tab) = (panes[ActualChatPanel.Clan], panes[ActualChatPanel.BrigadeBattle]);
+        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        Click(clan, Words.DeclareWar);
+        await game.Until(static () => BrigadeBattlesController.Opponents.Count == 1);
         ListIn(tab.Find("List")!).Choose(AccountGame.Nick);
+        var opponents = tab.Find("Opponents")!;
+        ListIn(opponents).Choose("Red Foxes [RF]");
+        Click(opponents, Words.DeclareWar);
         await game.Until(() => Reads(Words.WarIsDeclared));
         Click(tab, Words.AddToTeam);
         await game.Until(static () => Fighters() == 1);
 
-        Click(tab, Words.DeclareWar);
-        DeclareOn("Owls [OW]");
+        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        Click(clan, Words.DeclareWar);
         await game.Until(() => Reads(Words.HasWarAlready));
-
-        void DeclareOn(string clan)
-        {
-            var opponents = tab.Find("Opponents")!;
-            ListIn(opponents).Choose(clan);
-            Click(opponents, Words.DeclareWar);
-        }
 
         void Click(Node part, Phrase button)
         {

@@ -12,21 +12,24 @@ internal static class ClanWarTab
     {
         var shown = View.Team;
         var when = new ShownWhile();
-        OneOf choice = null!;
         Action look = null!;
-        var opponents = Opponents(when, declared: () => GoTo(View.Team), out look);
+        var opponents = Opponents(when, out look);
         var views = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
-        choice = views.Get<OneOf>()!;
-        declare = () => GoTo(View.Opponents);
-        when.If(IsCommander, views.Child((int)View.Opponents));
+        var choice = views.Get<OneOf>()!;
+        declare = () =>
+        {
+            if (MayDeclare()) GoTo(View.Opponents);
+            else RequestController.Refuse(Words.HasWarAlready, ActualChatPanel.BrigadeBattle);
+        };
+        when.If(MayDeclare, views.Child((int)View.Opponents));
         var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
         var view = Kit.Column().Gap(14).And(
             ClanWars.Next(),
             views,
-            when.If(() => Seen() == View.Team, chat),
-            when.If(() => Seen() == View.Wars, ClanWars.All()),
-            when.If(() => Seen() == View.Opponents, opponents));
+            when.If(() => IsSeen(View.Team), chat),
+            when.If(() => IsSeen(View.Wars), ClanWars.All()),
+            when.If(() => IsSeen(View.Opponents), opponents));
 
         var people = SocialParts.People(Members, out var list);
         var heading = SocialParts.Heading(Words.Team, static () => Words.UpTo.With(BrigadeBattlesController.MaxPlayersInBrigadeWar));
@@ -34,15 +37,15 @@ internal static class ClanWarTab
             when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, Add, Signs.Flag)),
             when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, Remove))));
 
-        // Whoever has lost that rank declares nothing any more.
-        View Seen() => shown == View.Opponents && !IsCommander() ? View.Team : shown;
-        bool ChoosesTeam() => IsCommander() && list.HasActual;
+        bool ChoosesTeam() => IsCommander() && list.HasActual && shown != View.Opponents;
+        void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
 
-        void Add()
+        bool IsSeen(View view)
         {
-            GoTo(View.Team); // what comes of it is told there
-            BrigadeBattlesController.AddUserToBattle(list.ActualUser);
+            // A war has been found, which needs a team now, or the rank is lost.
+            if (shown == View.Opponents && !MayDeclare()) GoTo(View.Team);
+            return shown == view;
         }
 
         void GoTo(View next)
@@ -59,6 +62,7 @@ internal static class ClanWarTab
     }
 
     private static bool IsCommander() => ClanManager.MyUser is { CanIAddOrRemoveFromBattle: true };
+    private static bool MayDeclare() => IsCommander() && BrigadeBattlesController.OpenWar == null;
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
 
     /// <summary>The team comes first.</summary>
@@ -69,9 +73,8 @@ internal static class ClanWarTab
         select user;
 
     /// <summary>Clans that are free for a war, or any clan by its name.</summary>
-    /// <param name="declared">One of them has been challenged.</param>
     /// <param name="look">Looks for them anew.</param>
-    private static Node Opponents(ShownWhile when, Action declared, out Action look)
+    private static Node Opponents(ShownWhile when, out Action look)
     {
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
         var told = Frames.Text("", Theme.Small, Theme.Gold, side: -1).Wrapped();
@@ -96,7 +99,7 @@ internal static class ClanWarTab
         void Declare()
         {
             var enemy = Found().First(clan => ClanTab.TitleOf(clan) == enemies.ActualUser);
-            BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why, declared);
+            BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why);
         }
     }
 }

@@ -69,7 +69,7 @@ internal static class ClanWars
             var left = BrigadeBattlesController.TimeToWar;
             if (left != null) Left.Color = ColorOf(left.Value);
             if (war != null) ShowMap(war.MapID);
-            var other = BrigadeBattlesController.Wars.FirstOrDefault(static any => any.IsOpen || any.IsGoingOn);
+            var other = BrigadeBattlesController.OpenWar;
             var now = (war, other, left == null ? int.MinValue : (int)Math.Floor(left.Value));
             if (_shown == now) return;
             _shown = now;

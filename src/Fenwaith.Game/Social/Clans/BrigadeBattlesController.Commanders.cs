@@ -27,7 +27,7 @@ public static partial class BrigadeBattlesController
         Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
     /// <param name="refused">Told why not.</param>
-    public static void DeclareBattle(ClanItem enemy, Action<Phrase> refused, Action? declared = null)
+    public static void DeclareBattle(ClanItem enemy, Action<Phrase> refused)
     {
         if (Clock.Now < _declaresAgainAt) return; // a second click on the same button
         _declaresAgainAt = Clock.Now + ClanManager.SecondsToThink;
@@ -38,10 +38,8 @@ public static partial class BrigadeBattlesController
             {
                 TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
                 RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle);
-                declared?.Invoke();
             }
-            else if (reply == Answers.SameClans) refused(Words.OwnClanAttacked);
-            else refused(Wars.Any(static war => war.IsOpen || war.IsGoingOn) ? Words.HasWarAlready : Words.ClanNotReady);
+            else refused(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
         });
     }
 

@@ -32,6 +32,9 @@ public static partial class BrigadeBattlesController
     /// <summary>The one that begins within the hour, or that has just begun.</summary>
     public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < SecondsOfTeam);
 
+    /// <summary>The one that is to come, is fought or is counted. Until it is decided the clan has no other.</summary>
+    public static BrigadeWar? OpenWar => Wars.FirstOrDefault(static war => war.Result == null);
+
     public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
 
     /// <summary>Reads the server's time, the team and the wars.</summary>
