@@ -111,6 +111,29 @@ public sealed class AimHelpTests
         }
     }
 
+    [Theory]
+    [InlineData(1)]   // before the switch is told of
+    [InlineData(4.7)] // while it blinks
+    public void Its_switch_takes_fingers_and_is_calm_also_after_a_menu_at_the_start(double opens)
+    {
+        using var world = new RoomBattle(isTouch: true);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.Advance(opens);
+        world.Press(Key.Escape);
+        world.Advance(0.5);
+        world.Press(Key.Escape);
+        world.Advance(7);
+        var light = Scenes.Find("AimHelp")!.Find("Icons")!.Get<Fade>()!;
+        for (var frame = 0; frame < 10; frame++)
+        {
+            world.Advance(0.05);
+            Assert.Equal(1, light.Strength);
+        }
+        var before = UserSettings.Instance.AutomaticGunSight;
+        world.Game.Tap("AimHelp");
+        Assert.NotEqual(before, UserSettings.Instance.AutomaticGunSight);
+    }
+
     [Fact]
     public void The_ring_surrounds_whom_the_player_looks_at_and_stays_on_whom_he_locks()
     {

@@ -11,6 +11,11 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
 
     private double LastAction;
+
+    /// <summary>
+    /// When the first message comes, and when its blinking ends. Both outlast a menu, which takes the button away meanwhile.
+    /// </summary>
+    private double _tellsAt = double.PositiveInfinity, _calmsAt = double.PositiveInfinity;
     private int _shown = -1;
     private Node? CurrentMessage;
 
@@ -47,6 +52,8 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     {
         if (Controls.WentDown(Key.H)) OnClick();
         if (_shown != Shown) ShowIcon(); // the options switch it too
+        if (Clock.Now >= _tellsAt) ShowFirstMessage();
+        if (Clock.Now >= _calmsAt) Blink(isOn: false);
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
     }
 
@@ -55,15 +62,21 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>Once the large words have gone.</summary>
     void IBattleListener.BattleStarted()
     {
-        if (!GameConfig.IsTutorial) After(MessageDelayAfterStart, ShowFirstMessage);
+        if (!GameConfig.IsTutorial) _tellsAt = Clock.Now + MessageDelayAfterStart;
     }
 
     private void ShowFirstMessage()
     {
+        _tellsAt = double.PositiveInfinity;
         BlockCollider?.IsOn = false;
-        BlinkingAnimations?.Set("State", 1);
-        After(anim_delay, () => BlinkingAnimations?.Set("State", 0));
+        Blink(isOn: true);
         Tell(Messages[Shown]);
+    }
+
+    private void Blink(bool isOn)
+    {
+        _calmsAt = isOn ? Clock.Now + anim_delay : double.PositiveInfinity;
+        BlinkingAnimations?.Set("State", isOn ? 1 : 0);
     }
 
     public void OnClick()
