@@ -23,9 +23,12 @@ internal static class WarScripts
         ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20,
     };
 
-    private const string Wars = """
-        SELECT clan_war.*, one.tag AS challenger, other.tag AS invited FROM clan_war
-        JOIN clan AS one ON one.id = challenger_id JOIN clan AS other ON other.id = invited_id
+    /// <summary>Stands where the tag of a clan stood that is no more: whoever had a war with it reads what came of it.</summary>
+    private const string NoTag = "---";
+
+    private const string Wars = $"""
+        SELECT clan_war.*, COALESCE(one.tag, '{NoTag}') AS challenger, COALESCE(other.tag, '{NoTag}') AS invited FROM clan_war
+        LEFT JOIN clan AS one ON one.id = challenger_id LEFT JOIN clan AS other ON other.id = invited_id
         """;
 
     public static void Map(ScriptMap scripts, Database database)

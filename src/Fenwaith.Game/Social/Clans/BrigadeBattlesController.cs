@@ -101,15 +101,16 @@ public static partial class BrigadeBattlesController
             if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clans)) TellWhyOff(awaited.EnemyTag);
         }
         foreach (var before in Wars.Where(static war => war.IsGoingOn))
-            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over) TellResult(over);
+            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime)?.Result is { } result) TellResult(before.EnemyTag, result);
         var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(OldWars);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
 
-    private static void TellResult(BrigadeWar war)
+    /// <param name="enemy">As it was called before the war: it may have been disbanded since.</param>
+    private static void TellResult(string enemy, Phrase result)
     {
         RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
-        RequestController.Report(Words.WarIsOver.With(war.EnemyTag, war.Result), ActualChatPanel.BrigadeBattle);
+        RequestController.Report(Words.WarIsOver.With(enemy, result), ActualChatPanel.BrigadeBattle);
         ReadTeam(); // the next war has one of its own
     }
 
