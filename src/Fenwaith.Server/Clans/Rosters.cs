@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Who fights for a clan in its next war: each change makes a whole list, and the newest one since the last war counts.</summary>
+/// <summary>Who fights for a clan in its next war: each change makes a whole list, and the newest one counts.</summary>
 internal static class Rosters
 {
     private const string Adds = "AddUserToWar";
@@ -38,10 +38,8 @@ internal static class Rosters
     public static async Task<(string About, IReadOnlyList<Account> Team)?> Newest(Transaction transaction, long clan, long number = 0)
     {
         if (clan == 0) return null;
-        var text = await transaction.Row<string>($"""
+        var text = await transaction.Row<string>("""
             SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
-            AND time > (SELECT COALESCE(MAX(starts_at), 0) FROM clan_war
-                WHERE (challenger_id = @clan OR invited_id = @clan) AND NOT {ClanWar.AreOpen})
             ORDER BY id DESC LIMIT 1
             """, new { clan, number, since = Times.Now - SecondsOfList });
         if (Records.Split(text, Separator.Clan) is not [var about, ..] parts) return null;
@@ -49,6 +47,10 @@ internal static class Rosters
         var team = (await Accounts.FindAll(transaction, nicks)).Select(static fighter => fighter.Account);
         return (about, [.. team.Where(fighter => fighter.ClanId == clan)]);
     }
+
+    /// <summary>Their war is over or called off, and the next one has teams of its own.</summary>
+    public static Task Forget(Transaction transaction, ClanWar war) =>
+        transaction.Do("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
 
     private static string Write(string about, IEnumerable<Account> team) =>
         about + Separator.Clan + Records.List(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));

@@ -124,7 +124,7 @@ internal static class WarScripts
             else
             {
                 await transaction.Do("DELETE FROM clan_war WHERE id = @Id", war);
-                await transaction.Do("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
+                await Rosters.Forget(transaction, war);
             }
         }
     }
@@ -168,6 +168,7 @@ internal static class WarScripts
         var finished = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before",
             new { status, war.Id, before = war.Status });
         if (finished != 1) return;
+        await Rosters.Forget(transaction, war);
         await Credit(war.ChallengerId, war.ChallengerReport,
             hasWon: status is WarStates.VictoryChallenger or WarStates.ForfeitInvited,
             hasForfeited: status is WarStates.ForfeitChallenger or WarStates.ForfeitBoth);

@@ -139,6 +139,9 @@ public sealed class ClanTests
 
         await bob.Ask(Scripts.DeleteClan, ("clanname", "Bob"));
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await ann.Ask(Scripts.GetClanStatistic));
+        var war = await War(ann);
+        Assert.Equal(("---", WarStates.ForfeitInvited), (war[1], war[6]));
+        Assert.Equal(Answers.NoMessage, await ann.Ask(Scripts.GetRpc)); // the next one has a team of its own
 
         static async Task<string[]> War(ServerPlayer player) =>
             Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
