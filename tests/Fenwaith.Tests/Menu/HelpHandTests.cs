@@ -64,15 +64,16 @@ public sealed class HelpHandTests
     }
 
     [Fact]
-    public void Whoever_took_the_training_before_his_first_battle_is_led_on_without_it()
+    public void Whoever_took_the_training_before_his_first_battle_is_paid_for_it_and_led_on()
     {
         using var game = Open();
         UserSettings.Instance.IsTutorialFinished = true;
         UserSettings.Instance.HelpHand = ~0b1; // he has fought since
         TapPointerController.Instance!.ShowTapPointer();
+        var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
         game.Advance(1);
-        Assert.Equal("", PointedAt());
+        Assert.Equal((coins + 2 * TapPointerController.Price, ""), (UserSettings.Instance.Coins, PointedAt()));
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("Cannon", PointedAt());
     }

@@ -24,7 +24,7 @@ public sealed class TapPointerController : Component, IKnown
     {
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
-            if ((UserSettings.Instance.HelpHand & 1 << i) == 0 || TapPointer.All[i].IsBehindHim) continue;
+            if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
             if (i != _shown) PointAt(i);
             return;
         }
@@ -43,7 +43,12 @@ public sealed class TapPointerController : Component, IKnown
     private void PointAt(int pointer)
     {
         var (_, panel, name, first) = TapPointer.All[pointer];
-        if (first != "") PointAt(pointer, panel, first, GoBack);
+        if (TapPointer.All[pointer].IsBehindHim)
+        {
+            _shown = pointer;
+            Pay();
+        }
+        else if (first != "") PointAt(pointer, panel, first, GoBack);
         else PointAt(pointer, panel, name, name == TapPointer.BackButton ? null : Pay);
 
         void GoBack() => PointAt(pointer, panel, name, pressed: null);
@@ -85,8 +90,7 @@ public sealed class TapPointerController : Component, IKnown
         var (pressed, next) = (_shown, _shown + 1);
         UserSettings.Instance.HelpHand &= ~(1 << pressed);
         BackEndManager.Instance?.SaveTapPointer();
-        var goesOn = next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson;
-        if (goesOn && !TapPointer.All[next].IsBehindHim) PointAt(next);
+        if (next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson) PointAt(next);
         else TakeAway();
     }
 }
