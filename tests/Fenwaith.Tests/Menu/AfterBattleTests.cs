@@ -49,16 +49,20 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
-    public void No_offer_takes_the_place_of_a_message_that_the_player_reads()
+    public void What_is_said_after_a_battle_waits_until_the_player_has_read_what_stands_there()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 6 }.SaveTankStats();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        WindowManager.ShowWindowSystemMessage()!.SetLabelOutDateVersion();
-        for (var i = 0; i < 300; i++) StartManager.Instance!.ShowMessageAfterBattle(); // an offer is rare
+        StartManager.Instance!.ShowMessageAfterBattle();
+        WindowManager.ShowWindowSystemMessage()!.SetLabelPlaysElsewhere();
+        game.Advance(3);
+        Assert.True(AccountGame.Says(SystemMessages.PlaysElsewhere));
+        AccountGame.Window!.OnClickNo();
         game.Advance(1.5);
-        Assert.True(AccountGame.Says(SystemMessages.Outdated));
+        Assert.True(AccountGame.Says(SystemMessages.FreeNick));
     }
 
     [Fact]

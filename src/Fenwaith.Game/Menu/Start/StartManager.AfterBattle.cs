@@ -8,7 +8,15 @@ public sealed partial class StartManager
     private const int BattlesToNick = 6, BattlesToSocial = 8, BattlesToMail = 12, OffersOneIn = 39;
     private const float FramesOfHighQuality = 20;
 
-    public void ShowMessageAfterBattle() => After(1, AfterBattle);
+    public void ShowMessageAfterBattle() => Begin(TellAfterBattle());
+
+    /// <summary>What the player reads there meanwhile may not come again.</summary>
+    private static IEnumerator<Wait> TellAfterBattle()
+    {
+        do yield return Wait.Seconds(1);
+        while (WindowManager.IsActiveWindowGameMenuOrOptions);
+        AfterBattle();
+    }
 
     private static void AfterBattle()
     {
@@ -47,7 +55,6 @@ public sealed partial class StartManager
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.Whole(1, OffersOneIn + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // or he is there already
-        if (WindowManager.IsActiveWindowGameMenuOrOptions) return; // what he reads there may not come again
         if (draw == 1) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
