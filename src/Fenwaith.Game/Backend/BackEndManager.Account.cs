@@ -11,7 +11,7 @@ public sealed partial class BackEndManager
 {
     private const double SecondsToNextTry = 5;
 
-    /// <summary>A name that the player has just lost, until he knows it.</summary>
+    /// <summary>A name that the player has just lost, until he has said whether it is his.</summary>
     private const string LostName = "lostName";
 
     // A login goes on in the next scene when a change of scene has cut it.
@@ -204,15 +204,17 @@ public sealed partial class BackEndManager
         FindFreeNick(new UserName().CreateNickName());
     }
 
-    /// <summary>Once, and in the menu, where he can do something about it.</summary>
+    /// <summary>In each menu until he has answered: his way to the account may fail, and other news may take the message's place.</summary>
     /// <returns>Whether there was something to tell.</returns>
     public static bool TellLostName()
     {
         if (MenuManager.Instance == null || Preferences.Text(LostName) is not { Length: > 0 } nick) return false;
-        Preferences.Set(LostName, "");
         WindowManager.ShowWindowSystemMessage()?.SetLabelNameTaken(nick);
         return true;
     }
+
+    /// <summary>The player goes on under another one.</summary>
+    public static void ForgetLostName() => Preferences.Set(LostName, "");
 
     /// <summary>
     /// What a server answers to a password: the name as the account spells it, this machine's secret and the mail, if there is one.

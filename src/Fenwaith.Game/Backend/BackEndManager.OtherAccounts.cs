@@ -105,6 +105,7 @@ public sealed partial class BackEndManager
             {
                 UserSettings.Instance.daoManager.KeepCopy();
                 if (!takesProfile) BeginProfile();
+                ForgetLostName();
                 UserAccount.Leave();
             }
             login.By?.Store();

@@ -36,6 +36,27 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
+    public async Task Whoever_could_not_claim_his_name_is_asked_again_until_he_gives_it_up()
+    {
+        await using var server = new TestServer();
+        await server.Join("Kestrel");
+        using var game = await Enter(server, static () =>
+        {
+            KnowPassword("Kestrel", "another1");
+            UserSettings.Instance.XP = 700;
+        });
+        await game.Until(static () => Says(SystemMessages.NameTaken));
+        Window!.SetLabelTooManyTries();
+        Window.OnClickYes();
+        Scenes.Load(AppConstant.SceneMainMenu);
+        await game.Until(static () => Says(SystemMessages.NameTaken));
+        Window!.OnClickNo();
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Host.Advance(1);
+        Assert.Equal("nothing", WindowText);
+    }
+
+    [Fact]
     public async Task A_server_that_has_lost_its_key_knows_the_player_again()
     {
         await using var server = new TestServer();

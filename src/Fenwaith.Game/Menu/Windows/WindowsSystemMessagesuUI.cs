@@ -116,6 +116,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelNameTaken(string nick) => Show(
         SystemMessages.NameTaken,
         yes: () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
+        no: BackEndManager.ForgetLostName,
         values: [PlayerName.Shown(nick), PlayerName.Shown(UserSettings.Instance.PlayerName)]);
 
     public void SetLabelNameIsNotYours(string nick)
