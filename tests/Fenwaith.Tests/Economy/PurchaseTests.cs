@@ -51,7 +51,6 @@ public sealed class PurchaseTests
     private static GameHost Open(IStore store, string? folder = null)
     {
         var game = TestGame.Start(new() { DataFolder = folder });
-        Library.Add("DynaUI/Windows/WindowSystemMessage", new Template(static () => new("Message"))); // opened when the purse is too light
         Outside.Store = store;
         IAPManager.InitializePurchasing();
         return game;

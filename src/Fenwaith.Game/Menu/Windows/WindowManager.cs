@@ -68,13 +68,11 @@ public static class WindowManager
 
     /// <summary>
     /// The menu's message window; the caller then says what it is about.
-    /// None in a battle and on the way there, though answers from the server still come: the vehicle would stand still below it.
+    /// Only where the shop is, in the menu and after a battle. Answers from the server also come elsewhere, but in a battle the vehicle
+    /// would stand still below it, and on the way there nobody could read it.
     /// </summary>
-    public static WindowsSystemMessagesuUI? ShowWindowSystemMessage()
-    {
-        if (Known<GameManager>.One != null || LobbyManageruUI.Instance != null) return null;
-        return Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
-    }
+    public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>
+        ShopPanelController.Instance == null ? null : Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
     /// <summary>What the player has just bought or earned; the caller says what it is.</summary>
     public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() => Show("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
