@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
     private static void NotePurchase(string message)
     {
         Log(message);
-        AchievementController.Instance?.DoAchievementStep();
+        AchievementController.DoAchievementStep();
     }
 
     public void PurchaseBooster(BoosterId boosterId, int tankId) =>

@@ -51,7 +51,7 @@ public sealed class AchievementScene : VisualScene
         {
             chosen.Kills = enemies;
             chosen.SaveTankStats();
-            AchievementController.Instance!.DoAchievementStep();
+            AchievementController.DoAchievementStep();
         }
     }
 }

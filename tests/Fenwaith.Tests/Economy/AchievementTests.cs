@@ -37,6 +37,25 @@ public sealed class AchievementTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_stage_that_was_finished_while_the_player_was_away_is_paid_when_he_comes_back(bool isCannon)
+    {
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        Settings.IsSelectVoiceLanguage = true;
+        var other = Tanks.Hawker; // he left it in the garage
+        new TankUpgrades(other.GetTankID()).PurchaseTank();
+        Settings.ActualOrder = 4;
+        Settings.LastUsedID = 3;
+        Settings.LastAchievementVersion = AppConstant.VersionAchievements;
+        if (isCannon) _ = new WeaponUpgrades(other.DefaultPrimaryWeapon) { WeaponLevel = 4, LastWeaponUpgradeTime = Clock.Local };
+        else _ = new TankUpgrades(other.GetTankID()) { MobilityLevel = 4, LastEngineUpgradeTime = Clock.Local };
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        Assert.Equal(4, Settings.LastUsedID);
+    }
+
+    [Theory]
     [InlineData(3, 3)]
     [InlineData(4, 5)]
     [InlineData(6, 7)]

@@ -75,14 +75,11 @@ public sealed partial class TankManager
     public void TankUpgradeControl()
     {
         foreach (var tankId in GetPurchasedTankIDList())
-            if (IsTankUpgradeComplete(tankId)) BackEndManager.Instance?.UploadTankUpgrades(tankId);
-    }
-
-    private static bool IsTankUpgradeComplete(int tankId)
-    {
-        var (hasChanged, isFull) = new TankUpgrades(tankId).CompleteUpgrades();
-        if (isFull) AchievementController.Instance?.DoAchievementStep();
-        return hasChanged;
+        {
+            if (!new TankUpgrades(tankId).CompleteUpgrades()) continue;
+            BackEndManager.Instance?.UploadTankUpgrades(tankId);
+            AchievementController.DoAchievementStep();
+        }
     }
 
     /// <summary>Takes all vehicles away, before a backup brings its own.</summary>

@@ -134,14 +134,13 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
 
     /// <summary>Ends the groups' upgrades whose time has come.</summary>
-    /// <returns>Whether one ended, and whether one reached the last level.</returns>
-    public (bool HasChanged, bool IsFull) CompleteUpgrades()
+    /// <returns>Whether one ended.</returns>
+    public bool CompleteUpgrades()
     {
         var engine = CompleteUpgrade(TankUpgradeEnum.Engine);
         var range = CompleteUpgrade(TankUpgradeEnum.Range);
         var shield = CompleteUpgrade(TankUpgradeEnum.Shield);
-        var isFull = (engine && IsMaxMobilityLevel) || (range && IsMaxViewRangeLevel) || (shield && IsMaxProtectionLevel);
-        return (engine || range || shield, isFull);
+        return engine || range || shield;
     }
 
     /// <summary>Ends the upgrade of one group when its time has come.</summary>

@@ -61,7 +61,9 @@ public sealed partial class WeaponManager
     {
         foreach (var weaponId in GetPurchasedWeaponIDList())
         {
-            if (new WeaponUpgrades(weaponId).CompleteUpgrade()) BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
+            if (!new WeaponUpgrades(weaponId).CompleteUpgrade()) continue;
+            BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
+            AchievementController.DoAchievementStep();
         }
     }
 

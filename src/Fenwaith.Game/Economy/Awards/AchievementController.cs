@@ -22,14 +22,18 @@ public sealed class AchievementController : Component, IKnown
         DoAchievementStep();
     }
 
-    /// <summary>Something was done that may count.</summary>
-    public void DoAchievementStep()
+    /// <summary>
+    /// Something was done that may count. Whoever waits for his platoon or goes from battle to battle is not held up: later a number on the
+    /// hangar's button tells him how many he has reached.
+    /// </summary>
+    public static void DoAchievementStep()
     {
-        var reached = AchievementProgress.Update(TeamPlay.IsOpenTeamPlay ? 0 : SecondsToPurse);
+        var menu = TeamPlay.IsOpenTeamPlay ? null : Instance;
+        var reached = AchievementProgress.Update(menu == null ? 0 : SecondsToPurse);
         if (BackEndManager.IsReady) BackEndManager.Instance?.SaveAchievements();
         if (reached == null) return;
         Unseen++;
-        if (!TeamPlay.IsOpenTeamPlay) Begin(Congratulate(reached)); // whoever waits for his platoon is not held up
+        menu?.Begin(menu.Congratulate(reached));
     }
 
     private IEnumerator<Wait> Congratulate(AchievementuUI reached)

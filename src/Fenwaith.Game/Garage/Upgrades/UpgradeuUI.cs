@@ -214,7 +214,7 @@ public sealed class UpgradeuUI : HangarPage
         if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several may end at once
         if (!subject.IsMilestone) return;
         AudioController.Instance?.PlayUpgradeComplete();
-        AchievementController.Instance?.DoAchievementStep();
+        AchievementController.DoAchievementStep();
         BottomPanelController.Instance?.PlayParticleBurst(subject.Kind);
         if (subject.Kind != _kind) Hubs?.Forget(subject.Kind);
         else
