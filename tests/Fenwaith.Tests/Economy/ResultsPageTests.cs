@@ -60,6 +60,23 @@ public sealed class ResultsPageTests
         Assert.Equal((AppConstant.SceneLobby, 1), (Scenes.Name, new TankUpgrades(vehicle.tankId).MobilityLevel));
     }
 
+    [Fact]
+    public void Achievements_follow_each_other_also_from_battle_to_battle()
+    {
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        GameNetwork.Net = new MemoryNet(seed: 1);
+        AchievementProgress.Update(secondsToTell: 0);
+        for (var battle = 1; battle <= 9; battle++)
+        {
+            new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1, Wins = 1, Kills = 1 }.SaveTankStats();
+            Scenes.Load(AppConstant.SceneGameResults);
+            game.Advance(1);
+            Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+            game.Advance(1);
+        }
+        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.Unseen)); // 5 battles, 2 victories, 2 kills
+    }
+
     /// <summary>The menu looks for it too, but the main button leads past the menu.</summary>
     [Fact]
     public void Who_had_to_fight_alone_finds_the_others_again_as_soon_as_the_server_is_back()

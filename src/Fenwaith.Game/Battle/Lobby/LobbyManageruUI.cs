@@ -50,17 +50,18 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         Vehicle.Show(_tank);
         Library.Prepare(_tank.TemplatePath); // while the server answers
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
-        EndUpgrades();
+        CatchUp();
         GameConfig.ResetAiPlayers();
         if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) BeginInRoom(room);
         else Begin(ConnectWhenSignedIn());
     }
 
-    /// <summary>The hangar's Play button does the same, but whoever comes from a battle or with others has not pressed it.</summary>
-    private static void EndUpgrades()
+    /// <summary>The hangar does the same, but whoever goes from battle to battle does not see it for hours.</summary>
+    private static void CatchUp()
     {
         TankManager.Instance.TankUpgradeControl();
         WeaponManager.Instance.WeaponUpgradeControl();
+        AchievementController.DoAchievementStep();
     }
 
     public override void Frame()
