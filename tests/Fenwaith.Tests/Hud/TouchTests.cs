@@ -118,6 +118,17 @@ public sealed class TouchTests
         world.Advance(1);
         Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "it goes on by itself");
 
+        Game.Touch(1, At(Scenes.Find("StrafeLeft")!));
+        world.Advance(1);
+        world.Press(Key.Escape);
+        world.Advance(0.5);
+        there = own.Node.Position;
+        world.Advance(1);
+        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "it goes on in the menu");
+        Game.Lift(1);
+        world.Press(Key.Escape);
+        world.Advance(1);
+
         PanelGameChat.Instance!.OnClickCommandsButton();
         world.Advance(0.1);
         var message = At(Hud.chatButtons!.Child(1));

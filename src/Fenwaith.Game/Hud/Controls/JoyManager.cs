@@ -54,6 +54,7 @@ public sealed class JoyManager
     public void DeActivateJoy()
     {
         GameGuiManager.Instance?.DeActivateAnalogJoy();
+        GameGuiManager.Instance?.StopStrafing(); // a finger may still be on its button
         _hud?.DeActivateDigitalJoy();
     }
 
