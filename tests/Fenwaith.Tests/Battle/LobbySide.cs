@@ -77,6 +77,11 @@ internal static class LobbySide
 
     public static void JoinPlatoon() => TeamPlay.TeamPlayId = 7;
 
+    public static bool IsInRoom() => GameNetwork.Client.Room != null;
+
+    /// <summary>As if he came back after a lost connection.</summary>
+    public static void FindRoomFull() => ((IRoomListener)LobbyManageruUI.Instance!).JoinFailed(RoomFailure.Full, "");
+
     public static void ComeWithPlatoon()
     {
         JoinPlatoon();

@@ -104,6 +104,17 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Whose_place_beside_his_mate_is_taken_goes_back_to_the_menu_too()
+    {
+        using var world = new LobbyWorld(1);
+        world[0].Do(LobbySide.JoinPlatoon);
+        world.Play(0);
+        world.Until(LobbySide.IsInRoom, atMost: 10);
+        world[0].Do(LobbySide.FindRoomFull);
+        world.Until(LobbySide.IsBackInMenu, atMost: 2);
+    }
+
+    [Fact]
     public void The_battle_waits_for_the_vehicle_of_who_comes_from_the_menu_but_not_for_ever()
     {
         using var world = new LobbyWorld(2);

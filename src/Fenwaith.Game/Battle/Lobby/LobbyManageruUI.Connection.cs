@@ -82,7 +82,7 @@ public sealed partial class LobbyManageruUI
         FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
         connectedRoomName = "";
         if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) MissWar();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && cause == RoomFailure.Closed) MissMate();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) MissMate();
         else FindRoom();
     }
 
