@@ -86,16 +86,27 @@ public sealed class SharedFateTests
         Assert.Equal((false, 3), (match[1].Ask(IsStarted), match[1].Ask(PremiumBattles)));
     }
 
-    /// <summary>His map has loaded for so long that the others began without him.</summary>
-    [Fact]
-    public void Who_comes_after_the_start_has_what_he_has_bought_for_the_battle_and_uses_it_up()
+    /// <summary>His map has loaded for so long that the others began without him, or his line was lost before they had his vehicle.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_after_the_start_has_what_he_has_bought_for_the_battle_and_uses_it_up(bool isLineLost)
     {
-        using var match = new Match([Tank, Tank], late: 1);
-        match.Until(0, IsStarted, atMost: 45);
+        using var match = new Match([Tank, Tank, Tank], late: 1);
+        match.Until(0, IsCountingDown, atMost: 30);
+        match.Advance(1);
+        if (isLineLost)
+        {
+            match[2].Do(CutConnection);
+            match[2].Do(BreakLine, true);
+            match[2].Do(EnterEquipped);
+        }
+        match.Until(0, IsStarted, atMost: 15);
         match.Advance(2);
-        match[1].Do(EnterEquipped);
-        match.Until(1, IsStarted, atMost: 2);
-        Assert.Equal((true, 0, "Empty"), (match[1].Ask(IsPaidAsPremium), match[1].Ask(PremiumBattles), match[1].Ask(Booster)));
+        if (isLineLost) match[2].Do(BreakLine, false);
+        else match[2].Do(EnterEquipped);
+        match.Until(2, IsStarted, atMost: 5);
+        Assert.Equal((true, 0, "Empty"), (match[2].Ask(IsPaidAsPremium), match[2].Ask(PremiumBattles), match[2].Ask(Booster)));
     }
 
     [Fact]

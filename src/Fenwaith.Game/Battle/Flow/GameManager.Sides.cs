@@ -22,6 +22,7 @@ public sealed partial class GameManager
     {
         _hasReturned = true;
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
+        _startsAt = double.PositiveInfinity; // it may have passed, and the own vehicle comes first
         UpdateScoreAndResolveGameResult();
     }
 
