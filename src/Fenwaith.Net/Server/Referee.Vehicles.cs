@@ -9,7 +9,7 @@ internal sealed partial class Referee
     /// </summary>
     private const double ShellsFlyFor = 12, CatchesFireWithin = 5;
 
-    /// <summary>Seconds in which a driver hears that he is destroyed; after a longer silence his connection is lost.</summary>
+    /// <summary>Seconds in which a driver hears that he no longer is one; after a longer silence his connection is lost.</summary>
     private const double HearsWithin = 10;
 
     /// <summary>Bots fire two shells at a time.</summary>
@@ -39,9 +39,12 @@ internal sealed partial class Referee
         return room.Members.Find(member => member.Actor != bot.Actor) == bringer;
     }
 
-    /// <summary>Until he hears of it, he acts as if his vehicle were still there.</summary>
-    public bool HasJustFallen(Session driver, double now) =>
-        Array.Exists(_seats, seat => !seat.IsAlive && IsDriver(driver, seat) && now < seat.DestroyedAt + HearsWithin);
+    /// <summary>His vehicle is destroyed, or somebody else has his bot. Until he hears of it, he acts as before.</summary>
+    public bool HasJustLostVehicle(Session driver, double now) => Array.Exists(_seats, seat =>
+    {
+        if (!seat.IsAlive && IsDriver(driver, seat)) return now < seat.DestroyedAt + HearsWithin;
+        return seat.Vehicle is { Former: var (actor, until) } && actor == driver.Actor && now < until + HearsWithin;
+    });
 
     /// <summary>What the room holds of a vehicle that has just come.</summary>
     public static Dictionary<string, Value> Describe(Seat seat) => new()

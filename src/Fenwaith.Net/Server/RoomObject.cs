@@ -17,6 +17,9 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
     /// <summary>The player who drives it; 0 when that one is gone.</summary>
     public int Owner { get; set; }
 
+    /// <summary>Who has driven it before, and until when.</summary>
+    public (int Actor, double Until) Former { get; set; }
+
     /// <summary>The room's master may drive it while its maker is away.</summary>
     public bool IsBequeathed { get; set; }
 

@@ -165,6 +165,7 @@ public sealed partial class RoomServer
 
     private void Give(ServerRoom room, RoomObject made, Session heir)
     {
+        made.Former = (made.Owner, _now);
         made.Owner = heir.Actor;
         made.NewestState = heir.NewestState;
         foreach (var member in room.Members) member.Wishes.Remove(made.View); // the new owner hears those who still want it

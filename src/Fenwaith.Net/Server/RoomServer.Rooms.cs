@@ -229,9 +229,10 @@ public sealed partial class RoomServer
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
             // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same
-            // vehicle, and on a bad line somebody takes a flag who has not heard yet that he is destroyed.
+            // vehicle, and on a bad line somebody takes a flag who has not heard yet that he is destroyed, or lets a bot burn that
+            // somebody else drives by now.
             var isUsual = changes.Keys.Any(IsWrittenByTwo)
-                || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustFallen(session, _now));
+                || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
             if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
             return true;
         }

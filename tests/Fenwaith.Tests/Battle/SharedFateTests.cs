@@ -147,7 +147,7 @@ public sealed class SharedFateTests
         using var match = new Match([Tank, Tank, Tank]);
         match[0].Do(CutConnection);
         match.Advance(4);
-        match[2].Do(SetOnFire);
+        match[2].Do(SetOnFire, 2);
         match.Until(0, IsAway, atMost: 4);
         match.Advance(1);
         Assert.True(match[0].Ask(IsEnemyBurning));
@@ -160,7 +160,7 @@ public sealed class SharedFateTests
     public void A_fire_that_has_burnt_out_on_a_lost_line_does_not_break_out_again()
     {
         using var match = new Match([Tank, Tank, Tank]);
-        match[2].Do(SetOnFire);
+        match[2].Do(SetOnFire, 2);
         match.Advance(2);
         match[1].Do(CutConnection);
         match.Until(1, IsAway, atMost: 8);
@@ -231,10 +231,12 @@ public sealed class SharedFateTests
         match[1].Do(BreakLine, true);
         match.Until(0, IsBotDrivenHere, atMost: 15);
         Assert.Equal(health, match[0].Ask(BotsHealth));
+        match[0].Do(SetOnFire, 4); // it burns when it changes hands
         match[1].Do(BreakLine, false);
         match.Until(1, IsBotDrivenHere, atMost: 15);
         match.Advance(1);
         Assert.False(match[0].Ask(IsBotDrivenHere));
+        Assert.Empty(match.Refusals);
     }
 
     [Theory]
@@ -286,10 +288,10 @@ public sealed class SharedFateTests
             for (var i = 0; i < 40; i++) Battle.LocalTankHitTank(Own, enemy, 1, engine_hitted: true);
     }
 
-    private static void SetOnFire()
+    private static void SetOnFire(int enemy)
     {
         HitEnemies(1);
-        GameNetwork.Client.Write("2*burn_info_k", "True");
+        GameNetwork.Client.Write($"{enemy}*burn_info_k", "True");
     }
 
     private static void EnterWithoutLine()
