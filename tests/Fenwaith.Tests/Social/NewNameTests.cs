@@ -62,7 +62,7 @@ public sealed class NewNameTests
             ("the talk", ann, Talks, "Falcon: psst|it is me"),
             ("the clan", ann, Members, string.Join(", ", new[] { annsName, "Falcon", games.Names[2] }.Order())),
             ("what the clan is told", ann, ClanNotices, ""),
-            ("what he is told", bob, ClanNotices, ""),
+            ("what he is told", bob, ClanNotices, "You are now in the clan Foxes."),
             ("who wants to join", ann, Requests, "Eagle"),
         ];
         for (var steps = 0; steps < MostSteps && Wrong() != ""; steps++) games.Advance(0.1);

@@ -33,12 +33,13 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void Members_hear_of_their_rank_and_of_wars_that_end_and_nothing_of_it_outlasts_the_clan()
+    public void Members_hear_of_their_clan_their_rank_and_of_wars_that_end_and_nothing_of_it_outlasts_the_clan()
     {
         using var game = Open();
         TakeClan(ClanRoles.Soldier);
         TakeClan(ClanRoles.Commander);
-        Assert.Equal(Words.YourRankIs.With(Words.Commander), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Clan)).Content);
+        string[] told = [Words.YouAreInClan.With("Foxes"), Words.YourRankIs.With(Words.Commander)];
+        Assert.Equal(told, RequestController.NoticesOf(ActualChatPanel.Clan).Select(static line => line.Content));
 
         TakeWar(WarStates.Processing);
         RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);
@@ -46,7 +47,7 @@ public sealed class NewsTests
         TakeWar(WarStates.VictoryInvited);
         var notice = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
         Assert.Equal(Words.WarIsOver.With("WLF", Words.Defeat), notice.Content);
-        Assert.Equal(2, NotificationController.AllNews);
+        Assert.Equal(3, NotificationController.AllNews);
 
         ClanManager.SetClanList(Answers.NoClan);
         Assert.Equal(0, NotificationController.AllNews);

@@ -46,6 +46,7 @@ public static partial class ClanManager
             return;
         }
         var isNew = !HasClan || ClanNameString != clan.Name;
+        var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // perhaps while the game was closed
         var (before, rank) = (Users, MyUser?.UserFunction);
         ClanNameString = clan.Name;
         ClanShortcutString = clan.Tag;
@@ -60,6 +61,8 @@ public static partial class ClanManager
             // A player with a new name isn't among those from before.
             if (rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
         }
+        // His letter may have got lost. Whoever leads the clan has founded it, and has read that.
+        if (hasJoined && MyUser is { IsGeneral: false }) RequestController.Report(Words.YouAreInClan.With(clan.Name), ActualChatPanel.Clan);
         GetClanMessages(); // what was said while the player was away
         BrigadeBattlesController.Setup();
     }
