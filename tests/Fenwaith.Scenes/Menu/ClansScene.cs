@@ -28,25 +28,33 @@ public class ClansScene : MenuPageScene
         Choose("Wren");
         yield return Wait.Seconds(0.4);
         yield return Photograph("3-member");
+        Choose("");
+        yield return Wait.Seconds(0.4);
+        Scenes.Find(Words.InviteOthers.Name)!.Get<Button>()!.Clicked!();
+        settings.FriendListForChat = "Gadfly*%&%*Wren*%&%*";
+        yield return Wait.Seconds(0.4);
+        Choose("Gadfly");
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("4-invite");
 
         panel.Open(ActualChatPanel.BrigadeBattle);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("4-no-war");
+        yield return Photograph("5-no-war");
         ShowView(2);
         BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => Clan(clan.Name, clan.Tag))]);
         yield return Wait.Seconds(0.4);
         All<UserList>().First(static list => list.Node.IsLive).Choose("Wolves of the North [WNS]");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("5-declare");
+        yield return Photograph("6-declare");
 
         BrigadeBattlesController.SetTeam($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
         BrigadeBattlesController.SetWars(string.Concat(_wars.Select(static war => Record(war.One, war.Other, war.Minutes, war.Status))));
         Choose("Old_Bear");
         yield return Wait.Seconds(0.4);
-        yield return Photograph("6-war");
+        yield return Photograph("7-war");
         ShowView(1);
         yield return Wait.Seconds(0.4);
-        yield return Photograph("7-wars");
+        yield return Photograph("8-wars");
 
         settings.LastOrderInBrigadeLeaderBoard = 9;
         BrigadeStatistics.Instatce!.ShowPanel();
@@ -56,7 +64,7 @@ public class ClansScene : MenuPageScene
             "SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*",
             "RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*"));
         yield return Wait.Seconds(0.8);
-        yield return Photograph("8-rating");
+        yield return Photograph("9-rating");
     }
 
     /// <summary>A war as the server tells it.</summary>

@@ -126,4 +126,28 @@ public sealed partial class MenuByHandTests
         static bool IsMarked(Label label) =>
             label.IsLive && label.Color == Theme.Action && label.Node.GetAbove<PersonRow>() != null;
     }
+
+    [Fact]
+    public void Recruiters_invite_players_beside_the_clans_members_for_as_long_as_they_have_that_rank()
+    {
+        using var game = Open();
+        UserRelations.AddFriend("Ann");
+        TakeRank(ClanRoles.Recruiter);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        game.Advance(1, Frame);
+        var pane = ChatPanelController.Instatce.Panes[ActualChatPanel.Clan];
+        Click(game, pane.Find(Words.InviteOthers.Name, liveOnly: true)!);
+        var lists = new List<UserList>();
+        pane.GetBelow(lists);
+        lists.Find(static list => list.IsLive)!.Choose("Ann");
+        game.Advance(1, Frame);
+        Assert.NotNull(pane.Find(Words.InviteToClan.Name, liveOnly: true));
+        TakeRank(ClanRoles.Soldier);
+        game.Advance(1, Frame);
+        Assert.Null(pane.Find(Words.InviteToClan.Name, liveOnly: true));
+        Assert.NotNull(pane.Find(Words.LeaveClan.Name, liveOnly: true));
+
+        static void TakeRank(int rank) =>
+            ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
+    }
 }

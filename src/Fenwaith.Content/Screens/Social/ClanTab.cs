@@ -11,12 +11,21 @@ internal static class ClanTab
     public static Node Build(Action declareWar)
     {
         var when = new ShownWhile();
+        var isInviting = false;
+        var members = Members(when, declareWar, invite: () => isInviting = true);
+        var others = PeopleList.Build(when, isForClan: true, Buttons.Quiet(Words.Members, () => isInviting = false, Signs.Left)).Grow();
         return SocialParts.Tab(ActualChatPanel.Clan, when,
             Kit.Column(when.If(HasClan, Talk()), when.If(static () => !HasClan(), Search(when, out var form))),
-            Kit.Column(when.If(HasClan, Members(when, declareWar)), when.If(static () => !HasClan(), form)));
+            Kit.Column(
+                when.If(() => HasClan() && !IsInviting(), members),
+                when.If(() => HasClan() && IsInviting(), others),
+                when.If(static () => !HasClan(), form)));
+
+        bool IsInviting() => isInviting && Recruits();
     }
 
     private static bool HasClan() => ClanManager.HasClan;
+    private static bool Recruits() => ClanManager.MyUser is { CanISendClanInvitation: true };
 
     // ---- the clan ----
 
@@ -33,7 +42,8 @@ internal static class ClanTab
         return Kit.Column(head, chat).Gap(14).Grow();
     }
 
-    private static Node Members(ShownWhile when, Action declareWar)
+    /// <param name="invite">Leads to those who aren't in the clan.</param>
+    private static Node Members(ShownWhile when, Action declareWar, Action invite)
     {
         var people = SocialParts.People(Rows, out var list);
         var ranks = Choices.Choice(0, Promote, Words.Soldier, Words.Recruiter, Words.Commander);
@@ -46,8 +56,10 @@ internal static class ClanTab
                 when.If(Excludes, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
                 when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
             when.If(() => !IsOther() && Leads(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
-            when.If(() => !IsOther() && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
-            when.If(() => !IsOther() && !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))).Grow();
+            when.If(() => !IsOther(), SocialParts.Quiet(
+                when.If(Recruits, Buttons.Quiet(Words.InviteOthers, invite)),
+                when.If(Leads, Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
+                when.If(static () => !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
 
         static IEnumerable<UserInfo> Rows() =>
             ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order);

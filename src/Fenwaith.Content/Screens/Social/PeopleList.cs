@@ -10,8 +10,9 @@ internal static class PeopleList
     private enum People { Friends, Blocked, Found }
 
     /// <param name="when">Of the tab that it stands in.</param>
+    /// <param name="isForClan">Its officers look for new members there, not for a mate.</param>
     /// <param name="more">What else can be done there.</param>
-    public static Node Build(ShownWhile when, params ReadOnlySpan<Node> more)
+    public static Node Build(ShownWhile when, bool isForClan = false, params ReadOnlySpan<Node> more)
     {
         var shown = People.Friends;
         IReadOnlyList<string> found = [];
@@ -29,8 +30,9 @@ internal static class PeopleList
 
         return SocialParts.List(top, people,
         [
-            when.If(CanInvite, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
-            when.If(() => CanInvite() && Recruits(), Buttons.Quiet(Words.InviteToClan, InviteToClan, Signs.Clan)),
+            when.If(() => CanInvite() && !isForClan, Buttons.Main(Words.InviteToPlatoon, InviteToPlatoon, Signs.Friends)),
+            when.If(() => CanInvite() && isForClan, Buttons.Main(Words.InviteToClan, InviteToClan, Signs.Clan)),
+            when.If(() => CanInvite() && !isForClan && Recruits(), Buttons.Quiet(Words.InviteToClan, InviteToClan, Signs.Clan)),
             when.If(() => list.HasActual, SocialParts.Quiet(
                 when.If(() => !IsBlocked() && PublicChatTab.CanTalk(), ForChosen(Words.Chat, PublicChatTab.Talk)),
                 when.If(() => !IsBlocked() && !IsFriend(), ForChosen(Words.AddFriend, UserRelations.AddFriend)),
@@ -54,6 +56,7 @@ internal static class PeopleList
         static bool Recruits() => ClanManager.MyUser is { CanISendClanInvitation: true };
 
         Node ForChosen(Phrase words, Action<string> done) => Buttons.Quiet(words, () => done(list.ActualUser));
+        void InviteToPlatoon() => PublicChatTab.Invite(list.ActualUser);
         void InviteToClan() => ClanManager.SendClanInvitation(list.ActualUser);
 
         void Show(People people)

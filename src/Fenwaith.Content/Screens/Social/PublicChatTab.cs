@@ -9,7 +9,7 @@ internal static class PublicChatTab
         var moderation = Buttons.Quiet(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), Signs.Shield);
         return SocialParts.Tab(ActualChatPanel.Public, when,
             SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
-            PeopleList.Build(when, when.If(static () => BanManagerController.IsModerator, moderation)));
+            PeopleList.Build(when, isForClan: false, when.If(static () => BanManagerController.IsModerator, moderation)));
     }
 
     // ---- what every list of people offers ----

@@ -15,6 +15,7 @@ public static partial class Words
     public static readonly Phrase Exclude         = new("Remove",                     "Убрать");
     public static readonly Phrase LeaveClan       = new("Leave clan",                 "Покинуть клан");
     public static readonly Phrase DisbandClan     = new("Disband clan",               "Распустить клан");
+    public static readonly Phrase InviteOthers    = new("Invite",                     "Позвать");
     public static readonly Phrase InviteToClan    = new("Invite to clan",             "Позвать в клан");
     public static readonly Phrase FindClan        = new("Find a clan",                "Найти клан");
     public static readonly Phrase ClanName        = new("Clan name",                  "Название клана");
