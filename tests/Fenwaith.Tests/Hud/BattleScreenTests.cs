@@ -242,6 +242,18 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Only_the_last_enemys_end_goes_without_a_word_of_its_own_also_when_others_come_back_after_him()
+    {
+        using var field = new Battlefield(hasScreen: true);
+        var screen = GameGuiManager.Instance!;
+        foreach (var (enemies, isMute) in new[] { (1, true), (3, false), (1, true), (0, true) })
+        {
+            screen.UpdateScore(6, enemies);
+            Assert.Equal(isMute, screen.IsMuteVoiceEnemyDestroy);
+        }
+    }
+
+    [Fact]
     public void The_fire_button_is_ready_as_soon_as_one_of_its_guns_is()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);

@@ -79,7 +79,7 @@ public sealed partial class GameGuiManager
     /// <summary>Vehicles that are left.</summary>
     public void UpdateScore(int myteamAlive, int enemiesAlive)
     {
-        IsMuteVoiceEnemyDestroy |= enemiesAlive == 1;
+        IsMuteVoiceEnemyDestroy = enemiesAlive <= 1; // more may come back after a lost connection
         ShowNumber(MyTeamScores, myteamAlive);
         ShowNumber(RivalsScores, enemiesAlive);
         teamIconsCtrl?.SetIcons(myteamAlive, enemiesAlive);

@@ -47,11 +47,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         HideBanners();
     }
 
-    public override void Started()
-    {
-        gameManager = GameManager.Instance;
-        IsMuteVoiceEnemyDestroy = false;
-    }
+    public override void Started() => gameManager = GameManager.Instance;
 
     /// <summary>Binds the screen to the own vehicle.</summary>
     public void Setup(VehicleController vehicle)
