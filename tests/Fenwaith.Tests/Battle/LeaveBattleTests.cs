@@ -40,6 +40,34 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
+    public void A_game_killed_in_a_battle_refills_the_boosters_at_its_next_start_once()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
+        byte[] onDisk;
+        using (var world = new RoomBattle(folder))
+        {
+            world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+            UserManager.Instance.BeginWith(5000, 0);
+            var boosters = new BoosterManagerUUI(10101);
+            boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
+            boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
+            world.Until(RoomBattle.IsFighting, atMost: 30);
+            world.Advance(3);
+            Files.Finish();
+            onDisk = Files.Read("stringpref")!; // the end of the game would write more
+        }
+        System.IO.File.WriteAllBytes(System.IO.Path.Combine(folder, "stringpref"), onDisk);
+        for (var start = 0; start < 2; start++)
+        {
+            using var game = TestGame.Start(new() { DataFolder = folder });
+            Scenes.Root.Add(new ProfileLoader());
+            game.Advance(0.1);
+            Assert.Equal((BoosterId.Armor1, 4000), (new BoosterManagerUUI(10101).Slot2Booster.Id, UserManager.Instance.Coins));
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void Whoever_closes_the_window_because_his_first_battle_is_too_slow_has_a_quicker_one_next_time()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("slow-").FullName;

@@ -16,11 +16,9 @@ public sealed class BoosterTests
         using var game = TestGame.Start();
         Store.WriteString("tbs10101", before);
         UserManager.Instance.BeginWith(coins, 0);
-        var inSlots = Enum.GetValues<SlotId>().Select(static slot => new BoosterManagerUUI(10101).GetSlotBooster(slot)!).ToArray();
         new BoosterManagerUUI(10101).ConsumeAll();
         Assert.StartsWith("0,0,0,0/", Store.ReadString("tbs10101", ""));
-        var manager = new BoosterManagerUUI(10101);
-        foreach (var slot in Enum.GetValues<SlotId>()) manager.AutoRefillSlot(slot, inSlots[(int)slot - 1]);
+        for (var again = 0; again < 2; again++) BoosterManagerUUI.RefillUsed();
         Assert.Equal((after, coinsAfter), (Store.ReadString("tbs10101", ""), UserManager.Instance.Coins));
     }
 

@@ -96,7 +96,7 @@ public sealed partial class GameManager
         if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) stats.SetMyMedals();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         stats.RecordInProfile();
-        RefillBoosters();
+        BoosterManagerUUI.RefillUsed();
         StartManager.ChooseQuality();
     }
 

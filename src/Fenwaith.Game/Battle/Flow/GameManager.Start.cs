@@ -94,7 +94,7 @@ public sealed partial class GameManager
         if (!GameConfig.IsTutorial) // the training knows neither
         {
             UsePremiumBattle();
-            UseBoosters();
+            if (GetMyTankController() is { } own) new BoosterManagerUUI(own.TankId).ConsumeAll();
         }
         IsGameStarted = true;
         _startTime = Clock.Now;

@@ -72,6 +72,7 @@ public static partial class AppManager
         IsAppFreshlyStarted = false;
         Dice.Seed(Environment.TickCount);
         ResolveFirstStartEver();
+        BoosterManagerUUI.RefillUsed();
         ExceptionHandler.Setup();
     }
 

@@ -108,13 +108,25 @@ public sealed class BoosterManagerUUI
         Write();
     }
 
-    /// <summary>At the start of a battle.</summary>
+    /// <summary>At the start of a battle. The profile notes them, so that a killed game can still refill them.</summary>
     public void ConsumeAll()
     {
+        Store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma([tankId, .. _slots.Select(static id => (int)id)]));
         for (var i = 0; i < Slots; i++) Consume(_slots[i]);
     }
 
-    /// <summary>After a battle: buys what was in the slot again, if the player wants that and can pay.</summary>
+    /// <summary>After a battle, or at the start after one in which the game was killed.</summary>
+    public static void RefillUsed()
+    {
+        var used = StringUtils.ToIntArrayByComma(Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + Slots);
+        if (used[0] == 0) return;
+        Store.WriteString(ProfileKeys.UsedBoosters, "");
+        var boosters = new BoosterManagerUUI(used[0]);
+        foreach (var slot in Enum.GetValues<SlotId>())
+            boosters.AutoRefillSlot(slot, BoosteruUI.CreateBooster((BoosterId)used[(int)slot], used[0]));
+    }
+
+    /// <summary>Buys what was in the slot again, if the player wants that and can pay.</summary>
     /// <param name="booster">As it was before <see cref="ConsumeAll"/>.</param>
     public void AutoRefillSlot(SlotId slot, BoosteruUI booster)
     {
