@@ -67,6 +67,26 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
+    public void Whoever_comes_back_damaged_is_not_told_so_again()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        RoomBattle.Battle.HitTankByMine(own, own.MaxHP / 2);
+        Assert.True(IsArmourTold());
+        world.Advance(5.1);
+        world.CutConnection();
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
+        world.Advance(1);
+        RoomBattle.Battle.HitTankByMine(RoomBattle.Battle.GetMyTankController()!, 5);
+        Assert.False(IsArmourTold());
+
+        static bool IsArmourTold() =>
+            ChatBoardManager.Instance!.chatMessages.Any(static line => line.Text.Contains("Armour", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_spectator_who_comes_back_watches_his_team_and_has_the_chat_as_he_left_it()
     {
         using var world = new RoomBattle();

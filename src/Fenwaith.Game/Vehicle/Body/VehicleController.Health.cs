@@ -45,7 +45,7 @@ public partial class VehicleController
     {
         _currentHP = Math.Clamp(hp, 0, Math.Max(_maxHP, 0));
         var isHurt = _currentHP > 0 && _currentHP < _maxHP;
-        if (isMine && isSetupReady && !PlayHealthCue() && isHurt && isPlayWereHitReady)
+        if (isMine && !PlayHealthCue() && isSetupReady && isHurt && isPlayWereHitReady)
         {
             AudioController.Instance?.PlayWeAreHitLoaded();
             isPlayWereHitReady = false;
@@ -58,7 +58,7 @@ public partial class VehicleController
     public void SetCurretHPFromDamageCollider(int hp)
     {
         _currentHP = Math.Clamp(_currentHP - hp, 0, Math.Max(_maxHP, 0));
-        if (isMine && isSetupReady) PlayHealthCue();
+        if (isMine) PlayHealthCue();
         ShowSmoke(LowShare);
     }
 
@@ -77,16 +77,13 @@ public partial class VehicleController
     /// <returns>Whether a cue was due.</returns>
     private bool PlayHealthCue()
     {
-        if (Health <= CriticalShare && !IsHpCritical)
-        {
-            IsHpCritical = true;
-            IsHpLow = true; // the milder cue would come after the grave one
-            AudioController.Instance?.PlayhpLeft30();
-            return true;
-        }
-        if (Health > LowShare || IsHpLow) return false;
-        IsHpLow = true;
-        AudioController.Instance?.PlayhpLeft50();
+        var isCritical = Health <= CriticalShare;
+        if (IsDestroyed || Health > LowShare || (isCritical ? IsHpCritical : IsHpLow)) return false;
+        IsHpCritical |= isCritical;
+        IsHpLow = true; // the milder cue would come after the grave one
+        if (!isSetupReady) return true; // back from a lost connection: the player knows it
+        if (isCritical) AudioController.Instance?.PlayhpLeft30();
+        else AudioController.Instance?.PlayhpLeft50();
         return true;
     }
 
