@@ -81,4 +81,37 @@ public sealed class GunneryTests
         var missed = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
         Assert.Empty(missed.Select(static pair => pair.Own.Node.Name));
     }
+
+    /// <summary>The garage states their spread: 100 without upgrades, 40 with all of them.</summary>
+    [Fact]
+    public void Shells_of_an_upgraded_cannon_stray_less()
+    {
+        Assert.InRange(Stray(UpgradePrices.MaxLevel) / Stray(level: 0), 0.35f, 0.55f);
+
+        static float Stray(int level)
+        {
+            using var field = new Battlefield(hasView: true, hasScreen: true);
+            Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+            new WeaponUpgrades(TankManager.Instance.GetDefaultPrimaryWeapon(Tanks.Hawker.GetTankID())).WeaponLevel = level;
+            var own = field.Bring(Tanks.Hawker);
+            var enemy = field.Bring(Tanks.Bertha, z: 50, isMine: false, isTeamA: false); // behind him: without one the battle would be over
+            field.Begin(own, enemy);
+            field.Battle.SetupMyTank(own);
+            Battlefield.Arm(own);
+            field.View.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
+            field.Advance(2);
+            own.Fire();
+            List<Shell> shells = [];
+            List<float> degrees = [];
+            for (var frame = 0; frame < 3000; frame++)
+            {
+                field.Advance(Battlefield.Step);
+                shells.Clear();
+                Scenes.Root.GetBelow(shells);
+                foreach (var shell in shells)
+                    if (shell.Node.IsOn) degrees.Add(Turns.Degrees(shell.Node.Forward, own.GetJointGunBarrel()!.Forward));
+            }
+            return degrees.Average();
+        }
+    }
 }
