@@ -151,7 +151,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public async Task Whoever_has_declared_a_war_reads_so_and_chooses_its_team_at_once()
+    public async Task Whoever_has_declared_a_war_chooses_its_team_at_once_and_reads_when_nobody_is_left_in_it()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
@@ -178,6 +178,13 @@ public sealed class ClanWarTests
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Click(clan, Words.DeclareWar);
         await game.Until(() => Reads(Words.HasWarAlready));
+
+        var soon = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + BrigadeBattlesController.LastSeconds - 10;
+        await server.Do("UPDATE clan_war SET starts_at = @soon", new { soon = (long)soon });
+        LookAgain();
+        await game.Until(() => Reads(Words.WarIsNear));
+        Click(tab, Words.RemoveFromTeam);
+        await game.Until(() => Reads(Words.NotInTeamNow) && Reads(Words.TeamIsEmpty));
 
         void Click(Node part, Phrase button)
         {

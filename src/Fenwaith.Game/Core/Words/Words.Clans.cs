@@ -94,6 +94,7 @@ public static partial class Words
     public static readonly Phrase TeamIsEmpty     = new("your team is empty!",                            "В вашем отряде никого нет!");
     public static readonly Phrase WarIsNear       = new("the war begins in a few minutes: wait for it in the hangar", "Война начнётся через несколько минут: ждите в ангаре");
     public static readonly Phrase YouAreInTeam    = new("you have been added to the team",                "Вы в отряде");
+    public static readonly Phrase NotInTeamNow    = new("you are no longer in the team",                  "Вы больше не в отряде");
     public static readonly Phrase IsInTeam        = new("{0} has been added to the team",                 "{0} теперь в отряде");
     public static readonly Phrase WarIsOff        = new("There will be no war: the clan [{0}] was disbanded.", "Войны не будет: клан [{0}] распущен.");
     public static readonly Phrase WarHasBegun     = new("The war's battle goes on without you.",          "Бой этой войны идёт без вас.");

@@ -12,7 +12,7 @@ public static partial class BrigadeBattlesController
     /// <summary>Until its time the war may be called off. From then on the server is asked whether it takes place.</summary>
     private const double SecondsBetweenLooks = 60, SecondsBetweenStarts = 20;
 
-    private static DateTime _warnedOf;
+    private static (DateTime Time, bool IsTeamEmpty) _warnedOf;
     private static double _looksAgainAt, _startsAgainAt, _nextSignal, _countsTo;
     private static string _left = "";
 
@@ -64,13 +64,14 @@ public static partial class BrigadeBattlesController
 
     private static void Warn(BrigadeWar war)
     {
-        if (_warnedOf != war.ServerWarTime)
+        var isEmpty = WarPlayers.Count == 0; // the last one may leave it still
+        if (_warnedOf != (war.ServerWarTime, isEmpty))
         {
-            _warnedOf = war.ServerWarTime;
+            _warnedOf = (war.ServerWarTime, isEmpty);
             _nextSignal = Clock.Now;
-            if (WarPlayers.Count == 0) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle);
+            if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle);
             else if (IsFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
-            if (WarPlayers.Count == 0 || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+            if (isEmpty || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         }
         if (Clock.Now < _nextSignal) return;
         _nextSignal = Clock.Now + SecondsBetweenSignals;

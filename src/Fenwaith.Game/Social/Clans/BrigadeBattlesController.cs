@@ -75,11 +75,13 @@ public static partial class BrigadeBattlesController
     /// <param name="change">Whom it is about, and the whole team.</param>
     internal static void SetTeam(string change)
     {
-        var before = WarPlayers;
+        var (before, wasFighter) = (WarPlayers, IsFighter);
         WarPlayers = change == Answers.NoMessage ? [] : ReadNicks(Records.Split(change, Separator.Clan)[^1]);
         Companions.WarTeam.Clear();
         Companions.WarTeam.UnionWith(WarPlayers);
         if (_isTeamKnown) Welcome(WarPlayers.Except(before.Select(Nicks.Now)));
+        var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without any team the war is over or off
+        if (isTakenOut) RequestController.Report(Words.NotInTeamNow, ActualChatPanel.BrigadeBattle);
         _isTeamKnown = true;
         if (IsFighter) GetNewClanWarMessages(); // he reads what the others have said before
         ReadWars(); // only who fights learns the room
