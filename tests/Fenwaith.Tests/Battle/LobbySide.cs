@@ -37,6 +37,9 @@ internal static class LobbySide
         Play(player);
     }
 
+    public static bool IsBattleNear() =>
+        GameNetManager.Instance is { IsGameStartCountDownActivated: true } battle && battle.GetStartCountDown() < 1;
+    public static bool HasWon() => GameStats.Instance.GameResult == GameResultEnum.Victory;
     public static bool IsInWar() => GameNetwork.GetJoinedRoomName() == WarRoom;
     public static bool MayGoToWar() => TeamPlay.MayWarGoOn;
     public static bool IsTurnedAway() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.SideIsFull;

@@ -212,6 +212,19 @@ public sealed class LobbyTests
         world.Until(LobbySide.IsInBattle, atMost: 60, player: 0);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_comes_to_his_war_alone_has_won_it(bool isLineLostAtStart)
+    {
+        using var world = new LobbyWorld(1, hasContent: true);
+        world.GoToWar(0);
+        world.Until(LobbySide.IsBattleNear, atMost: 90);
+        if (isLineLostAtStart) world[0].Do(MatchSide.CutConnection);
+        world.Until(MatchSide.IsOver, atMost: 20);
+        Assert.True(world[0].Ask(LobbySide.HasWon));
+    }
+
     [Fact]
     [ExpectsErrors("is in the room already")]
     public void Whoever_is_back_from_a_crash_too_early_may_go_to_his_war_again()

@@ -14,7 +14,7 @@ public sealed partial class GameManager
 
     public bool GameQuited { get; private set; }
 
-    /// <summary>With one player nobody wins by being the last.</summary>
+    /// <summary>With one player nobody wins by being the last, except in a war to which the other clan has not come.</summary>
     public bool IsOnePlayerGame { get; private set; }
 
     public void MyTeamWonTheGame() => Declare(GameResultEnum.Victory);

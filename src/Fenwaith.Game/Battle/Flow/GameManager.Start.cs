@@ -105,11 +105,6 @@ public sealed partial class GameManager
         GetMyTankController()?.SetAssistedColliders();
         BattleNews.BattleStarted();
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
-        if (TeamPlay.IsBrigadeWar && StillFighting().Enemies == 0)
-        {
-            GameOver(GameResultEnum.Victory); // the other clan has not come
-            return;
-        }
         UpdateScoreAndResolveGameResult(); // who still loads the map may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;

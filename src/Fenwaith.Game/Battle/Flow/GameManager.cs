@@ -48,7 +48,7 @@ public sealed partial class GameManager : Component, IKnown
         var loadingSeconds = GameLoader.Instance.GetLoadingDuration();
         if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) GameStats.Instance.GameLoadingDuration = loadingSeconds;
         Layers.LetPass(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
-        IsOnePlayerGame = GameNetwork.IsOfflineGame || CountPlayers() == 1;
+        IsOnePlayerGame = GameNetwork.IsOfflineGame || CountPlayers() == 1 && !TeamPlay.IsBrigadeWar;
         Controls.ResetAxes();
         BallisticsManager.Setup();
         App.Quitting += SettleBeforeQuitting;
