@@ -41,6 +41,7 @@ public sealed class WholeBattleTests
             world.Press(Key.Enter);
             world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, atMost: 20);
             Assert.Empty(world.Refusals);
+            (coins, experience, golds) = Purse(); // on the way there an achievement was paid
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))
         {
