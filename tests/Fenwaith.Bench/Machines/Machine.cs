@@ -1,0 +1,111 @@
+using System.IO;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// One of a player's computers. Its game goes on a frame at a time, and has all answers of the server before the next one: so nothing hangs
+/// on how busy this machine is.
+/// </summary>
+internal sealed class Machine : GameCopy
+{
+    private readonly DirectoryInfo _place = Directory.CreateTempSubdirectory("fenwaith-machine-");
+    private readonly RoomLine _rooms;
+    private readonly Action<double> _step;
+    private readonly Func<bool> _hasQuit;
+    private readonly int _seed;
+    private int _starts;
+
+    public Machine(string name, StoryServer server, Secrecy known, int seed)
+    {
+        (Name, _seed) = (name, seed);
+        Line = new(server.Port, name, known) { IsOpen = true };
+        _rooms = new(server.Net);
+        _step = Own<Action<double>>(AtMachine.Step);
+        _hasQuit = Own<Func<bool>>(AtMachine.HasQuit);
+    }
+
+    public string Name { get; }
+    public WatchedLine Line { get; }
+    public bool IsOn { get; private set; }
+
+    /// <summary>Neither requests nor rooms get through while it is not.</summary>
+    public bool IsConnected
+    {
+        get => Line.IsOpen;
+        set => _rooms.IsOpen = Line.IsOpen = value;
+    }
+
+    private string Folder => Path.Combine(_place.FullName, "player");
+
+    /// <param name="now">What its clock says.</param>
+    /// <param name="player">Who plays here at first.</param>
+    public void Start(DateTime now, (string Nick, string Password) player)
+    {
+        var start = Own<Action<string, string, INet, int, DateTime, (string, string)>>(AtMachine.Start);
+        start(Folder, Ports.Address(Line.Port), _rooms, _seed + 100 * _starts++, now, player);
+        IsOn = true;
+    }
+
+    /// <summary>One frame.</summary>
+    public void Step(double seconds)
+    {
+        if (!IsOn) return;
+        _step(seconds);
+        if (_hasQuit()) Close();
+    }
+
+    /// <summary>The player closes the window.</summary>
+    public void Close()
+    {
+        Do(AtMachine.End);
+        IsOn = false;
+    }
+
+    /// <summary>The process ends where it stands: nothing more is sent or saved.</summary>
+    public void Kill()
+    {
+        Do(AtMachine.FinishFiles);
+        var (wasConnected, copy) = (IsConnected, Folder + "-killed");
+        Directory.CreateDirectory(copy);
+        foreach (var file in Directory.GetFiles(Folder))
+            if (Path.GetFileName(file) is not ("in-use" or LogFile.Name) and var name) File.Copy(file, Path.Combine(copy, name));
+        IsConnected = false;
+        Close();
+        IsConnected = wasConnected;
+        Directory.Delete(Folder, recursive: true);
+        Directory.Move(copy, Folder);
+    }
+
+    public override void Dispose()
+    {
+        if (IsOn) Close();
+        Line.Dispose();
+        _place.Delete(recursive: true);
+        base.Dispose();
+    }
+
+    /// <summary>Its way to the rooms.</summary>
+    private sealed class RoomLine(MemoryNet net) : INet
+    {
+        private const int Nowhere = -1, Rooms = 7;
+
+        private ILink? _last;
+
+        public bool IsOpen
+        {
+            get;
+            set
+            {
+                field = value;
+                if (!value && _last != null) net.Cut(_last);
+            }
+        } = true;
+
+        public ILink Listen(int port) => net.Listen(port);
+
+        /// <summary>The game knows the rooms by the port of its other line.</summary>
+        public ILink Connect(string address, int port, SignIn signIn) =>
+            _last = net.Connect(address, IsOpen ? Rooms : Nowhere, signIn);
+    }
+}

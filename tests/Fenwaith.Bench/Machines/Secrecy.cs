@@ -1,0 +1,61 @@
+using System.Net;
+using System.Text;
+using System.Text.Json;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What machines and server have told each other, so that somebody between them can read their requests.</summary>
+internal sealed class Secrecy
+{
+    private readonly List<Cipher> _ciphers = [];
+    private readonly Dictionary<string, string> _passwords = [];
+    private Dictionary<string, string> _profile = [];
+
+    /// <summary>Opens the account of that name.</summary>
+    public string PasswordOf(string nick) => _passwords.GetValueOrDefault(nick, "");
+
+    public void Tell(string nick, string password) => _passwords[nick] = password;
+
+    /// <summary>The fields of a request as the player meant them. Of a profile only what differs from the last one.</summary>
+    public IReadOnlyDictionary<string, string> Read(Script script, string form)
+    {
+        var sent = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
+            .Select(static field => field.Split('=', 2))
+            .ToDictionary(static field => field[0], static field => WebUtility.UrlDecode(field[1]));
+        var cipher = _ciphers.Find(IsItsOwn);
+        var values = new OrderedDictionary<string, string>();
+        foreach (var field in script.Fields)
+            if (sent.TryGetValue(field.Name, out var text)) values[field.Name] = field.Read(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
+        if (script == Scripts.UploadUserData && cipher != null) values["cs"] = News(values["cs"]);
+        return values;
+
+        bool IsItsOwn(Cipher cipher) => script is { Proof: { } proof, Sender: { } sender }
+            && cipher.Decipher(sent[proof.Name]) == script.ProofOf(sent[sender]);
+    }
+
+    private string News(string profile)
+    {
+        var values = JsonSerializer.Deserialize<Dictionary<string, string>>(profile)!;
+        var news = Changes(_profile, values);
+        _profile = values;
+        return news;
+    }
+
+    /// <summary>What differs in the second of two profiles.</summary>
+    public static string Changes(IReadOnlyDictionary<string, string> before, IReadOnlyDictionary<string, string> now)
+    {
+        var changed = now.Keys.Union(before.Keys)
+            .Where(key => key != ProfileKeys.ChangesOf && now.GetValueOrDefault(key, "") != before.GetValueOrDefault(key, ""))
+            .Order(StringComparer.Ordinal);
+        return string.Join(',', changed.Select(key => $"{key}:{now.GetValueOrDefault(key, "")}"));
+    }
+
+    public void Learn(Script script, IReadOnlyDictionary<string, string> values, string reply)
+    {
+        if (script == Scripts.LogIn && reply.Split(' ') is [Answers.Info, _, var secret, ..])
+            _ciphers.Insert(0, MachineSecret.Read(secret)!.Cipher);
+        else if (script == Scripts.ChangePassword && reply == Answers.Ok) _passwords[values["nick"]] = values["npsw"];
+        else if (script == Scripts.ChangeNick && reply == Answers.Ok) _passwords[values["nnick"]] = PasswordOf(values["nick"]);
+    }
+}

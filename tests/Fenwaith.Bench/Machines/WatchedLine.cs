@@ -1,0 +1,138 @@
+using System.IO;
+using System.Net;
+using System.Net.Http;
+using System.Text;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// The way from one machine to the server. It notes what is asked and answered, one after the other, and can be cut. What hangs on chance
+/// and what must stay secret is left out.
+/// </summary>
+internal sealed class WatchedLine(int server, string machine, Secrecy known) : IDisposable
+{
+    /// <summary>Proofs, names that machines draw, and what this computer is.</summary>
+    private static readonly ImmutableArray<string> _hidden =
+    [
+        "psw", "npsw", "nickcr", "nickcrypt", "nicr", "crc", "sid", "has", "id", "did", "mac", "b", "rona",
+        "sys", "des", "gpu", "ver", "vc",
+    ];
+
+    private static readonly HttpClient _client = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromMinutes(10) };
+
+    private readonly List<(int Turn, string Text)> _heard = [];
+    private HttpListener? _door;
+
+    public int Port { get; } = Ports.Free();
+
+    /// <summary>Nobody is reached while it is not.</summary>
+    public bool IsOpen
+    {
+        get => _door != null;
+        set
+        {
+            if (value == IsOpen) return;
+            if (value) Open();
+            else Dispose();
+        }
+    }
+
+    /// <summary>The server does what it is asked, but the game never hears of it.</summary>
+    public bool LosesAnswers { get; set; }
+
+    /// <summary>The server lets in only newer games.</summary>
+    public bool IsGameTooOld { get; set; }
+
+    /// <summary>
+    /// What has been asked since this was called last. Requests that the game sends side by side come in any order,
+    /// so these stand in that of their texts; sign-ins and changes of the profile wait for each other.
+    /// </summary>
+    public string[] Take()
+    {
+        var inTurn = _heard.OrderBy(static one => one.Turn).ThenBy(static one => one.Turn == 0 ? one.Text : "", StringComparer.Ordinal);
+        string[] heard = [.. inTurn.Select(static one => one.Text)];
+        _heard.Clear();
+        return heard;
+    }
+
+    private void Open()
+    {
+        _door = new();
+        _door.Prefixes.Add(string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/"));
+        _door.Start();
+        _ = Serve(_door);
+    }
+
+    private async Task Serve(HttpListener door)
+    {
+        try
+        {
+            while (true)
+            {
+                var visit = await door.GetContextAsync();
+                try { await Carry(visit); }
+                catch (Exception error) when (error is not (HttpListenerException or ObjectDisposedException))
+                {
+                    _heard.Add((0, $"    {machine} can't be understood: {error}"));
+                    visit.Response.Abort(); // or the game would wait for ever
+                }
+            }
+        }
+        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { } // it was cut
+    }
+
+    private async Task Carry(HttpListenerContext visit)
+    {
+        var (asked, answer) = (visit.Request, visit.Response);
+        var script = Scripts.All.First(script => asked.Url!.AbsolutePath.EndsWith('/' + script.File, StringComparison.Ordinal));
+        using var sent = new MemoryStream();
+        await asked.InputStream.CopyToAsync(sent);
+        var values = known.Read(script, script.IsGet ? asked.Url!.Query.TrimStart('?') : Encoding.UTF8.GetString(sent.ToArray()));
+        var (status, text) = (200, Answers.TooOld);
+        if (!(IsGameTooOld && script == Scripts.LogIn)) (status, text) = await Ask(asked, sent.ToArray());
+        known.Learn(script, values, text);
+        Note(script, values, status, text);
+        answer.KeepAlive = false; // or a cut line would show in another way, by chance
+        if (LosesAnswers)
+        {
+            answer.Abort();
+            return;
+        }
+        answer.StatusCode = status;
+        answer.Close(Encoding.UTF8.GetBytes(text), willBlock: true);
+    }
+
+    /// <summary>A server that wants to be asked more slowly is: the game's time runs faster than its own.</summary>
+    private async Task<(int Status, string Text)> Ask(HttpListenerRequest asked, byte[] body)
+    {
+        while (true)
+        {
+            using var request = new HttpRequestMessage(new(asked.HttpMethod), $"http://127.0.0.1:{server}{asked.RawUrl}");
+            if (asked.HasEntityBody) request.Content = new ByteArrayContent(body) { Headers = { { "Content-Type", asked.ContentType } } };
+            request.Headers.Add(Scripts.DeviceHeader, asked.Headers[Scripts.DeviceHeader] ?? "");
+            using var response = await _client.SendAsync(request);
+            if (response.StatusCode != HttpStatusCode.TooManyRequests)
+                return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
+            await Task.Delay(100);
+        }
+    }
+
+    private void Note(Script script, IReadOnlyDictionary<string, string> values, int status, string text)
+    {
+        var shown = values.Where(static field => field.Value != "" && !_hidden.Contains(field.Key));
+        var fields = string.Concat(shown.Select(static field => $" {field.Key}={field.Value}"));
+        var reply = text == "" ? "nothing" : "something";
+        if (status != 200) reply = $"{status}";
+        else if (script.Reply is ReplyKind.Word or ReplyKind.Unread && text != "") reply = text.Split(' ')[0];
+        var turn = script == Scripts.LogIn ? 1 : script.Reply == ReplyKind.Unread ? 2 : 0;
+        _heard.Add((turn, $"    {machine} {Path.GetFileNameWithoutExtension(script.File)}{fields} -> {reply}"));
+    }
+
+    public void Dispose()
+    {
+        _door?.Close();
+        _door = null;
+    }
+}

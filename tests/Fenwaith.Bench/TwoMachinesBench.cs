@@ -1,0 +1,40 @@
+using System.IO;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// What two machines of one player and their server do and hold over some hundred random steps. The same seed tells the same story on any
+/// machine, however busy it is, so two versions of the code can be compared: STORIES=DIR keeps a file for each seed.
+/// SEED=7 begins with that seed, SEEDS=3 tells so many stories, and STEPS=40 makes them short.
+/// </summary>
+public sealed class TwoMachinesBench : Bench
+{
+    public override void Run(Report report)
+    {
+        var folder = Environment.GetEnvironmentVariable("STORIES");
+        var (first, steps) = (Setting("SEED", 1), Setting("STEPS", 120));
+        for (var seed = first; seed < first + Setting("SEEDS", 1); seed++)
+        {
+            using var story = new Story(seed);
+            var console = Console.Error;
+            Console.SetError(TextWriter.Null); // lost lines are part of the story
+            try { story.Play(steps); }
+            finally
+            {
+                Console.SetError(console);
+                if (folder != null)
+                {
+                    Directory.CreateDirectory(folder);
+                    File.WriteAllLines(Path.Combine(folder, $"{seed}.txt"), story.Lines);
+                }
+            }
+            var sum = SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', story.Lines)));
+            report.Add($"lines-{seed}", story.Lines.Count, "lines");
+            report.Add($"checksum-{seed}", BitConverter.ToUInt32(sum), "");
+            report.Add($"exceptions-{seed}", story.Faults, "exceptions");
+            if (story.Faults > 0) Log.Error("Something has gone wrong in one of the games.");
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using System.IO;
+using System.Reflection;
+using System.Runtime.Loader;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// A game beside others in this process. Engine, game, content and this program are loaded anew for it, so its statics are its
+/// own; only the wire (Fenwaith.Net) is shared. Types of different games never match: only texts, numbers, system delegates
+/// and types of the wire go in and out.
+/// </summary>
+public class GameCopy : IDisposable
+{
+    private readonly Context _context = new();
+
+    /// <summary>Runs a static method of this program on this game's own statics.</summary>
+    public void Do(Action what) => Own(what)();
+
+    public void Do<T>(Action<T> what, T with) => Own(what)(with);
+
+    /// <summary>The same with an answer.</summary>
+    public T Ask<T>(Func<T> what) => Own(what)();
+    public TAnswer Ask<T, TAnswer>(Func<T, TAnswer> what, T with) => Own(what)(with);
+
+    protected T Own<T>(T method) where T : Delegate
+    {
+        var called = method.Method;
+        if (!called.IsStatic)
+            throw new ArgumentException($"{called.Name} must be a static method: a client can't take objects of another one along.");
+        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        var type = _context.Program.GetType(called.DeclaringType!.FullName!, throwOnError: true)!;
+        var parameters = called.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
+        return type.GetMethod(called.Name, any, parameters)!.CreateDelegate<T>();
+    }
+
+    public virtual void Dispose()
+    {
+        _context.Unload();
+        GC.SuppressFinalize(this);
+    }
+
+    private sealed class Context : AssemblyLoadContext
+    {
+        private static readonly string _folder = Path.GetDirectoryName(typeof(GameCopy).Assembly.Location)!;
+
+        public Context() : base("game", isCollectible: true) => Program = LoadFromAssemblyPath(typeof(GameCopy).Assembly.Location);
+
+        public Assembly Program { get; }
+
+        protected override Assembly? Load(AssemblyName name)
+        {
+            var isOfGame = name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal) && name.Name != "Fenwaith.Net";
+            var isOwn = isOfGame || name.Name == "Jitter2";
+            return isOwn ? LoadFromAssemblyPath(Path.Combine(_folder, name.Name + ".dll")) : null;
+        }
+    }
+}
