@@ -225,6 +225,7 @@ public sealed class TouchTests
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         own.DestroyTank();
+        Hud.SetupDigitalJoy(); // he was just moving his buttons
         field.Advance(0.5);
         var before = field.View.Node.Angles.Y;
         for (var moved = 0; moved <= 200; moved += 20)

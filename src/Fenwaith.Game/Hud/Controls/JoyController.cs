@@ -9,7 +9,7 @@ public sealed class JoyController : Joy
 
     private Vector2 _turn, fingerDownPos, tapPosition;
     private double fingerDownTime;
-    private bool isFingerStacionary, isTapTouchOnly, _hadFinger;
+    private bool isFingerStacionary, isTapTouchOnly, _hadFinger, _hasBothHalves;
 
     /// <summary>Off: the pad is a stick, and its picture's edge is the full turn.</summary>
     public bool touchPad { get; init; } = true;
@@ -32,12 +32,17 @@ public sealed class JoyController : Joy
     /// <summary>Lies beside the pad, on whatever side the player has that.</summary>
     public void Setup()
     {
+        if (_hasBothHalves) return;
         var isRight = UserSettings.Instance.JoystickX < 0;
         Lie(isRight ? 0.5f : 0, isRight ? 1 : 0.5f);
     }
 
     /// <summary>Whoever has nothing to drive turns the view with either hand.</summary>
-    public void TakeBothHalves() => Lie(0, 1);
+    public void TakeBothHalves()
+    {
+        _hasBothHalves = true;
+        Lie(0, 1);
+    }
 
     private void Lie(float from, float to)
     {
