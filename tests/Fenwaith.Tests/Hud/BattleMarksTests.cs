@@ -66,8 +66,10 @@ public sealed class BattleMarksTests
         }
     }
 
-    [Fact]
-    public void Nothing_crosses_the_result()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_crosses_the_result(bool isMovingButtons)
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -84,6 +86,7 @@ public sealed class BattleMarksTests
         gui.OtmLayer!.GetBelow(labels);
         Assert.Contains(labels, label => label.Plate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
         world.Press(Key.Escape);
+        if (isMovingButtons) InGameControlsEditor.Open();
         Assert.True(battle.IsActiveWindowGameMenu());
         battle.GameOverFromPropsChange(GameResultEnum.Defeat);
         world.Advance(0.1);

@@ -93,8 +93,7 @@ public sealed class GameHudController : Panel, IBattleListener
     {
         menuButton?.IsOn = false;
         onKillSPectate?.IsOn = false;
-        WindowManager.HideWindowOptions();
-        WindowManager.HideWindowConfirmQuitGame();
+        WindowManager.HideWindowsOfPlayer();
     }
 
     public void Setup(VehicleController vehicle)

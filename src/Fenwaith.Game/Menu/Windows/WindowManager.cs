@@ -87,6 +87,16 @@ public static class WindowManager
     public static void ShowWindowBackendMessage(BackendMessageDto message) =>
         Show("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);
 
+    /// <summary>Those that a player may have opened over a battle.</summary>
+    public static void HideWindowsOfPlayer()
+    {
+        HideWindowGameMenu();
+        HideWindowOptions();
+        HideWindowArrangeControls();
+        HideWindowBlasterSetControls();
+        HideWindowConfirmQuitGame();
+    }
+
     private static Node? Show(string name)
     {
         FWDebug.Log(name);
