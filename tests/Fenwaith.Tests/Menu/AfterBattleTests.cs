@@ -66,6 +66,27 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
+    public void Whoever_has_all_elite_vehicles_is_offered_none()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        foreach (var product in Products.On(ShoppingEnum.AceTank)) product.Goods.Grant();
+        Dice.Seed(1);
+        var offers = 0;
+        for (var battle = 0; battle < 150; battle++)
+        {
+            StartManager.Instance!.ShowMessageAfterBattle();
+            game.Advance(1.2, frame: 0.1);
+            Assert.False(AccountGame.Says(SystemMessages.BuyElite));
+            if (AccountGame.Says(SystemMessages.BuyPremium)) offers++;
+            AccountGame.Window?.OnClickNo();
+        }
+        Assert.InRange(offers, 1, 20);
+    }
+
+    [Fact]
     public void The_hangar_shows_the_chosen_quality_at_once()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

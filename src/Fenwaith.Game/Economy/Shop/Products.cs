@@ -27,6 +27,9 @@ public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds 
 
     public string Id { get; } = Sku.ToString();
 
+    /// <summary>Nobody needs a vehicle twice.</summary>
+    public bool IsOwned => Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
+
     /// <summary>What somebody gets who has paid money for it, where gold buys something else.</summary>
     public Goods Delivery { get; init; } = Goods;
 

@@ -30,7 +30,7 @@ public sealed class ShopItemuUI
     /// <param name="wanted">The look of a tile that can show it.</param>
     public void Setup(ShopItemState wanted)
     {
-        var isPurchased = Product.Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
+        var isPurchased = Product.IsOwned;
         state = skuDiscount == null ? ShopItemState.normal : wanted;
         if (isPurchased) state = ShopItemState.purchased;
         (NonPurchased.IsOn, Purchased.IsOn) = (!isPurchased, isPurchased);

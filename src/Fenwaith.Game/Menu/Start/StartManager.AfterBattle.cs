@@ -55,7 +55,8 @@ public sealed partial class StartManager
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.Whole(1, OffersOneIn + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // or he is there already
-        if (draw == 1) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
+        var hasAllElites = Products.On(ShoppingEnum.AceTank).All(static product => product.IsOwned);
+        if (draw == 1 && !hasAllElites) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
 
