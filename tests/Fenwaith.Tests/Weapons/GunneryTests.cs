@@ -114,4 +114,30 @@ public sealed class GunneryTests
             return degrees.Average();
         }
     }
+
+    [Fact]
+    public void The_reticle_opens_in_every_burst_of_a_held_trigger_whatever_rockets_do()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Gremlin);
+        var enemy = field.Bring(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
+        field.Begin(own, enemy);
+        field.Battle.SetupMyTank(own);
+        Battlefield.Arm(own);
+        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
+        field.Advance(2);
+        var (gun, reticle) = (own.GetPrimaryWeapon()!, GameGuiManager.Instance!.gameHudController.gunSightIndicator!);
+        own.Fire();
+        for (var burst = 0; burst < 2; burst++)
+        {
+            field.Advance(2);
+            own.Fire(WeaponType.rocket);
+            field.Advance(0.1);
+            own.StopFire(WeaponType.rocket);
+            field.Advance(4);
+            Assert.InRange(reticle.actualAspect, 0.6f, 1);
+            while (!gun.IsReloadingShell()) field.Advance(0.1);
+            while (gun.IsReloadingShell()) field.Advance(0.1);
+        }
+    }
 }

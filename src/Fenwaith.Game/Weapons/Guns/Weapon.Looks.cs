@@ -19,6 +19,9 @@ public partial class Weapon
     protected GunSightIndicator? Reticle =>
         tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
 
+    /// <summary>The same for what a burst does to it. Rockets that leave meanwhile change nothing of that.</summary>
+    private GunSightIndicator? GunReticle => weaponType == WeaponType.rocket ? null : Reticle;
+
     /// <summary>The barrels turn while it fires, and run out for so many seconds afterwards.</summary>
     public bool isRotating { get; set; }
     public float rotationStopDelay { get; set; } = 1;
@@ -38,7 +41,7 @@ public partial class Weapon
     private void LeadReticle()
     {
         var sizes = stretchingReticleSettings;
-        Reticle?.SetGunSightDimesions(barrel.barrelIndex,
+        GunReticle?.SetGunSightDimesions(barrel.barrelIndex,
             sizes.maxDimension, sizes.maxDimensionSniper, sizes.StretchingSpeed,
             sizes.minDimension, sizes.minDimensionSniper,
             sizes.minDimensionOnRobot, sizes.maxDimensionOnRobot, sizes.SniperModeMultiplier,

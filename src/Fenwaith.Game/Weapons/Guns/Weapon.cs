@@ -81,7 +81,7 @@ public partial class Weapon : Component
         tankController = tankCtrl;
         gunLauncher = gunLauch;
         Setup();
-        if (weaponType != WeaponType.rocket) LeadReticle();
+        LeadReticle();
     }
 
     /// <summary>For a try in the garage: nobody owns it, and its shells hit nothing.</summary>
@@ -104,7 +104,6 @@ public partial class Weapon : Component
     public void Fire()
     {
         if (!CanShoot || !CanFire()) return;
-        if (!IsFiring) Reticle?.SetStartFire();
         IsFiring = true;
         LeadReticle();
         FireShell(with_new_action: true);
@@ -116,7 +115,7 @@ public partial class Weapon : Component
     /// <summary>The trigger is let go.</summary>
     public void StopFire()
     {
-        if (IsFiring) Reticle?.SetStopFire();
+        if (IsFiring) GunReticle?.SetStopFire();
         IsFiring = false;
         StopFiringEffect();
     }
@@ -178,6 +177,7 @@ public partial class Weapon : Component
         if (BurstFiringNow) return;
         BurstFiringNow = true;
         FirstFireTime = lastShotTime;
+        GunReticle?.SetStartFire(); // not with the press: the trigger may be held while it loads
     }
 
     /// <param name="shotTime">When the shell left.</param>
