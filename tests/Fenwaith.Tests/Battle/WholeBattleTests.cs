@@ -61,6 +61,17 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
+    public void Whoever_has_taken_the_cannon_off_his_vehicle_fights_without_one()
+    {
+        using var world = new RoomBattle();
+        world.Advance(RoomBattle.Step); // he gets his first vehicle
+        GarageShop.Unequip();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        Assert.Null(RoomBattle.Battle.GetMyTankController()!.GetPrimaryWeapon());
+        Assert.Empty(world.Errors);
+    }
+
+    [Fact]
     public void Who_brings_the_enemies_flag_home_wins_and_is_paid_for_it()
     {
         using var world = Open(map: 1);

@@ -47,8 +47,11 @@ public sealed partial class LobbyManageruUI
         else GameNetwork.ConnectToServer();
     }
 
-    private void TellWhoComes() => // the login may have changed the name
-        GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), TeamPlay.TeamPlayId, IsPremium);
+    private void TellWhoComes()
+    {
+        var (nick, tankId) = (UserManager.Instance.TakeMyName(), _tank.GetTankID()); // the login may have changed the name
+        GameNetwork.SetupLobby(nick, tankId, TankManager.Instance.GetCannonId(tankId), TeamPlay.TeamPlayId, IsPremium);
+    }
 
     /// <summary>Looks for others whose connection is as slow.</summary>
     public void ConnectToBadPingServer()

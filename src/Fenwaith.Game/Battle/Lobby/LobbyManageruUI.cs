@@ -107,10 +107,4 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
         if (wanted != 0) _tank = TankManager.Instance.GetTank(wanted);
     }
-
-    private static int WeaponOf(Tank tank)
-    {
-        var chosen = new TankUpgrades(tank.GetTankID()).WeaponPrimaryID;
-        return chosen > 0 ? chosen : tank.DefaultPrimaryWeapon;
-    }
 }

@@ -145,11 +145,11 @@ public partial class VehicleController
         Capacity = rockets.Capacity;
     }
 
-    /// <summary>Puts the chosen cannon into the place of the template's.</summary>
+    /// <summary>Puts the chosen cannon into the place of the template's. -1: its player fights without one.</summary>
     private void PlaceWeapons()
     {
         var path = WeaponId < 1 ? "" : WeaponManager.Instance.ResolveTankResourcePathById(WeaponId);
-        if (path == "") FWDebug.LogError("Weapon id is 0 :" + Node.Name);
+        if (WeaponId == 0) FWDebug.LogError("Weapon id is 0 :" + Node.Name);
         foreach (var hub in WeaponHubs)
         {
             if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
