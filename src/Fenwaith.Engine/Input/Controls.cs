@@ -136,6 +136,7 @@ public static class Controls
 
     /// <summary>A widget has used the key up: nobody else hears of this press.</summary>
     internal static void Take(Key key) => _keys.Take((int)key);
+    internal static bool IsHeld(Key key) => _keys.IsHeld((int)key);
     internal static void TakeWheel() => _wheel = 0;
 
     internal static void EndStep()

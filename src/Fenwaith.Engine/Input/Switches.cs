@@ -21,6 +21,9 @@ internal sealed class Switches(int count)
     public bool WentUp(int key) => Is(key) && (Box[key] & Change.Up) != 0;
     public bool IsDown(int key) => Is(key) && _presses[key] is { IsHeld: true, IsOver: false };
 
+    /// <summary>As the player's hand has it, also when somebody has used the press up.</summary>
+    public bool IsHeld(int key) => _presses[key].IsHeld;
+
     /// <summary>Who held all keys when the last press of this one began.</summary>
     public Component? HolderOf(int key) => _presses[key].Holder;
 

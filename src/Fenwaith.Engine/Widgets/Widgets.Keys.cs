@@ -9,6 +9,9 @@ internal static partial class Widgets
     private static readonly EnterFilter _enter = new();
     private static readonly LateEscape _lateEscape = new();
 
+    /// <summary>A button that acts until its key goes up.</summary>
+    private static (Button Button, Key Key)? _heldByKey;
+
     /// <summary>The topmost window that keeps the keys for itself.</summary>
     public static ScreenLayer? FindKeeper()
     {
@@ -30,6 +33,7 @@ internal static partial class Widgets
 
     private static void HandleKeys()
     {
+        if (_heldByKey is var (held, by) && !(Controls.IsHeld(by) && IsReachable(held))) LetGoOfKey();
         if (_lateEscape.IsNow(FindKeeper())) Controls.Take(Key.Escape);
         var entry = FindWriter();
         var walk = FindWalk();
@@ -78,9 +82,23 @@ internal static partial class Widgets
         if (key == Key.Enter) Controls.Take(Key.PadEnter);
         if (key is not (Key.Enter or Key.Space)) _enter.Expect();
         else if (isFiltered && !_enter.Allows(button)) return;
+        if (button.Clicked == null)
+        {
+            LetGoOfKey();
+            (_heldByKey, button.IsPressed) = ((button, key), true);
+            Call(button, button.Pressed);
+            return;
+        }
         Call(button, button.Pressed);
         Call(button, button.Released);
         Click(button);
+    }
+
+    private static void LetGoOfKey()
+    {
+        if (_heldByKey is not var (button, _)) return;
+        (_heldByKey, button.IsPressed) = (null, false);
+        Call(button, button.Released);
     }
 
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
@@ -103,7 +121,7 @@ internal static partial class Widgets
 
     private static void ForgetKeys()
     {
-        Focused = null;
+        (Focused, _heldByKey) = (null, null);
         _enter.Forget();
         _lateEscape.Forget();
     }

@@ -104,10 +104,10 @@ public sealed partial class GarageTests
         ShowRoomWeapon.Instance!.ShowWeapon(cannon.Id);
         game.Advance(1);
         var shots = 0;
-        ShowroomPage.StartTestFire();
+        game.Press(Key.Space);
         for (var i = 0; i < 600; i++) Step();
         Assert.InRange(shots, 33, 35); // 200 a minute
-        ShowroomPage.StopTestFire();
+        game.Release(Key.Space);
         shots = 0;
         for (var i = 0; i < 60; i++) Step();
         Assert.Equal(0, shots);
