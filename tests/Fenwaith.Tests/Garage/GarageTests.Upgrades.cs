@@ -70,6 +70,19 @@ public sealed partial class GarageTests
         }
     }
 
+    /// <summary>His profile comes while he looks at the upgrades here.</summary>
+    [Fact]
+    public void Whoever_has_chosen_another_vehicle_at_another_machine_is_shown_its_upgrades()
+    {
+        using var game = Open(coins: 500_000);
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
+        game.Advance(0.5);
+        new TankUpgrades(Tanks.Firefly.GetTankID()).PurchaseTank();
+        UserSettings.Instance.SelectedTankId = Tanks.Firefly.GetTankID();
+        game.Advance(0.5);
+        Assert.Equal(Tanks.Firefly.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
+    }
+
     [Fact]
     public void Nothing_more_is_sold_for_a_vehicle_that_was_bought_complete()
     {

@@ -22,9 +22,10 @@ public sealed partial class CameraPointController : Component, IKnown
     private ImmutableArray<int> _weapons = [];
     private readonly Dictionary<TankUpgradeEnum, int> _places = [];
     private TankUpgradeEnum _kind;
-    private int _tankId;
     private float _step, _angle;
 
+    /// <summary>For which vehicle it was filled.</summary>
+    public int TankId { get; private set; }
     public int Index { get; private set; }
     public int Count => _paths.Length;
 
@@ -64,8 +65,8 @@ public sealed partial class CameraPointController : Component, IKnown
 
     private void Fill(TankUpgradeEnum kind, int tankId, ImmutableArray<string> paths)
     {
-        if (tankId != _tankId) _places.Clear();
-        (_kind, _tankId) = (kind, tankId);
+        if (tankId != TankId) _places.Clear();
+        (_kind, TankId) = (kind, tankId);
         if (paths.SequenceEqual(_paths)) return;
         foreach (var hub in _hubs) hub?.Node.Destroy();
         _hubs.Clear();

@@ -36,11 +36,16 @@ public sealed class UpgradeuUI : HangarPage
     public void Open(TankUpgradeEnum kind)
     {
         _kind = kind;
-        if (kind == TankUpgradeEnum.Weapon) Hubs?.ShowWeapons(TankId);
-        else Hubs?.ShowStages(kind, TankId);
-        Hubs?.GoTo(Hubs.Remembered ?? ActualIndex, glides: false);
+        FillRing();
         if (ShowNow) Refresh();
         else ShowPanel();
+    }
+
+    private void FillRing()
+    {
+        if (_kind == TankUpgradeEnum.Weapon) Hubs?.ShowWeapons(TankId);
+        else Hubs?.ShowStages(_kind, TankId);
+        Hubs?.GoTo(Hubs.Remembered ?? ActualIndex, glides: false);
     }
 
     /// <summary>The cannon that the vehicle carries, or the stage of its next level.</summary>
@@ -70,6 +75,7 @@ public sealed class UpgradeuUI : HangarPage
     protected override void Show()
     {
         if (Hubs is not { } hubs) return;
+        if (hubs.TankId != TankId) FillRing(); // he has chosen another vehicle at another machine
         var subject = _subject = new(_kind, TankId, hubs.ActualWeaponID);
         if (subject.Complete()) Rejoice(subject);
         var stage = hubs.Index + 1;
