@@ -118,7 +118,17 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("both have given up", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
     }
 
+    [Fact]
+    public void Nobody_waits_for_a_mate_whom_the_chat_has_banned()
+    {
+        _games.Found(0, 1);
+        Bob.Do(Ban);
+        _games.Until("both are alone", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
+    }
+
     // ---- inside a player's game ----
+
+    private static void Ban() => ChatBanController.Strike(most: 1);
 
     private static void Unblock(string nick) => UserRelations.RemoveFromBlacklist(nick);
 

@@ -17,23 +17,23 @@ public static class LobbyCalls
 
     // Private talks
     public static readonly LobbyCall SendPrivateRequest            = Talk(Second,    Signer,        Separator.Pair);
-    public static readonly LobbyCall SendPrivateDenied             = Talk(Second,    Signer,        Separator.Pair);
+    public static readonly LobbyCall SendPrivateDenied             = End(Second,     Signer,        Separator.Pair);
     public static readonly LobbyCall IamActualInPrivateChat        = Talk(Second,    Signer,        Separator.Pair);
-    public static readonly LobbyCall IDisconnectFromPrivateChat    = Talk(Second,    Signer,        Separator.Pair);
+    public static readonly LobbyCall IDisconnectFromPrivateChat    = End(Second,     Signer,        Separator.Pair);
     public static readonly LobbyCall SendPrivateMessage            = Line(Second,    Signer,        Separator.Field);
 
     // Platoons
     public static readonly LobbyCall SendPlatoonInvite             = Talk(Second,    Signer,        Separator.Record);
-    public static readonly LobbyCall SendPlatoonDenied             = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall SendPlatoonDenied             = End(Second,     Signer,        Separator.Record);
     public static readonly LobbyCall IamActualInPlatoonChat        = Talk(Second,    Signer,        Separator.Record);
-    public static readonly LobbyCall IDisconnectFromPlatoonChat    = Talk(Second,    Signer,        Separator.Record);
-    public static readonly LobbyCall IHavePlatoonRequest           = Talk(Second,    Signer,        Separator.Record);
-    public static readonly LobbyCall IBusyForPlatoonRequest        = Talk(Second,    Signer,        Separator.Record);
-    public static readonly LobbyCall NotAcceptPlatoon              = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall IDisconnectFromPlatoonChat    = End(Second,     Signer,        Separator.Record);
+    public static readonly LobbyCall IHavePlatoonRequest           = End(Second,     Signer,        Separator.Record);
+    public static readonly LobbyCall IBusyForPlatoonRequest        = End(Second,     Signer,        Separator.Record);
+    public static readonly LobbyCall NotAcceptPlatoon              = End(Second,     Signer,        Separator.Record);
     public static readonly LobbyCall SetNonCorrectVersion          = Call(Second,    Signer,        Separator.Record);
     public static readonly LobbyCall SendReadyInfo                 = Talk(Mate,      Partner,       Separator.Record);
     public static readonly LobbyCall CheckPlatoon                  = Talk(Second,    Signer,        Separator.Record);
-    public static readonly LobbyCall MyCheckPlatoon                = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall MyCheckPlatoon                = End(Second,     Signer,        Separator.Record);
     public static readonly LobbyCall SendPlatoonMessage            = Line(Mate,      Partner);
     public static readonly LobbyCall SendChatMessageForPlatoon     = Talk(Mate,      Partner,       Separator.Setting);
 
@@ -72,6 +72,10 @@ public static class LobbyCalls
     /// <summary>Those whom the chat has banned can't make it.</summary>
     private static LobbyCall Talk(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator) { IsTalk = true, IsPersonal = true };
+
+    /// <summary>Something is over, or can't be. Also those whom the chat has banned say so, or others would wait for them.</summary>
+    private static LobbyCall End(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
+        _all[name] = new(name, to, by, separator) { IsPersonal = true };
 
     /// <summary>There is a new line in a chat.</summary>
     private static LobbyCall Line(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>

@@ -231,7 +231,12 @@ public static class PlatoonController
     internal static void Frame()
     {
         if (PlatoonFriendName == "") return;
-        if (!IsInPlatoon && Clock.Now >= _expires)
+        if (!IsInvited && ChatBanController.Refusal is { } why)
+        {
+            ResetPlatoonInfo(tellsMate: true); // he can't be ready any more, and the mate would wait for that
+            RequestController.Report(why, Tab);
+        }
+        else if (!IsInPlatoon && Clock.Now >= _expires)
         {
             // He may have joined, and this game has not heard of it.
             Tell(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
