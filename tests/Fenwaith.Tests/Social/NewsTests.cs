@@ -22,6 +22,20 @@ public sealed class NewsTests
     }
 
     [Fact]
+    public void A_mate_stays_one_when_the_list_of_blocked_players_has_no_room_for_him()
+    {
+        using var game = Open();
+        PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
+        PlatoonController.Accept();
+        for (var number = 0; number < UserRelations.MaxBlacklist; number++) UserRelations.AddToBlacklist($"Troll{number}");
+        UserRelations.AddToBlacklist(Mira);
+        Assert.Equal(Mira, PlatoonController.PlatoonFriendName);
+        UserRelations.RemoveFromBlacklist("Troll0");
+        UserRelations.AddToBlacklist(Mira);
+        Assert.Equal("", PlatoonController.PlatoonFriendName);
+    }
+
+    [Fact]
     public void Whoever_comes_too_late_for_an_invitation_reads_whose_it_was()
     {
         using var game = Open();

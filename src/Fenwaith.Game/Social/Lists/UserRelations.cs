@@ -73,12 +73,12 @@ public static class UserRelations
 
     public static void AddToBlacklist(string nick)
     {
-        if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // he would never be heard again
         if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
         if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasBlocked.With(nick));
         else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);
         else
         {
+            if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // he would never be heard again
             SetBlocked([nick, .. Blocked]);
             RequestController.PasteSystemMessage(Words.BlockedAdded.With(nick));
         }
