@@ -56,7 +56,7 @@ public static class IAPManager
     public static void AskToExchangeAll()
     {
         var golds = UserManager.Instance.Golds;
-        if (golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsForAllGold, () => Exchange(golds));
+        if (golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsFor(golds), () => Exchange(golds));
     }
 
     /// <summary>
@@ -79,12 +79,9 @@ public static class IAPManager
         }
     }
 
-    public static int CoinsForAllGold => CoinsFor(UserManager.Instance.Golds);
+    /// <summary>What gold brings outside the packs.</summary>
+    public static int CoinsFor(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
 
-    /// <summary>At the plain rate.</summary>
-    private static int CoinsFor(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
-
-    /// <inheritdoc cref="CoinsFor"/>
     public static void Exchange(int golds) => Exchange(golds, new(Coins: CoinsFor(golds)), "coins for all gold");
 
     private static void Exchange(int golds, Goods goods, string what)
