@@ -41,6 +41,33 @@ public sealed class SalvoTests
     }
 
     [Fact]
+    public void The_mark_of_a_locked_enemy_goes_with_the_last_rocket()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        field.Begin(own, enemy);
+        Battlefield.Arm(own);
+        field.Battle.SetupMyTank(own);
+        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.Advance(5);
+        var (launcher, mark) = (own.GetSecondaryWeapon()!, GameGuiManager.Instance!.gameHudController.lockImage!);
+        launcher.numberRocketShell = 1;
+        launcher.shellReloadTime = 1;
+        foreach (var left in new[] { 1, 0 })
+        {
+            Assert.True(mark.IsOn);
+            launcher.Capacity = left + 1;
+            own.Fire(WeaponType.rocket);
+            field.Advance(0.1);
+            own.StopFire();
+            field.Advance(2);
+            Assert.Equal(left, launcher.Capacity);
+        }
+        Assert.False(mark.IsOn);
+    }
+
+    [Fact]
     public void A_bot_may_raise_its_shield_against_a_rocket_that_follows_it()
     {
         using var field = new Battlefield();
