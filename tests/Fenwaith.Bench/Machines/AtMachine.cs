@@ -10,6 +10,10 @@ namespace Fenwaith.Tests;
 internal static class AtMachine
 {
     public const string Menu = "menu", Lobby = "lobby", Battle = "battle", Results = "results";
+
+    /// <summary>The port of the server in this game's own process.</summary>
+    public const int OwnRooms = 8;
+
     private const double Frame = 0.05;
 
     private static readonly string[] _names = ["Hunter", "Falcon", "Kestrel", "Merlin", "Friend"];
@@ -36,6 +40,7 @@ internal static class AtMachine
         Http.PatienceAtEnd = TimeSpan.FromMinutes(10);
         App.Browser = static _ => { };
         GameNetwork.Net = rooms;
+        GameServer.HostsItself = static () => OwnRooms;
         if (Preferences.Text(ProfileKeys.AccountName) == "") KnowPassword(player.Nick, player.Password);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.LastNewsDateHour = int.MaxValue;

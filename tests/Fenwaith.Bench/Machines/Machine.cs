@@ -10,6 +10,8 @@ namespace Fenwaith.Tests;
 internal sealed class Machine : GameCopy
 {
     private readonly DirectoryInfo _place = Directory.CreateTempSubdirectory("fenwaith-machine-");
+    private readonly MemoryNet _home = new(seed: 1);
+    private readonly RoomServer _own;
     private readonly RoomLine _rooms;
     private readonly Action<double> _step;
     private readonly Func<bool> _hasQuit;
@@ -20,7 +22,8 @@ internal sealed class Machine : GameCopy
     {
         (Name, _seed) = (name, seed);
         Line = new(server.Port, name, known) { IsOpen = true };
-        _rooms = new(server.Net);
+        _own = new(_home.Listen(AtMachine.OwnRooms), new() { Accounts = new AnyAccount() });
+        _rooms = new(server.Net, _home);
         _step = Own<Action<double>>(AtMachine.Step);
         _hasQuit = Own<Func<bool>>(AtMachine.HasQuit);
     }
@@ -51,6 +54,8 @@ internal sealed class Machine : GameCopy
     public void Step(double seconds)
     {
         if (!IsOn) return;
+        _home.Now += seconds;
+        _own.Step(_home.Now);
         _step(seconds);
         if (_hasQuit()) Close();
     }
@@ -81,14 +86,15 @@ internal sealed class Machine : GameCopy
     {
         if (IsOn) Close();
         Line.Dispose();
+        _own.Dispose();
         _place.Delete(recursive: true);
         base.Dispose();
     }
 
-    /// <summary>Its way to the rooms.</summary>
-    private sealed class RoomLine(MemoryNet net) : INet
+    /// <summary>Its way to the rooms: to the server's, or to its own when it has given the server up.</summary>
+    private sealed class RoomLine(MemoryNet net, MemoryNet home) : INet
     {
-        private const int Nowhere = -1, Rooms = 7;
+        private const int Nowhere = -1;
 
         private ILink? _last;
 
@@ -104,8 +110,10 @@ internal sealed class Machine : GameCopy
 
         public ILink Listen(int port) => net.Listen(port);
 
-        /// <summary>The game knows the rooms by the port of its other line.</summary>
-        public ILink Connect(string address, int port, SignIn signIn) =>
-            _last = net.Connect(address, IsOpen ? Rooms : Nowhere, signIn);
+        public ILink Connect(string address, int port, SignIn signIn)
+        {
+            if (port == AtMachine.OwnRooms) return home.Connect(address, port, signIn);
+            return _last = net.Connect(address, IsOpen ? StoryServer.RoomPort : Nowhere, signIn);
+        }
     }
 }

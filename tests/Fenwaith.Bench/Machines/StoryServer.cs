@@ -11,7 +11,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed class StoryServer : IAccounts, IDisposable
 {
-    private const int RoomPort = 7;
+    public const int RoomPort = 7;
 
     /// <summary>Seconds for which it has been running.</summary>
     private const double Age = 1000;

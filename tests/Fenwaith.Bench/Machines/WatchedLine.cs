@@ -97,6 +97,7 @@ internal sealed class WatchedLine(int server, string machine, Secrecy known) : I
         answer.KeepAlive = false; // or a cut line would show in another way, by chance
         if (LosesAnswers)
         {
+            answer.ContentLength64 = 1; // that never come, or it would be an empty answer
             answer.Abort();
             return;
         }
