@@ -40,6 +40,43 @@ public sealed class HangarStartTests
     }
 
     [Fact]
+    public void Whoever_thinks_better_of_another_language_while_the_menu_changes_reads_his_own()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content, Platform = new HastyPlayer() });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        var (quietFrames, hasChosen) = (0, false);
+        List<Label> words = [];
+        App.Deliveries += () =>
+        {
+            quietFrames = Scenes.IsChanging ? 0 : quietFrames + 1;
+            if (quietFrames < 10) return;
+            if (hasChosen) App.Quit();
+            else OptionsPanelController.Instance!.OnChangeTranslation(1);
+            hasChosen = true;
+        };
+        App.Quitting += () => Scenes.Find("Play")!.GetBelow(words);
+        game.Run();
+        Assert.Equal("Play", words[0].Text);
+    }
+
+    /// <summary>Chooses English as soon as another menu is on its way.</summary>
+    private sealed class HastyPlayer : IPlatform
+    {
+        public bool TakeIn(Node scene)
+        {
+            OptionsPanelController.Instance?.OnChangeTranslation(0);
+            return true;
+        }
+
+        public void Open(int width, int height) { }
+        public void Read(GameHost game) { }
+        public void Show(Stage stage) { }
+        public byte[] Photo() => [];
+        public void Dispose() { }
+    }
+
+    [Fact]
     public void The_announcer_says_once_that_a_talk_waits_and_again_when_the_player_has_read_it()
     {
         using var game = Open();

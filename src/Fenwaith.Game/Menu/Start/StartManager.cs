@@ -61,6 +61,7 @@ public sealed partial class StartManager : Component, IKnown
             BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
             ShowPanelEra();
         }
+        TakeLanguage(); // the player may have chosen another one while this menu was made
     }
 
     private void ComeBack()
