@@ -69,6 +69,21 @@ public sealed class NewsTests
     }
 
     [Fact]
+    public void Whoever_comes_back_from_a_battle_into_another_clan_reads_nothing_of_the_last_one()
+    {
+        using var game = Open();
+        TakeClan(ClanRoles.Commander);
+        TakeWar(WarStates.Processing);
+        ClanManager.Add(new(Mira, "we should disband"));
+        UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 7;
+        ClanManager.SetClanList($"Wolves*#%#*WLF*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
+        Assert.Empty(ClanManager.Messages);
+        Assert.Empty(BrigadeBattlesController.Wars);
+        Assert.Equal(Words.YouAreInClan.With("Wolves"), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Clan)).Content);
+        Assert.Equal(0, UserSettings.Instance.LastOrderInBrigadeLeaderBoard);
+    }
+
+    [Fact]
     public void An_invitation_is_answered_once_the_player_is_in_that_clan()
     {
         using var game = Open();

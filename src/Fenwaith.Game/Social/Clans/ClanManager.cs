@@ -45,7 +45,8 @@ public static partial class ClanManager
             UserSettings.Instance.ShortcutClan = "";
             return;
         }
-        var isNew = !HasClan || ClanNameString != clan.Name;
+        var isNew = ClanNameString != clan.Name;
+        if (isNew) Forget(); // during a battle the last one may have been disbanded, and another one has taken him
         var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // perhaps while the game was closed
         var (before, rank) = (Users, MyUser?.UserFunction);
         ClanNameString = clan.Name;
@@ -61,6 +62,7 @@ public static partial class ClanManager
             // A player with a new name isn't among those from before.
             if (rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
         }
+        if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // the last clan had another place
         // His letter may have got lost. Whoever leads the clan has founded it, and has read that.
         if (hasJoined && MyUser is { IsGeneral: false }) RequestController.Report(Words.YouAreInClan.With(clan.Name), ActualChatPanel.Clan);
         GetClanMessages(); // what was said while the player was away
@@ -69,7 +71,6 @@ public static partial class ClanManager
 
     private static void Forget()
     {
-        if (HasClan) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // the next clan has another place
         ClanNameString = "";
         ClanShortcutString = "";
         ClanStarValue = false;
