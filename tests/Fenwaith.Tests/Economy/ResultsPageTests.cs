@@ -61,7 +61,7 @@ public sealed class ResultsPageTests
     }
 
     [Fact]
-    public void Achievements_follow_each_other_also_from_battle_to_battle()
+    public void Achievements_follow_each_other_also_from_battle_to_battle_and_the_hangar_tells_of_them()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
@@ -75,6 +75,10 @@ public sealed class ResultsPageTests
             game.Advance(1);
         }
         Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.Unseen)); // 5 battles, 2 victories, 2 kills
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1.5);
+        Assert.Equal(NumberFormatter.Grouped(3 * 1250), Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
     }
 
     /// <summary>The menu looks for it too, but the main button leads past the menu.</summary>

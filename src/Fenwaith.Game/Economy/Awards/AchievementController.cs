@@ -6,7 +6,14 @@ public sealed class AchievementController : Component, IKnown
     private const double SecondsToPanel = 0.85, SecondsToPurse = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
     private const string Applause = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
-    static AchievementController() => UserAccount.WhenPlayerLeaves(static () => Unseen = 0);
+    /// <summary>Reached since the player was last congratulated.</summary>
+    private static readonly List<AchievementuUI> _untold = [];
+
+    static AchievementController() => UserAccount.WhenPlayerLeaves(static () =>
+    {
+        Unseen = 0;
+        _untold.Clear();
+    });
 
     public static AchievementController? Instance => Known<AchievementController>.One;
 
@@ -23,24 +30,32 @@ public sealed class AchievementController : Component, IKnown
     }
 
     /// <summary>
-    /// Something was done that may count. Whoever waits for his platoon or goes from battle to battle is not held up: later a number on the
-    /// hangar's button tells him how many he has reached.
+    /// Something was done that may count. Whoever goes from battle to battle is told of it when he is back in the hangar. Whoever waits for
+    /// his platoon is not held up: a number on the button tells him enough.
     /// </summary>
     public static void DoAchievementStep()
     {
         var menu = TeamPlay.IsOpenTeamPlay ? null : Instance;
         var reached = AchievementProgress.Update(menu == null ? 0 : SecondsToPurse);
         if (BackEndManager.IsReady) BackEndManager.Instance?.SaveAchievements();
-        if (reached == null) return;
-        Unseen++;
-        menu?.Begin(menu.Congratulate(reached));
+        if (reached != null)
+        {
+            Unseen++;
+            if (!TeamPlay.IsOpenTeamPlay) _untold.Add(reached);
+        }
+        if (_untold.Count > 0) menu?.Begin(menu.Congratulate());
     }
 
-    private IEnumerator<Wait> Congratulate(AchievementuUI reached)
+    private IEnumerator<Wait> Congratulate()
     {
         yield return Wait.Seconds(SecondsToPanel);
-        var reason = Words.AchievementBrings.With(reached.QuestName);
-        PanelCoinsPurchasedDynauUI.Show(Words.WellDone, reason, new(reached.Reward, reached.RewardGold));
+        if (_untold.Count == 0) yield break; // together with the one before
+        foreach (var reached in _untold)
+        {
+            var reason = Words.AchievementBrings.With(reached.QuestName);
+            PanelCoinsPurchasedDynauUI.Show(Words.WellDone, reason, new(reached.Reward, reached.RewardGold));
+        }
+        _untold.Clear();
         yield return Wait.Seconds(SecondsToApplause - SecondsToPanel);
         if (Library.Find<Sound>(Applause) is { } applause) Sound.PlayOnce(applause);
         yield return Wait.Seconds(SecondsToVoice - SecondsToApplause);
