@@ -11,8 +11,8 @@ public sealed partial class BackEndManager
 {
     private const double SecondsToNextTry = 5;
 
-    /// <summary>A name that the player has just lost, until he has said whether it is his.</summary>
-    private const string LostName = "lostName";
+    /// <summary>A name that the player has lost on this server, until he has said whether it is his.</summary>
+    private static string LostName => "lostName " + GameServer.Identity;
 
     // A login goes on in the next scene when a change of scene has cut it.
     private static bool _isSigningIn;
