@@ -172,6 +172,7 @@ public sealed partial class BackEndManager
         // Nobody waits any more for answers to what was sent before.
         _timesEntered++;
         _isReady = false;
+        _isSigningIn = true; // in the next scene, if this one ends before the answer
         UserAccount.Instance.IsLogin = false;
         IsBestBackupUploaded = false;
         IsChangeUser = false;

@@ -189,6 +189,27 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
+    [ExpectsErrors("LogIn.php error")]
+    public async Task Whoever_goes_elsewhere_while_he_signs_in_as_somebody_else_is_signed_in_when_he_comes_back()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        using var line = new LossyLine(server.Port, Scripts.UploadUserData, Loss.None);
+        using var game = await Enter(server, port: line.Port);
+        line.Lose(Scripts.UploadUserData, Loss.Time);
+        game.OpenOtherAccount(friend.Nick, friend.Password);
+        AccountPanelController.Instance!.OnClickChangeUser();
+        await game.Until(() => line.IsHolding);
+        line.Lose(Scripts.LogIn, Loss.Question);
+        line.GoOn();
+        await game.Until(() => Nick == friend.Nick);
+        BottomPanelController.StartTutorial();
+        game.Host.Advance(1);
+        AppManager.LoadMenuScene();
+        await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
+    }
+
+    [Fact]
     public async Task The_menu_speaks_the_language_of_whoever_signs_in()
     {
         await using var server = new TestServer();
