@@ -107,6 +107,27 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
+    public void Whoever_runs_into_a_mine_after_the_line_has_gone_drives_on_when_he_is_back()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var lost = RoomBattle.Battle.GetMyTankController()!;
+        world.CutConnection();
+        RoomBattle.Battle.HitTankByMine(lost, lost.CurrentHP);
+        Assert.True(lost.IsDestroyed);
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        var place = own.Node.Position;
+        world.Game.Press(Key.W);
+        world.Advance(3);
+        Assert.True(!own.IsDestroyed && Vector3.Distance(place, own.Node.Position) > 3, "he can't drive");
+        var hud = GameGuiManager.Instance!.gameHudController;
+        Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "he can't aim and fire");
+        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // he has not fallen yet
+    }
+
+    [Fact]
     public void Over_a_very_bad_line_the_own_vehicle_comes_late_but_once()
     {
         using var world = new RoomBattle(seed: 6);

@@ -72,7 +72,17 @@ public sealed partial class GameManager
         Hold(Freeze.None);
     }
 
-    public void ActivateMyTankAfterReconnecting() => ActivateMyTankMovement();
+    /// <summary>
+    /// The player may have lost it already, by fire or a mine after the line had gone: nobody else knows of that, so he drives it on.
+    /// </summary>
+    public void ActivateMyTankAfterReconnecting()
+    {
+        if (!IsGameStarted) return;
+        GameStats.Instance.GetMyPlayerStats().TimeAlive = 0;
+        _gui?.ActivateGunSight();
+        _gui?.ActivateGunSightIndicator();
+        ActivateMyTankMovement();
+    }
 
     /// <summary>A waiting vehicle settles on the ground and stays there.</summary>
     public void DeactivateMyTankMovement()

@@ -157,7 +157,11 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (!view.IsOwnedHere) view.RequestOwnership();
         GameGuiManager.Instance?.ActivateChat();
         if (GameNetManager.Instance is { } net) net.IsReconnecting = false;
-        if (!vehicle.IsDestroyed) return;
+        if (!vehicle.IsDestroyed)
+        {
+            battle.ActivateMyTankAfterReconnecting();
+            return;
+        }
         battle.LoseOwnVehicle(vehicle);
         GameGuiManager.Instance?.DeActivateChat();
         GameGuiManager.Instance?.ShowOnKillSPectate();

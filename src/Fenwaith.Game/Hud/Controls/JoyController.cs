@@ -9,7 +9,7 @@ public sealed class JoyController : Joy
 
     private Vector2 _turn, fingerDownPos, tapPosition;
     private double fingerDownTime;
-    private bool isFingerStacionary, isTapTouchOnly, _hadFinger, _hasBothHalves;
+    private bool isFingerStacionary, isTapTouchOnly, _hadFinger;
 
     /// <summary>Off: the pad is a stick, and its picture's edge is the full turn.</summary>
     public bool touchPad { get; init; } = true;
@@ -29,25 +29,14 @@ public sealed class JoyController : Joy
     /// <summary>Whether a finger has just come down there, beside all buttons.</summary>
     public bool IsTouchedAnew { get; private set; }
 
-    /// <summary>Lies beside the pad, on whatever side the player has that.</summary>
-    public void Setup()
+    /// <summary>
+    /// Lies beside the pad, on whatever side the player has that. Whoever has nothing to drive turns the view with either hand.
+    /// </summary>
+    public void Setup(bool isDriving)
     {
-        if (_hasBothHalves) return;
-        var isRight = UserSettings.Instance.JoystickX < 0;
-        Lie(isRight ? 0.5f : 0, isRight ? 1 : 0.5f);
-    }
-
-    /// <summary>Whoever has nothing to drive turns the view with either hand.</summary>
-    public void TakeBothHalves()
-    {
-        _hasBothHalves = true;
-        Lie(0, 1);
-    }
-
-    private void Lie(float from, float to)
-    {
-        Node.Area.AnchorLow = new(from, 0);
-        Node.Area.AnchorHigh = new(to, 1);
+        var isPadLeft = UserSettings.Instance.JoystickX < 0;
+        Node.Area.AnchorLow = new(isDriving && isPadLeft ? 0.5f : 0, 0);
+        Node.Area.AnchorHigh = new(isDriving && !isPadLeft ? 0.5f : 1, 1);
     }
 
     /// <summary>How far the finger has turned the view in this frame, in the measure of the mouse axes. Told once.</summary>

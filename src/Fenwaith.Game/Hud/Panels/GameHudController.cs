@@ -100,6 +100,8 @@ public sealed class GameHudController : Panel, IBattleListener
     {
         foreach (var node in new[] { onKillSPectate, commandsButton, chatButtons }) node?.IsOn = false;
         menuButton?.IsOn = true;
+        boosters?.IsOn = true;
+        SetupDigitalJoy();
         if (myTankCtrl == null) SetupBoosters(vehicle.TankId); // after a lost connection the slots are empty, but the boosters still act
         myTankCtrl = vehicle;
     }
@@ -111,7 +113,7 @@ public sealed class GameHudController : Panel, IBattleListener
     {
         if (digitalJoy == null) return;
         ControlLayout.Show(digitalJoy.Node, fireButton!, fireButtonLight!, fireButtonRockets!, shieldButton!);
-        cameraTouchPad?.Setup();
+        cameraTouchPad?.Setup(isDriving: onKillSPectate is not { IsOn: true });
     }
 
     public void ActivateDigitalJoy() => digitalJoy?.Node.IsOn = true;
@@ -246,8 +248,8 @@ public sealed class GameHudController : Panel, IBattleListener
     {
         SetupSpectatedTankInfo(vehicle);
         DestroyAllOtherAiming();
-        cameraTouchPad?.TakeBothHalves();
         onKillSPectate?.IsOn = true;
+        SetupDigitalJoy();
         boosters?.IsOn = false;
         menuButton?.IsOn = false; // its key leaves the battle by now
     }
