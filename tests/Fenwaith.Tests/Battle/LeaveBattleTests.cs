@@ -46,12 +46,7 @@ public sealed class LeaveBattleTests
         byte[] onDisk;
         using (var world = new RoomBattle(folder))
         {
-            world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
-            UserManager.Instance.BeginWith(5000, 0);
-            var boosters = new BoosterManagerUUI(10101);
-            boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
-            boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
-            world.Until(RoomBattle.IsFighting, atMost: 30);
+            world.FightWithBooster(BoosterId.Armor1, coins: 5000);
             world.Advance(3);
             Files.Finish();
             onDisk = Files.Read("stringpref")!; // the end of the game would write more

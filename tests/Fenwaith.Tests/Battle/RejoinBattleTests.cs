@@ -160,12 +160,7 @@ public sealed class RejoinBattleTests
     public void Whoever_gives_up_a_lost_battle_has_his_boosters_again()
     {
         using var world = new RoomBattle();
-        world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
-        UserManager.Instance.BeginWith(5000, 0);
-        var boosters = new BoosterManagerUUI(10101);
-        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
-        boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
-        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.FightWithBooster(BoosterId.Armor1, coins: 5000);
         world.CutConnection();
         world.Loss = 0.97;
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);

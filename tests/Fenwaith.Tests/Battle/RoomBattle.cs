@@ -118,6 +118,17 @@ internal sealed class RoomBattle : IDisposable
         }
     }
 
+    /// <summary>Into the battle with armour that the player wants always.</summary>
+    public void FightWithBooster(BoosterId armour, int coins)
+    {
+        Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+        UserManager.Instance.BeginWith(coins, 0);
+        var boosters = new BoosterManagerUUI(TankManager.AlwaysUnlockedTankId);
+        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(armour, boosters.tankId));
+        boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
+        Until(IsFighting, atMost: 30);
+    }
+
     public void Press(Key key)
     {
         _game.Press(key);
