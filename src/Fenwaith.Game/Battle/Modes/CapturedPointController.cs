@@ -1,16 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>What one vehicle has taken of the base in which it stands.</summary>
-internal sealed class CapturedPointController(VehicleController vehicle)
+/// <param name="taken">In percent, before this machine has seen it there.</param>
+internal sealed class CapturedPointController(VehicleController vehicle, int taken)
 {
     private const float PointCoef = 100;
 
-    private int _seenHP = vehicle.CurrentHP, _sentPoints;
+    private int _seenHP = vehicle.CurrentHP, _sentPoints = taken;
 
     public int PlayerId { get; } = vehicle.PlayerId;
 
     /// <summary>0 to 1.</summary>
-    public float MyCapProgress { get; private set; }
+    public float MyCapProgress { get; private set; } = taken / PointCoef;
 
     public void Add(float share) => MyCapProgress = Math.Clamp(MyCapProgress + share, 0, 1);
 

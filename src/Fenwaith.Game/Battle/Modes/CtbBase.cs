@@ -15,6 +15,9 @@ public sealed class CtbBase : CtfPortal
 
     private readonly List<CapturedPointController> _takers = [];
 
+    /// <summary>Who already stands here at the first look has begun before. Later ones begin anew, whatever they tell.</summary>
+    private bool _isWatched;
+
     /// <summary>1 for a whole base, 0 for a fallen one.</summary>
     public float BaseCapturedValue
     {
@@ -44,15 +47,22 @@ public sealed class CtbBase : CtfPortal
                 if (taker != null) Leave(taker, vehicle);
                 continue;
             }
-            if (taker == null) _takers.Add(taker = new(vehicle));
+            if (taker == null) _takers.Add(taker = new(vehicle, _isWatched ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId)));
             if (taker.WasHit(vehicle)) taker.Add(-STEP_BY_HIT);
             taker.Add(seconds / second_to_capture);
             if (!vehicle.IsLocal) continue;
             isDrivenHere = true;
             taker.Save();
         }
+        _isWatched = true;
         _takers.RemoveAll(taker => !vehicles.Exists(vehicle => vehicle.PlayerId == taker.PlayerId));
         return isDrivenHere && BaseCapturedValue <= 0;
+    }
+
+    internal void LookAway()
+    {
+        _takers.Clear();
+        _isWatched = false;
     }
 
     private void Leave(CapturedPointController taker, VehicleController vehicle)

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class CtfManager : Component, IKnown, IBattleListener
 {
-    /// <summary>Seconds after a lost connection in which the vehicles come back.</summary>
+    /// <summary>Seconds after the start or a lost connection in which the vehicles are seen where they are.</summary>
     private const float SecondsToComeBack = 4;
 
     /// <summary>Metres between the winners' flag and the one that they have brought, which hangs to the other side.</summary>
@@ -53,13 +53,21 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
         LookAtClaim();
-        if (GameNetManager.Instance is { IsReconnecting: true }) _goesOnAt = Clock.Now + SecondsToComeBack;
+        if (GameNetManager.Instance is { IsReconnecting: true }) LookAway();
         if (Clock.Now < _goesOnAt) return;
         foreach (var flag in Flags) Step(flag, battle);
         StepBases(battle);
     }
 
+    /// <summary>Much may happen, or has happened, without this machine.</summary>
+    private void LookAway()
+    {
+        _goesOnAt = Clock.Now + SecondsToComeBack;
+        foreach (var place in Bases) place.LookAway();
+    }
+
     BattleTurn IBattleListener.Turn => BattleTurn.Flags;
+    void IBattleListener.BattleStarted() => LookAway(); // for the others it may have begun long ago
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {

@@ -137,6 +137,9 @@ public sealed partial class RoomPropsManager
         return Remembered(playerId, RoomKeys.HitPoints, absent: -1);
     }
 
+    /// <summary>What the vehicle has taken of the base in which it stands, in percent.</summary>
+    internal static int GetCapturePoints(int playerId) => Remembered(playerId, RoomKeys.Taken, absent: 0);
+
     public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.Damage, absent: 0);
 
     /// <summary>For a vehicle that has just come; its fire may have broken out before.</summary>
