@@ -86,29 +86,6 @@ public sealed class SharedFateTests
         Assert.Equal((false, 3), (match[1].Ask(IsStarted), match[1].Ask(PremiumBattles)));
     }
 
-    /// <summary>His map has loaded for so long that the others began without him, or his line was lost before they had his vehicle.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Who_comes_after_the_start_has_what_he_has_bought_for_the_battle_and_uses_it_up(bool isLineLost)
-    {
-        using var match = new Match([Tank, Tank, Tank], late: 1);
-        match.Until(0, IsCountingDown, atMost: 30);
-        match.Advance(1);
-        if (isLineLost)
-        {
-            match[2].Do(CutConnection);
-            match[2].Do(BreakLine, true);
-            match[2].Do(EnterEquipped);
-        }
-        match.Until(0, IsStarted, atMost: 15);
-        match.Advance(2);
-        if (isLineLost) match[2].Do(BreakLine, false);
-        else match[2].Do(EnterEquipped);
-        match.Until(2, IsStarted, atMost: 5);
-        Assert.Equal((true, 0, "Empty"), (match[2].Ask(IsPaidAsPremium), match[2].Ask(PremiumBattles), match[2].Ask(Booster)));
-    }
-
     [Fact]
     public void Two_hits_at_the_same_moment_both_count_in_the_room()
     {
@@ -300,16 +277,6 @@ public sealed class SharedFateTests
         EnterBattle();
         GameNetwork.DisconnectFromServer();
     }
-
-    private static void EnterEquipped()
-    {
-        UserSettings.Instance.PlatinumBattles = 1;
-        new BoosterManagerUUI(Tank).Slot2Booster = BoosteruUI.CreateBooster(BoosterId.Armor1, Tank);
-        EnterBattle();
-    }
-
-    private static bool IsPaidAsPremium() => GameStats.Instance.GetMyPlayerStats().IsPlatinum;
-    private static string Booster() => new BoosterManagerUUI(Tank).Slot2Booster.Id.ToString();
 
     private static VehicleController? Bob => Battle.GetTankControllerByPlayerId(2);
     private static bool HasBobsWreck() => Bob is { lod0_wreck.IsOn: true };

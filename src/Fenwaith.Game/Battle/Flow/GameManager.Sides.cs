@@ -10,8 +10,8 @@ public sealed partial class GameManager
 
     private bool _isScoreDue;
 
-    /// <summary>After a lost connection, until the room's result is clear: the battle may have ended meanwhile.</summary>
-    private bool _hasReturned;
+    /// <summary>Until the room's result is clear: the battle may have ended while the connection was lost or the map loaded.</summary>
+    private bool _mayBeOver;
     private double _awaitsUntil;
 
     /// <summary>Called when a vehicle was destroyed or has joined the running battle. The next frame counts.</summary>
@@ -20,7 +20,7 @@ public sealed partial class GameManager
     /// <summary>The room is joined again, and its vehicles come one by one.</summary>
     internal void AwaitVehicles()
     {
-        _hasReturned = true;
+        _mayBeOver = true;
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
         _startsAt = double.PositiveInfinity; // it may have passed, and the own vehicle comes first
         UpdateScoreAndResolveGameResult();
@@ -47,14 +47,14 @@ public sealed partial class GameManager
         gameScore.UpdateScore(_tankControllerList, playSoundMessage: true);
         if (!IsGameStarted || IsGameOver || IsOnePlayerGame) return;
         var score = gameScore.ResolveGameResultByScore();
-        if (score == 0 && !_hasReturned) return;
+        if (score == 0 && !_mayBeOver) return;
         var (own, enemies) = StillFighting();
         if ((own, enemies) != (gameScore.myteamAlive, gameScore.enemiesAlive))
         {
             _isScoreDue = true; // until they have come or nobody waits for them any more
             return;
         }
-        _hasReturned = _hasReturned && RoomPropsManager.Instance is { } room && room.IsResultOpen();
+        _mayBeOver = _mayBeOver && RoomPropsManager.Instance is { } room && room.IsResultOpen();
         if (IsGameOver) return;
         _isScoreDue = score != 0; // until the room agrees
         if (score == GameScore.Won) MyTeamWonTheGame();

@@ -105,6 +105,7 @@ public sealed partial class GameManager
         GetMyTankController()?.SetAssistedColliders();
         BattleNews.BattleStarted();
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
+        _mayBeOver |= RoomPropsManager.HasResult;
         UpdateScoreAndResolveGameResult(); // who still loads the map may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;

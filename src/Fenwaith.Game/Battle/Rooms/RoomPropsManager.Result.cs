@@ -69,6 +69,9 @@ public sealed partial class RoomPropsManager
         return (outcome == GameResultEnum.Victory ? enemies : own) == 0;
     }
 
+    /// <summary>Somebody has found the battle decided.</summary>
+    internal static bool HasResult => GameNetwork.Client.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
+
     /// <summary>
     /// Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone,
     /// they have believed it.
@@ -76,7 +79,7 @@ public sealed partial class RoomPropsManager
     /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>
     internal bool IsResultOpen()
     {
-        if (GameNetwork.Client.Room is not { } room || room[RoomKeys.Result].Int == (int)RoomGameResultEnum.InGame) return false;
+        if (!HasResult || GameNetwork.Client.Room is not { } room) return false;
         SetGameResult((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.Others.Count == 0);
         return GameManager.Instance is { IsGameOver: false };
     }

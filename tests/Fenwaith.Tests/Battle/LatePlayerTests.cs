@@ -1,0 +1,89 @@
+using Fenwaith.Game;
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Maps that load for long and lines that are lost: the others have begun meanwhile, or have even ended.</summary>
+public sealed class LatePlayerTests
+{
+    private const int Tank = 10101, Ann = 0, Bob = 1;
+
+    /// <summary>His map has loaded for so long that the others began without him, or his line was lost before they had his vehicle.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_after_the_start_has_what_he_has_bought_for_the_battle_and_uses_it_up(bool isLineLost)
+    {
+        using var match = new Match([Tank, Tank, Tank], late: 1);
+        match.Until(0, IsCountingDown, atMost: 30);
+        match.Advance(1);
+        if (isLineLost)
+        {
+            match[2].Do(CutConnection);
+            match[2].Do(BreakLine, true);
+            match[2].Do(EnterEquipped);
+        }
+        match.Until(0, IsStarted, atMost: 15);
+        match.Advance(2);
+        if (isLineLost) match[2].Do(BreakLine, false);
+        else match[2].Do(EnterEquipped);
+        match.Until(2, IsStarted, atMost: 5);
+        Assert.Equal((true, 0, "Empty"), (match[2].Ask(IsPaidAsPremium), match[2].Ask(PremiumBattles), match[2].Ask(Booster)));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_comes_after_the_end_is_in_no_battle_with_bots_alone(bool isBaseTaken)
+    {
+        using var match = new Match([Tank, Tank], late: 1, furnish: MatchAims.AddBases, botHosts: [Ann, Bob]);
+        match.Until(Ann, IsStarted, atMost: 45);
+        match.Advance(5); // no gun destroys anybody sooner
+        if (isBaseTaken) match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);
+        else match[Ann].Do(HitEnemies, 10000);
+        match.Until(Ann, IsAtResults, atMost: 90);
+        match[Bob].Do(MatchAims.AddBases);
+        match[Bob].Do(EnterBattle);
+        match.Until(Bob, IsOver, atMost: 5);
+        Assert.Equal("Defeat", match[Bob].Ask(Result));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_was_not_there_knows_how_much_of_a_base_is_left(bool isLineLost)
+    {
+        using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1, furnish: MatchAims.AddBases);
+        match.Until(Ann, IsStarted, atMost: 45);
+        match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);
+        if (isLineLost)
+        {
+            match[2].Do(CutConnection);
+            match[2].Do(BreakLine, true);
+        }
+        match.Advance(14);
+        if (isLineLost) match[2].Do(BreakLine, false);
+        else
+        {
+            match[2].Do(MatchAims.AddBases);
+            match[2].Do(EnterBattle);
+        }
+        match.Advance(8);
+        Assert.Equal(match[Ann].Ask(LeftOfBase), match[2].Ask(LeftOfBase), tolerance: 0.08f);
+    }
+
+    private static string Result() => GameStats.Instance.GameResult.ToString();
+    private static float LeftOfBase() => CtfManager.Instance!.Bases[1].BaseCapturedValue;
+    private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
+    private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
+
+    private static void EnterEquipped()
+    {
+        UserSettings.Instance.PlatinumBattles = 1;
+        new BoosterManagerUUI(Tank).Slot2Booster = BoosteruUI.CreateBooster(BoosterId.Armor1, Tank);
+        EnterBattle();
+    }
+
+    private static bool IsPaidAsPremium() => GameStats.Instance.GetMyPlayerStats().IsPlatinum;
+    private static string Booster() => new BoosterManagerUUI(Tank).Slot2Booster.Id.ToString();
+}
