@@ -234,6 +234,18 @@ public sealed partial class GarageTests
     }
 
     [Fact]
+    public void An_elite_vehicle_is_as_good_as_it_was_said_to_be_before_it_was_bought()
+    {
+        using var game = Open();
+        int[] elites = [.. Tanks.All.Where(static tank => tank.IsAceTank).Select(static tank => tank.GetTankID())];
+        var said = elites.Select(Figures).ToArray();
+        foreach (var tankId in elites) new TankUpgrades(tankId).PurchaseTank();
+        Assert.Equal(said, elites.Select(Figures));
+
+        static string Figures(int tankId) => $"{string.Join(' ', VehicleFigures.Of(tankId))} {VehicleFigures.RatingOf(tankId):0.0}";
+    }
+
+    [Fact]
     public void A_vehicle_without_a_cannon_is_led_to_its_own()
     {
         using var game = Open(coins: 100);

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Six numbers by which vehicles are compared: those with which the player's own would enter a battle now.</summary>
+/// <summary>
+/// Six numbers by which vehicles are compared: those with which the player's own would enter a battle now. Elite vehicles come with all
+/// upgrades, and show what they can do before they are bought.
+/// </summary>
 public static class VehicleFigures
 {
     public const int Count = 6;
@@ -12,8 +15,15 @@ public static class VehicleFigures
     public static ImmutableArray<(string Text, float Share)> Of(int tankId)
     {
         var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
-        var vehicle = all.GetCurrentTankSettingsById(tankId);
-        var cannon = all.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetCurrentWeaponSettingsById(weaponId) : new();
+        const int last = UpgradePrices.MaxLevel;
+        var isWhole = ComesWhole(tankId);
+        var vehicle = isWhole ? all.GetTankSettings(tankId, last, last, last) : all.GetCurrentTankSettingsById(tankId);
+        var cannon = all.GetCannonId(tankId) switch
+        {
+            <= 0 => new(),
+            var weaponId when isWhole => weapons.GetWeaponSettings(weaponId, last),
+            var weaponId => weapons.GetCurrentWeaponSettingsById(weaponId),
+        };
         var mostShots = weapons.GetMaxShotPerMinuteInAllTanksMaxSettings();
         return
         [
@@ -34,13 +44,16 @@ public static class VehicleFigures
 
     private static float Share(float value, float most) => most > 0 ? Math.Clamp(value / most, 0, 1) : 0;
 
+    private static bool ComesWhole(int tankId) => TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);
+
     /// <summary>The vehicle with the two weapons that it carries, as boosters ask for it.</summary>
     public static float RatingOf(int tankId)
     {
         var all = TankManager.Instance;
-        var vehicle = new TankVR(tankId).CurrentVR;
-        var cannon = new WeaponVR(all.GetCannonId(tankId)).CurrentVR;
-        var launcher = new WeaponVR(all.GetTank(tankId).DefaultSecondaryWeapon).CurrentVR;
-        return vehicle + cannon + launcher;
+        var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(all.GetCannonId(tankId)));
+        var launcher = new WeaponVR(all.GetTank(tankId).DefaultSecondaryWeapon);
+        return ComesWhole(tankId)
+            ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
+            : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;
     }
 }
