@@ -81,23 +81,22 @@ public sealed class ResultsPageTests
         Assert.Equal(NumberFormatter.Grouped(3 * 1250), Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
     }
 
-    /// <summary>The menu looks for it too, but the main button leads past the menu.</summary>
+    /// <summary>The menu looks for it too, but the main button leads past the menu. It comes back while he reads.</summary>
     [Fact]
     public void Who_had_to_fight_alone_finds_the_others_again_as_soon_as_the_server_is_back()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1, Options = { ["server"] = Ports.Address(7) } });
         var net = new MemoryNet(seed: 1);
-        using var server = new RoomServer(net.Listen(7), new() { Accounts = new AnyAccount() });
         GameNetwork.Net = net;
-        App.Deliveries += () =>
-        {
-            net.Now = Clock.SinceStart;
-            server.Step(Clock.SinceStart);
-        };
+        App.Deliveries += () => net.Now = Clock.SinceStart;
         GameServer.IsLeft = true;
-        BackEndManager.IsReady = true;
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(4);
+        BackEndManager.IsReady = true;
+        game.Advance(4);
+        using var server = new RoomServer(net.Listen(7), new() { Accounts = new AnyAccount() });
+        App.Deliveries += () => server.Step(Clock.SinceStart);
+        game.Advance(10);
         Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
         game.Advance(4);
         Assert.Equal((false, true), (GameServer.IsLeft, LobbyManageruUI.Instance != null && GameNetwork.Client.Room != null));

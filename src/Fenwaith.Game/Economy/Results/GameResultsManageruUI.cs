@@ -5,7 +5,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
 {
     /// <summary>Beginners come back to the hangar after each battle, and there learn what to do with their coins.</summary>
     private const int BattlesOfBeginner = 13;
-    private const float HostReturnsAfter = 10, SecondsToOffers = 1;
+    private const float HostReturnsAfter = 10, SecondsToOffers = 1, SecondsBetweenLooks = 2;
 
     /// <summary>A key of the motion controller that is still held from the battle leads nowhere.</summary>
     private bool _hasLetGo;
@@ -28,14 +28,24 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         if (!MenuAiManager.IsActiveAI)
         {
             Medals.Shown = () => After(SecondsToOffers, MakeOffers);
-            if (GameServer.IsLeft && BackEndManager.IsReady) ChatManager.ConnectToChatRoom();
+            Begin(LookForServer());
             return;
         }
         GameNetwork.DisconnectFromServer();
         After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
     }
 
-    /// <summary>The server that was given up is back, so the next battle is fought there, whichever way leads to it.</summary>
+    /// <summary>One that was given up may come back while the player reads, and knows him only when he is signed in.</summary>
+    private static IEnumerator<Wait> LookForServer()
+    {
+        while (GameServer.IsLeft && !Scenes.IsChanging)
+        {
+            if (BackEndManager.IsReady) ChatManager.ConnectToChatRoom();
+            yield return Wait.Seconds(SecondsBetweenLooks);
+        }
+    }
+
+    /// <summary>It is back, so the next battle is fought there, whichever way leads to it.</summary>
     void IRoomListener.ConnectedToMaster() => GameServer.IsLeft = false;
 
     /// <summary>For a page that no battle has led to. Nobody is told of this one.</summary>
