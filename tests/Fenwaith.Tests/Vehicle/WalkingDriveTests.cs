@@ -44,6 +44,20 @@ public sealed class WalkingDriveTests
         Assert.True(robot.CurrentSpeed > 0, "It can't turn on the spot.");
     }
 
+    [Fact]
+    public void Whoever_lets_the_key_go_in_the_air_beside_an_edge_still_comes_down()
+    {
+        using var field = new Battlefield(static (x, _) => x < 480 ? 5 : 17);
+        var robot = field.Bring(Model(10104));
+        field.Begin(robot);
+        field.Hold(Key.Q, isDown: true);
+        while (robot.Node.Position.X > 477) field.Advance(Battlefield.Step);
+        field.Hold(Key.Q, isDown: false);
+        Assert.InRange(robot.Node.Position.Y, 10, 17);
+        field.Advance(2);
+        Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.1f);
+    }
+
     [Theory]
     [InlineData(10104, Key.E, 1)]
     [InlineData(10104, Key.Q, -1)]

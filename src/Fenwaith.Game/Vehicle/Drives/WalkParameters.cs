@@ -36,7 +36,10 @@ public sealed class WalkParameters : TrackStrafeController
 
     public override void Frame()
     {
-        if (IsPlayerDriving) Obey(joyManager!);
+        if (!IsPlayerDriving) return;
+        ObeyStrafing(joyManager!);
+        ReadControls(joyManager!);
+        UpdateWheels(accelG, steerG);
     }
 
     public override void UpdateWheels(float accel, float steer)
@@ -44,7 +47,7 @@ public sealed class WalkParameters : TrackStrafeController
         if (IsBattleOver) (accel, steer) = (0, 0);
         var isDigital = JoyType == JoyTypeEnum.Digital;
         if (isDigital) accel = MathF.Sign(accel);
-        if (IsStrafe) return;
+        if (IsStrafe && (LeftStrafing || RightStrafing)) return;
         if (isDigital && steer != 0 && accel == 0)
         {
             speed = MaxSpeed / 2;
@@ -121,18 +124,6 @@ public sealed class WalkParameters : TrackStrafeController
     {
         base.Strafe(side);
         Step(MathF.Sign(speed));
-    }
-
-    private void Obey(JoyManager player)
-    {
-        ObeyStrafing(player);
-        ReadControls(player);
-        if (!IsStrafe) UpdateWheels(accelG, steerG);
-        else if (!LeftStrafing && !RightStrafing)
-        {
-            SlowDown(DeccelerationSpeed);
-            Step(accel: 0);
-        }
     }
 
     /// <summary>Tells the others the pace as it was, and takes the next step.</summary>
