@@ -246,6 +246,22 @@ public sealed partial class GarageTests
     }
 
     [Fact]
+    public void An_elite_cannon_is_shown_and_tried_with_all_the_levels_that_come_with_it()
+    {
+        using var game = Open();
+        var cannon = Tanks.GremlinELITE.DefaultPrimaryWeapon;
+        UserSettings.Instance.SelectedTankId = Tanks.GremlinELITE.GetTankID();
+        ShowRoomWeapon.Instance!.ShowWeapon(cannon);
+        var rate = GarageManager.Instance!.Shown!.Weapon.shotsPerMinute;
+        UpgradeuUI.Instance!.ShowWeapon(cannon);
+        string[] said = [.. UpgradeuUI.Instance.Descriptions.Select(static line => line.PlusValue.Text).Take(3)];
+        new TankUpgrades(Tanks.GremlinELITE.GetTankID()).PurchaseTank();
+        UpgradeuUI.Instance.Refresh();
+        Assert.Equal(said, UpgradeuUI.Instance.Descriptions.Select(static line => line.BaseValue.Text).Take(3));
+        Assert.Equal(WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon).ShotsPerMinute, rate);
+    }
+
+    [Fact]
     public void A_vehicle_without_a_cannon_is_led_to_its_own()
     {
         using var game = Open(coins: 100);

@@ -7,6 +7,13 @@ public sealed partial class WeaponManager
     public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) =>
         GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
 
+    /// <summary>The same in the garage, where a weapon that comes complete shows it.</summary>
+    public WeaponSettings GetShownWeaponSettingsById(int weaponId) =>
+        ComesComplete(weaponId) ? GetWeaponSettings(weaponId, UpgradePrices.MaxLevel) : GetCurrentWeaponSettingsById(weaponId);
+
+    /// <summary>The player doesn't have it yet. With its elite vehicle he gets all its levels.</summary>
+    public bool ComesComplete(int weaponId) => GetWeapon(weaponId).IsAceTank && !WeaponUpgrades.IsWeaponPurchased(weaponId);
+
     /// <summary>What a weapon can do at a level of its upgrade.</summary>
     public WeaponSettings GetWeaponSettings(int weaponId, int level)
     {

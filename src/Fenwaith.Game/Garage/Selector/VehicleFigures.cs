@@ -16,14 +16,8 @@ public static class VehicleFigures
     {
         var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
         const int last = UpgradePrices.MaxLevel;
-        var isWhole = ComesWhole(tankId);
-        var vehicle = isWhole ? all.GetTankSettings(tankId, last, last, last) : all.GetCurrentTankSettingsById(tankId);
-        var cannon = all.GetCannonId(tankId) switch
-        {
-            <= 0 => new(),
-            var weaponId when isWhole => weapons.GetWeaponSettings(weaponId, last),
-            var weaponId => weapons.GetCurrentWeaponSettingsById(weaponId),
-        };
+        var vehicle = ComesComplete(tankId) ? all.GetTankSettings(tankId, last, last, last) : all.GetCurrentTankSettingsById(tankId);
+        var cannon = all.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetShownWeaponSettingsById(weaponId) : new();
         var mostShots = weapons.GetMaxShotPerMinuteInAllTanksMaxSettings();
         return
         [
@@ -44,7 +38,8 @@ public static class VehicleFigures
 
     private static float Share(float value, float most) => most > 0 ? Math.Clamp(value / most, 0, 1) : 0;
 
-    private static bool ComesWhole(int tankId) => TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);
+    private static bool ComesComplete(int tankId) =>
+        TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);
 
     /// <summary>The vehicle with the two weapons that it carries, as boosters ask for it.</summary>
     public static float RatingOf(int tankId)
@@ -52,7 +47,7 @@ public static class VehicleFigures
         var all = TankManager.Instance;
         var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(all.GetCannonId(tankId)));
         var launcher = new WeaponVR(all.GetTank(tankId).DefaultSecondaryWeapon);
-        return ComesWhole(tankId)
+        return ComesComplete(tankId)
             ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
             : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;
     }

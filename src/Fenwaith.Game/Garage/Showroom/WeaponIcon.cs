@@ -29,7 +29,7 @@ public sealed class WeaponIcon : Component
         Setup();
     }
 
-    private float Rate => WeaponManager.Instance.GetCurrentWeaponSettingsById(WeaponID).ShotsPerMinute;
+    private float Rate => WeaponManager.Instance.GetShownWeaponSettingsById(WeaponID).ShotsPerMinute;
 
     private void Setup()
     {

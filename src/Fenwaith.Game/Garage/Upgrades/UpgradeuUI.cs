@@ -125,11 +125,12 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// What the player would pay for: the next level or, where a stage is not his yet, its last one.
+    /// What the player would pay for: the next level or, where a stage or an elite cannon is not his yet, its last one.
     /// Nothing in a stage that is done.
     /// </summary>
     private static int LevelAhead(UpgradeSubject subject, int stage)
     {
+        if (subject.Kind == TankUpgradeEnum.Weapon && WeaponManager.Instance.ComesComplete(subject.Id)) return UpgradePrices.MaxLevel;
         var isOwnStage = subject.Kind == TankUpgradeEnum.Weapon || (stage == subject.Stage && subject.IsOpen(stage));
         return isOwnStage
             ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
