@@ -234,6 +234,16 @@ public sealed class ClanWarTests
     }
 
     [Fact]
+    public void A_war_stands_where_its_fighter_has_gone_on_at_another_machine()
+    {
+        using var game = GameHost.Start();
+        Scenes.Root.Add(TestGame.BackEnd());
+        BrigadeBattlesController.SetWars("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
+        BrigadeBattlesController.SetWars(Answers.NotThisNick);
+        Assert.NotNull(BrigadeBattlesController.OpenWar);
+    }
+
+    [Fact]
     public void Whoever_is_on_his_way_to_a_war_keeps_his_side_when_a_platoon_ends()
     {
         using var game = GameHost.Start();

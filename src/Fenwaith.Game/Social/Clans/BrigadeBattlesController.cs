@@ -96,6 +96,7 @@ public static partial class BrigadeBattlesController
 
     internal static void SetWars(string reply)
     {
+        if (reply == Answers.NotThisNick) return; // he has gone on elsewhere, and they stand
         var wars = Records.Read(reply, BrigadeWar.Read);
         if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } awaited)
         {
