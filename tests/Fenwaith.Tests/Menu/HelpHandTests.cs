@@ -53,9 +53,9 @@ public sealed class HelpHandTests
         Assert.True(new UpgradeSubject(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
         Assert.Equal("Back", PointedAt());
 
-        UserSettings.Instance.HelpHand = 0b1 << 7; // to a garage, which leads on by itself
-        TapPointerController.Instance.ShowTapPointer();
-        TankSelectorController.Instance!.ShowPanel();
+        UserSettings.Instance.HelpHand = 0b11 << 6; // to a garage, which leads on by itself
+        TapPointerController.Instance!.ShowTapPointer();
+        Scenes.Find("MenuPanel")!.Find("Garage")!.Get<Button>()!.Clicked!();
         game.Advance(1.5);
         Assert.Equal(Words.MossGarage.Name, PointedAt());
         game.Tap(Words.MossGarage.Name);
@@ -76,6 +76,15 @@ public sealed class HelpHandTests
         Assert.Equal((coins + 2 * TapPointerController.Price, ""), (UserSettings.Instance.Coins, PointedAt()));
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("Cannon", PointedAt());
+    }
+
+    [Fact]
+    public void Whoever_has_left_the_game_on_a_page_is_led_on_from_the_hangar()
+    {
+        using var game = Open();
+        UserSettings.Instance.HelpHand = ~0b1111; // an upgrade's page was open
+        TapPointerController.Instance!.ShowTapPointer();
+        Assert.Equal("MenuButton", PointedAt());
     }
 
     [Fact]

@@ -19,13 +19,18 @@ public sealed class TapPointerController : Component, IKnown
 
     public static TapPointerController? Instance => Known<TapPointerController>.One;
 
-    /// <summary>Points at the first button that this player has not pressed yet.</summary>
+    /// <summary>
+    /// Points at the first button that this player has not pressed yet. A way back is only shown on its page: whoever has left the game
+    /// there would never be led on.
+    /// </summary>
     public void ShowTapPointer()
     {
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
             if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
-            if (i != _shown) PointAt(i);
+            if (i == _shown) return;
+            if (TapPointer.All[i].Button == TapPointer.BackButton) continue;
+            PointAt(i);
             return;
         }
         TakeAway();
