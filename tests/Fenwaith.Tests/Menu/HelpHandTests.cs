@@ -52,10 +52,14 @@ public sealed class HelpHandTests
         var tankId = UserSettings.Instance.SelectedTankId;
         Assert.True(new UpgradeSubject(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
         Assert.Equal("Back", PointedAt());
+        UpgradeuUI.Instance!.HidePanel();
+        game.Advance(1);
 
         UserSettings.Instance.HelpHand = 0b11 << 6; // to a garage, which leads on by itself
         TapPointerController.Instance!.ShowTapPointer();
-        Scenes.Find("MenuPanel")!.Find("Garage")!.Get<Button>()!.Clicked!();
+        game.Tap("MenuButton");
+        game.Advance(1);
+        game.Tap("Garage");
         game.Advance(1.5);
         Assert.Equal(Words.MossGarage.Name, PointedAt());
         game.Tap(Words.MossGarage.Name);
@@ -85,6 +89,19 @@ public sealed class HelpHandTests
         UserSettings.Instance.HelpHand = ~0b1111; // an upgrade's page was open
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal("MenuButton", PointedAt());
+    }
+
+    [Fact]
+    public void Whoever_has_closed_the_list_without_the_training_is_led_there_again_for_no_more_coins()
+    {
+        using var game = Open();
+        UserSettings.Instance.HelpHand = ~0b11;
+        TapPointerController.Instance!.ShowTapPointer();
+        Assert.Equal("MenuButton", PointedAt());
+        var coins = UserSettings.Instance.Coins;
+        game.Tap("MenuButton");
+        game.Advance(1);
+        Assert.Equal((coins, "Training"), (UserSettings.Instance.Coins, PointedAt()));
     }
 
     [Fact]

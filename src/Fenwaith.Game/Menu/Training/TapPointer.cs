@@ -30,6 +30,9 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
         new(7, "BoosterPanel",               BackButton),
     ];
 
+    /// <summary>It is in the list behind the menu button.</summary>
+    public bool IsInList => Panel == "MenuPanel";
+
     /// <summary>The training takes minutes: whoever has been there before the hand came is paid for it, and needs no way there.</summary>
     public bool IsBehindHim => Button == Training && UserSettings.Instance.IsTutorialFinished;
 }

@@ -53,6 +53,8 @@ public sealed class TapPointerController : Component, IKnown
             _shown = pointer;
             Pay();
         }
+        else if (TapPointer.All[pointer].IsInList && MenuPanelController.Instance is { ShowNow: false })
+            PointAt(pointer, "TopPanel", "MenuButton", () => PointAt(pointer)); // he has closed the list without pressing it
         else if (first != "") PointAt(pointer, panel, first, GoBack);
         else PointAt(pointer, panel, name, name == TapPointer.BackButton ? null : Pay);
 
