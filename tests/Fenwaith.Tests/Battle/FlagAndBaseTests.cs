@@ -74,6 +74,23 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
+    public void Whoever_jumps_to_a_wreck_and_takes_its_flag_at_once_wins_for_all()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        Go(match, Ann, Enemies);
+        match.Until(Ann, HasFlag, atMost: 6);
+        match[Bob].Do(Destroy, 1);
+        match.Advance(1);
+        match[Cat].Do(JumpToAnn);
+        match.Until(Cat, HasFlag, atMost: 2);
+        match.Advance(2);
+        Go(match, Cat, Home);
+        match.Until(Cat, IsOver, atMost: 8);
+        match.Advance(1);
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
+    }
+
+    [Fact]
     public void A_flag_goes_home_without_its_carrier()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
@@ -128,6 +145,12 @@ public sealed class FlagAndBaseTests
     }
 
     private static void Go(Match match, int player, float z) => match[player].Do(GoTo, z);
+
+    private static void JumpToAnn()
+    {
+        var place = Battle.GetTankTransformByPlayerId(1)!.Position + new Vector3(4, 0.3f, 0);
+        Own.ParametersController!.MoveToPosition(place, Own.Node.Position);
+    }
 
     private static CtfManager Aims => CtfManager.Instance!;
     private static int HolderOfA() => Aims.Flags[0].Carrier?.PlayerId ?? 0;

@@ -35,7 +35,10 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>When it came to where it is.</summary>
     internal double MovedAt { get; set; }
 
-    /// <summary>Here too its carrier was seen where it stood.</summary>
+    /// <summary>Where it was before.</summary>
+    internal Vector3 TakenFrom { get; set; }
+
+    /// <summary>Here too its carrier was seen there.</summary>
     internal bool IsTakenFairly { get; set; }
 
     /// <summary>Who takes it from its place, or has brought it to his own.</summary>

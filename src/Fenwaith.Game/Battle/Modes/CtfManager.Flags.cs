@@ -8,10 +8,15 @@ public sealed partial class CtfManager
     /// <summary>Metres at which a vehicle touches a wreck, and seconds after which the flag of a player who is away goes home.</summary>
     private const float Touch = 7, WaitsForCarrier = 6;
 
+    /// <summary>Seconds by which the news that somebody has a flag may be ahead of those that tell where he is.</summary>
+    private const float SeenWithin = 1;
+
     private bool _isWaitingForFlag;
 
     private void Step(CtfFlag flag, GameManager battle)
     {
+        if (flag is { IsTakenFairly: false, Carrier: { } taker } && Clock.Now < flag.MovedAt + SeenWithin)
+            flag.IsTakenFairly = IsSeenToTake(flag, taker);
         if (IsLost(flag))
         {
             if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) Ask(flag, holder: 0);
@@ -95,15 +100,18 @@ public sealed partial class CtfManager
     private static VehicleController? FindHolder(CtfFlag flag, List<VehicleController> vehicles) =>
         flag.Holder == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.Holder);
 
+    private static bool IsSeenToTake(CtfFlag flag, VehicleController taker) =>
+        CtfPortal.IsNear(taker, flag.TakenFrom, flag.Radius + FlagSlack);
+
     private void Move(CtfFlag flag, int holder)
     {
         var wasAtHome = flag.Holder == 0;
-        var place = flag.Whereabouts;
+        flag.TakenFrom = flag.Whereabouts;
         flag.Holder = holder;
         flag.MovedAt = Clock.Now;
         flag.AskedAt = double.NegativeInfinity;
         flag.Carrier = gameManager == null ? null : FindHolder(flag, gameManager.GetAllTankControllers());
-        flag.IsTakenFairly = flag.Carrier is not { } taker || CtfPortal.IsNear(taker, place, flag.Radius + FlagSlack);
+        flag.IsTakenFairly = flag.Carrier is not { } taker || IsSeenToTake(flag, taker);
         flag.Claim(null, 0);
         var isReconnecting = GameNetManager.Instance is { IsReconnecting: true };
         if (gameManager is { IsGameStarted: true, IsGameOver: false } && !isReconnecting) Tell(flag, wasAtHome);
