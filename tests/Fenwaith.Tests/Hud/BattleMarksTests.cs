@@ -203,6 +203,23 @@ public sealed class BattleMarksTests
         return between.X < room.X - 1 && between.Y < room.Y - 1;
     }
 
+    /// <summary>In wars of clans only such enemies have a label.</summary>
+    [Fact]
+    public void Whoever_is_destroyed_no_longer_aims_at_anybody()
+    {
+        using var field = new Battlefield(hasView: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        field.Begin(own, enemy);
+        field.Watch(own);
+        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.Advance(2);
+        Assert.True(enemy.IsTankOutlined());
+        own.DestroyTank();
+        field.Advance(0.1);
+        Assert.False(enemy.IsTankOutlined());
+    }
+
     [Fact]
     public void The_bar_over_an_enemy_shows_what_a_shot_takes_and_leaves_the_wreck()
     {

@@ -35,7 +35,11 @@ public partial class VehicleController
         RefreshCullCollider();
         BlobShadow?.IsOn = true; // the vehicle may have been hidden, the wreck is not
         typeDestroyed = DestroyType.wreck;
-        if (isMine) ParametersController?.StopStrafing();
+        if (isMine)
+        {
+            ParametersController?.StopStrafing();
+            _sightOutline.Lose(); // who only watches aims at nobody
+        }
         ParametersController?.StopAsap();
         GameManager.Instance?.TakeOut(this, shooterTank);
     }
