@@ -87,6 +87,20 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
+    public void A_late_answer_about_a_name_shows_no_password_that_is_typed_meanwhile()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        var message = WindowManager.ShowWindowSystemMessage()!;
+        message.SetLabelNewPassword();
+        message.First.Field.Entry.Text = "secret77";
+        message.SetLabelNickExist();
+        Assert.Equal("", message.First.Field.Entry.Text);
+    }
+
+    [Fact]
     public void The_hangar_shows_the_chosen_quality_at_once()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
