@@ -222,18 +222,6 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void Whoever_has_won_because_the_enemy_clan_was_disbanded_reads_so()
-    {
-        using var game = GameHost.Start();
-        Scenes.Root.Add(TestGame.BackEnd());
-        ClanManager.SetClanList($"Iron Wolves*#%#*IW*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
-        BrigadeBattlesController.SetWars("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
-        BrigadeBattlesController.SetWars("IW*#%#*---*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*ForfeitInvited*%&%*");
-        var told = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
-        Assert.Equal("The war against [RF] is over: Victory", told.Content);
-    }
-
-    [Fact]
     public void A_war_stands_where_its_fighter_has_gone_on_at_another_machine()
     {
         using var game = GameHost.Start();

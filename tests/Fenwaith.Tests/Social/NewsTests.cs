@@ -57,8 +57,8 @@ public sealed class NewsTests
 
         TakeWar(WarStates.Processing);
         RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);
-        TakeWar(WarStates.VictoryInvited);
-        TakeWar(WarStates.VictoryInvited);
+        TakeWar(WarStates.VictoryInvited, enemy: "---"); // that clan was disbanded meanwhile
+        TakeWar(WarStates.VictoryInvited, enemy: "---");
         var notice = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
         Assert.Equal(Words.WarIsOver.With("WLF", Words.Defeat), notice.Content);
         Assert.Equal(3, NotificationController.AllNews);
@@ -107,6 +107,6 @@ public sealed class NewsTests
     private static int News(ActualChatPanel tab) => NotificationController.NewsOf(tab);
     private static void TakeClan(int rank) => ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
 
-    private static void TakeWar(string status) =>
-        BrigadeBattlesController.SetWars($"FOX*#%#*WLF*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
+    private static void TakeWar(string status, string enemy = "WLF") =>
+        BrigadeBattlesController.SetWars($"FOX*#%#*{enemy}*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
 }

@@ -4,9 +4,9 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Two players who go into the next battle together. The one who has invited the other starts it, once both are ready. It outlasts the
-/// battle: whoever is back first waits for the other.
+/// battle: whoever is back first waits for the other. How they find each other then stands in PlatoonController.Return.cs.
 /// </summary>
-public static class PlatoonController
+public static partial class PlatoonController
 {
     private const ActualChatPanel Tab = ActualChatPanel.Platoon;
     private const double SecondsToAnswer = 30, SecondsBetweenChecks = 2;
@@ -186,44 +186,6 @@ public static class PlatoonController
     {
         if (IsReady && IsFriendReady) RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab);
         else if (IsReady) RequestController.PasteSystemMessage(Words.WaitsForReady.With(PlatoonFriendName), Tab);
-    }
-
-    // ---- after a battle ----
-
-    /// <summary>Both are on their way back; nobody is ready for the next one.</summary>
-    internal static void ComeBack()
-    {
-        if (!IsInPlatoon || !IsSynchro) return;
-        IsReady = false;
-        IsFriendReady = false;
-        IsSynchro = false;
-        RequestController.PasteSystemMessage(Words.WaitsForMate, Tab);
-    }
-
-    /// <summary>The player fights without his mate. One who is not back yet is still waited for.</summary>
-    internal static void GoAlone()
-    {
-        if (IsSynchro) ResetPlatoonInfo(tellsMate: true);
-    }
-
-    internal static void AnswerCheck(string from)
-    {
-        var mate = IsInPlatoon ? PlatoonFriendName : "";
-        ChatManager.Instance?.Call(LobbyCalls.MyCheckPlatoon, Records.Join(Separator.Record, ChatManager.OwnName, from, mate));
-    }
-
-    /// <param name="theirMate">Whom he calls his mate.</param>
-    internal static void TakeCheck(string from, string theirMate)
-    {
-        if (from != PlatoonFriendName || IsSynchro) return;
-        if (Nicks.Now(theirMate) != ChatManager.OwnName)
-        {
-            MateLeft(from, Words.PlatoonLeft);
-            return;
-        }
-        IsSynchro = true;
-        if (IsReady) Tell(LobbyCalls.SendReadyInfo, StaticIdentifiers.I_AM_READY); // he was not there to hear it
-        BackEndManager.Instance?.GetPlatoonChatMessage(from); // nor what was written meanwhile
     }
 
     // ---- time ----
