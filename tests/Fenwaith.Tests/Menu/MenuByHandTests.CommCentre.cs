@@ -93,6 +93,8 @@ public sealed partial class MenuByHandTests
         var lists = new List<UserList>();
         opponents.GetBelow(lists);
         Assert.True(IsOffered([new("Wolves", "WLF", HasStar: false, [])]));
+        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]); // an answer comes just as he clicks
+        Click(game, opponents.Find(Words.DeclareWar.Name)!);
         Assert.False(IsOffered([]));
 
         bool IsOffered(ClanItem[] clans)

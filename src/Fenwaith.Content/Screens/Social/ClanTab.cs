@@ -124,8 +124,8 @@ internal static class ClanTab
 
         void Join()
         {
-            var chosen = found.First(clan => TitleOf(clan) == list.ActualUser);
-            ClanManager.JoinToClan(chosen, result => told.ShowInfoText(result, Theme.Body));
+            var chosen = found.FirstOrDefault(clan => TitleOf(clan) == list.ActualUser); // he may have looked for others just now
+            if (chosen != null) ClanManager.JoinToClan(chosen, result => told.ShowInfoText(result, Theme.Body));
         }
 
         void Create()

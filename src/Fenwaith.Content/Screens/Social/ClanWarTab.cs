@@ -98,8 +98,8 @@ internal static class ClanWarTab
 
         void Declare()
         {
-            var enemy = Found().First(clan => ClanTab.TitleOf(clan) == enemies.ActualUser);
-            BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why);
+            var enemy = Found().FirstOrDefault(clan => ClanTab.TitleOf(clan) == enemies.ActualUser);
+            if (enemy != null) BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why);
         }
     }
 }
