@@ -3,8 +3,8 @@ namespace Fenwaith.Net;
 // Those who wait, the bots that fill their places, and the list that begins the battle.
 internal sealed partial class Referee
 {
-    /// <summary>Seconds after which a battle may begin with free places, and by which clocks may differ.</summary>
-    private const double BeginsAnyway = 50, Tolerance = 1;
+    /// <summary>Seconds by which clocks may differ.</summary>
+    private const double Tolerance = 1;
 
     private const int SideOfWar = RoomKeys.Players / 2, MostNames = 20;
 
@@ -46,10 +46,11 @@ internal sealed partial class Referee
     /// <returns>None when the battle can't begin with it. Honest games try again: somebody may just have come.</returns>
     private Seat[] FindSeats(Session writer, string list, double now)
     {
-        var isFull = room.Members.Count + BotCount >= Math.Min(room.Settings.MaxPlayers, RoomKeys.Players);
-        var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.EnteredAt; // its fighters all read the same time
+        var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.EnteredAt;
+        var isTime = now >= waitsSince + BattleStart.StartGameWithMinPlayersInTime - Tolerance
+            || BattleStart.IsFull(room.Members.Count + BotCount, room.Settings.MaxPlayers);
         var records = list.Split(Separator.Line);
-        if (!isFull && now < waitsSince + BeginsAnyway || records.Length > RoomKeys.Players) return [];
+        if (!isTime || records.Length > RoomKeys.Players) return [];
         var players = Array.ConvertAll(records, FindPlayer);
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)

@@ -35,7 +35,7 @@ internal sealed partial class Referee(ServerRoom room)
     public static void SetClocks(Dictionary<string, Value> changes, double now)
     {
         if (changes.TryGetValue(RoomKeys.BotsComeAt, out var bots))
-            changes[RoomKeys.BotsComeAt] = Math.Clamp(bots.Double, now, now + RoomKeys.SecondsToBots);
+            changes[RoomKeys.BotsComeAt] = Math.Clamp(bots.Double, now, now + BattleStart.SecondsToBots);
         if (changes.TryGetValue(RoomKeys.StartsAt, out var start))
             changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + LeastToStart, now + RoomKeys.SecondsToStart);
     }

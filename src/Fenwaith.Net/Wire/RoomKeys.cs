@@ -72,8 +72,8 @@ public static class RoomKeys
     /// <summary>Places on a starting list.</summary>
     public const int Players = 12;
 
-    /// <summary>Seconds in which others can come before bots do, of the countdown, and of a battle.</summary>
-    public const int SecondsToBots = 15, SecondsToStart = 10, BattleSeconds = 900;
+    /// <summary>Seconds of the countdown, and of a battle.</summary>
+    public const int SecondsToStart = 10, BattleSeconds = 900;
 
     private const int MostHarm = 100_000;
     private const ValueKind Whole = ValueKind.Int, Seconds = ValueKind.Double, Text = ValueKind.Text;

@@ -8,18 +8,6 @@ public sealed partial class LobbyManageruUI
     /// <summary>What is seen from the moment in which both sides are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
-    /// <summary>
-    /// Seconds in which others can come before bots take the free places. Friends who press Play together are in time,
-    /// and nobody waits long.
-    /// </summary>
-    private const double WaitsForOthers = RoomKeys.SecondsToBots;
-
-    /// <summary>
-    /// So long whoever comes into an overdue war waits for the others: all may have lost their lines,
-    /// and each finds back by himself.
-    /// </summary>
-    private const double SecondsForLost = 15;
-
     private const int MostOnSide = GameNetwork.MaxGamePlayers / 2;
 
     /// <summary>So many rooms may begin without this player before the menu is the better place.</summary>
@@ -41,7 +29,7 @@ public sealed partial class LobbyManageruUI
             GiveUp(Words.SideIsFull, "this side has its players");
             return;
         }
-        if (HasToStart(room))
+        if (_start.Holds(room, Clock.Now - lobbyStartTime))
         {
             if (Clock.Now < _startsAgainAt) return;
             GameNetwork.StartBattle(room);
@@ -49,7 +37,7 @@ public sealed partial class LobbyManageruUI
         }
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
         if (!CanOthersCome) return;
-        var secondsLeft = TeamPlay.IsBrigadeWar ? SecondsToWar(room) : SecondsToBots(room);
+        var secondsLeft = TeamPlay.IsBrigadeWar ? GameNetwork.SecondsToWar(room) : SecondsToBots(room);
         lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft);
     }
 
@@ -57,34 +45,21 @@ public sealed partial class LobbyManageruUI
         .TakeWhile(static player => !player.IsMe)
         .Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId);
 
-    private bool HasToStart(Room room)
-    {
-        var waited = Clock.Now - lobbyStartTime;
-        if (!TeamPlay.IsBrigadeWar) return _start.Holds(room, waited);
-        if (_start.IsAnyUnknown(room)) return false;
-        // All read the same time, and it ends also when nobody else has come.
-        return _start.Holds(room, waited) || SecondsToWar(room) < 0 && waited > SecondsForLost;
-    }
-
     /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>
     private void Fill(Room room)
     {
         var left = SecondsToBots(room);
-        var isMasterSlow = double.IsNaN(left)
-            ? Clock.Now > lobbyStartTime + StartRule.HowLongWaitForSlowMaster
-            : left < -StartRule.HowLongWaitForSlowMaster;
+        var overdue = double.IsNaN(left) ? Clock.Now - lobbyStartTime : -left;
+        var isMasterSlow = overdue > BattleStart.HowLongWaitForSlowMaster;
         if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || isMasterSlow)) return;
         var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0; // a platoon's
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
-        if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, GameNetwork.GetTime() + WaitsForOthers);
+        var botsComeAt = GameNetwork.GetTime() + BattleStart.SecondsToBots;
+        if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, botsComeAt);
         else if (left <= 0) BotRecruiter.TakeFreePlaces(room);
         else if (!isClosed) return;
         _writesAgainAt = Clock.Now + AnswerSeconds;
     }
-
-    /// <summary>Counted from when the first one came, also when he has left.</summary>
-    private static double SecondsToWar(Room room) =>
-        room[GameNetwork.RoomParam_CreatedTime].Double + StartRule.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
 
     private static double SecondsToBots(Room room) => CanOthersCome ? GameNetwork.SecondsToBots(room) : 0;
 
