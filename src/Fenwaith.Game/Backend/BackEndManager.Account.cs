@@ -14,9 +14,9 @@ public sealed partial class BackEndManager
     /// <summary>A name that the player has lost on this server, until he has said whether it is his.</summary>
     private static string LostName => "lostName " + GameServer.Identity;
 
-    // A login goes on in the next scene when a change of scene has cut it.
-    private static bool _isSigningIn;
     private static int _timesEntered;
+
+    /// <summary>The sign-in of this scene, which ends with it. The next one begins again.</summary>
     private bool _hasBegun;
 
     private static string AccountName => Preferences.Text(ProfileKeys.AccountName);
@@ -24,8 +24,8 @@ public sealed partial class BackEndManager
     /// <summary>The start-up's login.</summary>
     public void IsMigrated(bool isFirstStartEver)
     {
-        if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun || _isOut) return;
-        _isSigningIn = true;
+        if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun || !State.MaySend(Sends.Change)) return;
+        if (State == LoginState.LogOut) State = LoginState.SigningIn;
         _hasBegun = true;
         if (ServerLogin.Nick is { Length: > 0 } nick) TakeName(nick); // at another server it may be another one
         if (isFirstStartEver || AccountName == "" || !ServerLogin.IsKnown) CreateAccountWithoutPanel();
@@ -97,7 +97,7 @@ public sealed partial class BackEndManager
     }
 
     /// <param name="password">None to come with the machine's secret, of which only the name is told.</param>
-    private void AskToLogIn(string nick, string password, Action<string> answered, Action failed, Action? tooOften = null)
+    private void AskToLogIn(string nick, string password, Action<string> answered, Action? failed = null, Action? tooOften = null)
     {
         PostParams form = new()
         {
@@ -137,7 +137,6 @@ public sealed partial class BackEndManager
                 LeaveTo(reply);
                 break;
             case Answers.Banned:
-                _isSigningIn = false;
                 TellBan();
                 break;
             case Answers.TooOld:
@@ -156,8 +155,8 @@ public sealed partial class BackEndManager
     /// </summary>
     private void TellOutdated()
     {
-        if (ShopPanelController.Instance == null || UserAccount.Instance.loginState == LoginState.VersionEnd) return;
-        UserAccount.Instance.loginState = LoginState.VersionEnd;
+        if (ShopPanelController.Instance == null || State == LoginState.VersionEnd) return;
+        State = LoginState.VersionEnd;
         GetLastVersion(); // it also brings where the new one is
         WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }
@@ -169,24 +168,15 @@ public sealed partial class BackEndManager
         ServerLogin.ForgetPassword();
         Preferences.Set(ProfileKeys.Mail, login.Mail);
         TakeName(login.Nick);
-        // Nobody waits any more for answers to what was sent before.
-        _timesEntered++;
-        _isReady = false;
-        _isSigningIn = true; // in the next scene, if this one ends before the answer
-        UserAccount.Instance.IsLogin = false;
-        IsBestBackupUploaded = false;
+        _timesEntered++; // nobody waits any more for answers to what was sent before
+        _unheard.BeginAnew();
         IsChangeUser = false;
-        _isComparing = false;
-        _isPostingAccountInfo = false;
-        _isBackupDue = false;
+        State = LoginState.SigningIn;
         PostLogIn();
     }
 
     private void TakeOver()
     {
-        _isSigningIn = false;
-        _isOut = false;
-        UserAccount.Instance.loginState = LoginState.Login;
         UserAccount.Instance.SignInAsGuest();
         AccountPanelController.Instance?.CloseAccountPanel();
         GetLastVersion();

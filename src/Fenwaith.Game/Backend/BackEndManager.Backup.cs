@@ -14,18 +14,12 @@ public sealed partial class BackEndManager
 {
     private const double SecondsToCollect = 5;
 
-    /// <summary>
-    /// How far the profile had changed when the server last took it.
-    /// What a change of scene or the game's end cuts off is sent with the rest.
-    /// </summary>
-    private static long _changesSent;
-    private bool _isPostingAccountInfo, _isActiveBackupAccountDelayed, _isComparing, _isBackupDue;
+    private Routine? _collects;
 
     /// <summary>After each login, and after a long absence.</summary>
     public void SyncWithBackend()
     {
-        if (IsBestBackupUploaded || _isComparing || _orders.Count > 0) return; // the server's profile may have paid for an order already
-        _isComparing = true;
+        if (State != LoginState.Comparing || _unheard.Orders.Count > 0 || IsAsking(Scripts.IsBetterBackup)) return;
         var (settings, device) = (UserSettings.Instance, NameDevice());
         Ask(Scripts.IsBetterBackup, new(device)
         {
@@ -33,7 +27,7 @@ public sealed partial class BackEndManager
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
             { "platbat", settings.PlatinumBattles }, { "has", settings.ChangesOf },
-        }, reply => Compared(reply, device), () => _isComparing = false, Transmission.BestBackup);
+        }, reply => Compared(reply, device), repeat: Transmission.BestBackup);
     }
 
     /// <summary>
@@ -48,12 +42,17 @@ public sealed partial class BackEndManager
         return Post(Scripts.IsBetterBackup, form);
     }
 
-    /// <summary>The player has gone on at another device. In a battle this waits for the next scene.</summary>
-    private void CompareAgain()
+    /// <summary>The player may have gone on at another device. In a battle this waits for the next scene.</summary>
+    public void CompareAgain()
     {
-        if (!IsBestBackupUploaded || IsChangeUser) return; // the next account compares its own
-        IsBestBackupUploaded = false;
+        if (IsChangeUser) return; // the next account compares its own
+        FallBehind();
         if (MenuManager.Instance != null) SyncWithBackend();
+    }
+
+    private static void FallBehind()
+    {
+        if (State == LoginState.Login) State = LoginState.Comparing;
     }
 
     /// <param name="device">
@@ -61,10 +60,11 @@ public sealed partial class BackEndManager
     /// </param>
     private void Compared(string reply, string device)
     {
-        var settings = UserSettings.Instance;
-        _isComparing = false;
-        IsBestBackupUploaded = true;
+        if (State != LoginState.Comparing) return; // he has gone on elsewhere meanwhile
+        State = LoginState.Login;
         _device = device;
+        var settings = UserSettings.Instance;
+        var hasNews = _unheard.HasProfile;
         if (reply != "")
         {
             settings.daoManager.KeepCopy();
@@ -75,9 +75,7 @@ public sealed partial class BackEndManager
             AppManager.PurchaseTestTank();
         }
         settings.AddChangesOf(device);
-        // After an absence the device has nothing new to tell.
-        if (reply == "" && !IsReturnFromBackground) PostUserInfo();
-        IsReturnFromBackground = false;
+        if (reply == "" && hasNews) PostUserInfo();
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
         StartManager.Instance?.EndUpgrades();
@@ -89,32 +87,25 @@ public sealed partial class BackEndManager
     public void BackupAccount()
     {
         if (!IsReady) return;
-        _isBackupDue = _isPostingAccountInfo; // what is on its way may lack what has just changed
-        if (_isBackupDue) return;
-        _isActiveBackupAccountDelayed = false;
+        if (IsAsking(Scripts.UploadUserData))
+        {
+            _unheard.Add(Transmission.Account); // what is on its way may lack what has just changed
+            return;
+        }
+        _collects?.Stop();
         PostUserInfo();
     }
 
     /// <summary>Several purchases in a row make one upload.</summary>
     public void BackupAccountDelayed()
     {
-        if (!IsReady || _isActiveBackupAccountDelayed) return;
-        _isActiveBackupAccountDelayed = true;
-        After(SecondsToCollect, () =>
-        {
-            if (_isActiveBackupAccountDelayed) BackupAccount();
-            _isActiveBackupAccountDelayed = false;
-        });
+        if (IsReady && _collects is not { IsFinished: false }) _collects = After(SecondsToCollect, BackupAccount);
     }
 
-    /// <summary>
-    /// For whatever was cut on its way: the profile has it.
-    /// While something is on order, the server's copy may have paid for it already.
-    /// </summary>
+    /// <summary>For whatever was cut on its way: the profile has it.</summary>
     private void SendNews()
     {
-        if (!IsReady || !IsBestBackupUploaded || _orders.Count > 0) return;
-        if (UserSettings.Instance.daoManager.Changes != _changesSent) PostUserInfo();
+        if (IsBestBackupUploaded && _unheard is { Orders.Count: 0, HasProfile: true }) PostUserInfo();
     }
 
     private void PostUserInfo(Action? done = null, Action? failed = null)
@@ -124,7 +115,6 @@ public sealed partial class BackEndManager
             Log("Post user info before GetNewBestBackup");
             return;
         }
-        _isPostingAccountInfo = true;
         var changes = UserSettings.Instance.daoManager.Changes;
         PostParams form = new()
         {
@@ -133,14 +123,8 @@ public sealed partial class BackEndManager
         };
         Ask(Scripts.UploadUserData, form, reply =>
         {
-            _isPostingAccountInfo = false;
-            if (reply == "") _changesSent = changes;
-            if (_isBackupDue) BackupAccount();
+            if (reply == "") _unheard.ProfileTaken(changes);
             done?.Invoke();
-        }, () =>
-        {
-            _isPostingAccountInfo = false;
-            failed?.Invoke();
-        }, Transmission.Account);
+        }, failed, Transmission.Account);
     }
 }

@@ -75,7 +75,7 @@ public sealed partial class BackEndManager
         }, static reply =>
         {
             Log("upload Game Result" + reply);
-            if (reply == Answers.Cheater) UserAccount.Instance.loginState = LoginState.CheaterEnd;
+            if (reply == Answers.Cheater) TellBan();
         });
     }
 

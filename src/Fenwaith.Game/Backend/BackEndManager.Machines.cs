@@ -7,45 +7,29 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>
-    /// Another machine plays, or the password is a new one.
-    /// Nothing more is sent in this account's name until the player has signed in again.
-    /// </summary>
-    private static bool _isOut;
-    private bool _isAskingWhy;
-
     /// <summary>The server does not know this machine any more. Over HTTPS nobody else can say so.</summary>
     public void AskWhyRefused()
     {
-        if (_isAskingWhy || _isOut || !_isReady || IsChangeUser) return;
-        _isAskingWhy = true;
+        if (!UserAccount.Instance.IsLogin || IsChangeUser || IsAsking(Scripts.LogIn)) return;
         AskToLogIn(AccountName, password: "", reply =>
         {
-            _isAskingWhy = false;
             if (reply == Answers.Ok) CompareAgain(); // it has signed this machine in anew
             else if (reply == Answers.Elsewhere) LeaveTo(reply);
             else SignInAnew(reply);
-        }, () => _isAskingWhy = false);
+        });
     }
 
     /// <summary>This machine's sign-in has ended. Nothing is sent until there is another one.</summary>
     private void SignInAnew(string reply)
     {
-        _isReady = false;
-        UserAccount.Instance.IsLogin = false;
-        _isSigningIn = true;
+        State = LoginState.SigningIn;
         SignedIn(reply);
     }
 
     /// <summary>The player has signed in at another machine, or has another password: this one falls silent and says so.</summary>
     private void LeaveTo(string reason)
     {
-        _isOut = true;
-        _isReady = false;
-        _isSigningIn = false;
-        IsBestBackupUploaded = false;
-        UserAccount.Instance.IsLogin = false;
-        UserAccount.Instance.loginState = reason == Answers.Elsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
+        State = reason == Answers.Elsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
         var battle = Known<GameManager>.One;
         if (GameNetwork.IsOfflineGame && battle != null) return; // nobody else is in the training; the menu tells him afterwards
         if (battle != null) battle.UserQuitTheGame();
@@ -61,7 +45,7 @@ public sealed partial class BackEndManager
     /// <returns>Whether it said something.</returns>
     public static bool TellWhyNotHere()
     {
-        Action<WindowsSystemMessagesuUI>? tell = UserAccount.Instance.loginState switch
+        Action<WindowsSystemMessagesuUI>? tell = State switch
         {
             LoginState.Elsewhere => static window => window.SetLabelPlaysElsewhere(),
             LoginState.NewPassword => static window => window.SetLabelNewPassword(),
@@ -75,9 +59,8 @@ public sealed partial class BackEndManager
     /// <summary>The player goes on here. The other machine falls silent.</summary>
     public void PlayHere()
     {
-        _isOut = false;
-        _isSigningIn = true;
-        UserAccount.Instance.loginState = LoginState.LogOut;
+        if (UserAccount.Instance.IsLogin) return; // he has found another way here meanwhile
+        State = LoginState.SigningIn;
         PostLogIn();
     }
 

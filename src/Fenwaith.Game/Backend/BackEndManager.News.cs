@@ -89,7 +89,7 @@ public sealed partial class BackEndManager
     /// <summary>In a battle it waits until he comes back.</summary>
     private static void TellBan()
     {
-        UserAccount.Instance.loginState = LoginState.CheaterEnd;
+        State = LoginState.CheaterEnd;
         if (Known<GameManager>.One != null) return;
         LobbyManageruUI.Instance?.OnClickBackButton(); // nobody will let him in
         if (MenuManager.Instance is not { } menu) return;

@@ -8,12 +8,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private static readonly List<Order> _orders = [];
-
     /// <summary>Whether something of that kind is on order. Nobody orders it twice.</summary>
     internal static bool IsOnOrder(Script script)
     {
-        foreach (var order in _orders)
+        foreach (var order in _unheard.Orders)
             if (order.Script == script) return true;
         return false;
     }
@@ -21,7 +19,7 @@ public sealed partial class BackEndManager
     private void Place(Order order, PostParams form)
     {
         if (IsOnOrder(order.Script) || TellWhyNotHere()) return;
-        if (!IsReady || !IsBestBackupUploaded || IsChangeUser) order.Unanswered();
+        if (!IsBestBackupUploaded || IsChangeUser) order.Unanswered();
         else if (UserManager.Instance.LayAside(order.Price) is not { } settle)
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else
@@ -29,7 +27,7 @@ public sealed partial class BackEndManager
             SaveCoins(UserSettings.Instance.Coins); // the server takes the price off its own copy
             order.Settle = settle;
             order.Request = Post(order.Script, form, isInTurn: true);
-            _orders.Add(order);
+            _unheard.Orders.Add(order);
             Begin(Follow(order));
         }
     }
@@ -54,7 +52,7 @@ public sealed partial class BackEndManager
             yield return Wait.Seconds(SecondsBetweenRepeats);
             order.Request = order.LookUp();
             yield return Wait.For(order.Request);
-            IsBestBackupUploaded = false; // whoever looks counts as in step with the server, and may not be
+            FallBehind(); // whoever looks counts as in step with the server, and may not be
         }
         var reply = order.Request.Text.Trim();
         End(order, order.IsLost ? order.IsGrantedIn(reply) : reply == Answers.Ok, reply);
@@ -62,7 +60,7 @@ public sealed partial class BackEndManager
 
     private void End(Order order, bool isGranted, string reply = "")
     {
-        if (!_orders.Remove(order)) return; // two scenes may be open
+        if (!_unheard.Orders.Remove(order)) return; // two scenes may be open
         order.Settle(isGranted);
         if (!order.IsLost) SaveCoins(UserSettings.Instance.Coins); // otherwise the next comparison does
         if (reply == Answers.NotThisNick) AskWhyRefused();

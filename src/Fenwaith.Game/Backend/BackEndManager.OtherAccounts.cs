@@ -69,7 +69,7 @@ public sealed partial class BackEndManager
 
     private bool MayChangeUser()
     {
-        if (_orders.Count == 0) return !IsChangeUser;
+        if (_unheard.Orders.Count == 0) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(); // what is ordered belongs to this account
         return false;
     }
@@ -92,15 +92,13 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> LeaveWhenSaved(Login login, bool takesProfile)
     {
         var end = Clock.Now + SecondsToCompare;
-        while (_isReady && !IsBestBackupUploaded && Clock.Now < end) yield return Wait.Seconds(0.1);
-        if (!_isReady) Leave();
+        while (State == LoginState.Comparing && Clock.Now < end) yield return Wait.Seconds(0.1);
+        if (!UserAccount.Instance.IsLogin) Leave();
         else if (IsBestBackupUploaded) PostUserInfo(Leave, StayOffline);
         else StayOffline();
 
         void Leave()
         {
-            _isOut = false;
-            transmissionError = Transmission.None;
             if (login.Nick != AccountName)
             {
                 UserSettings.Instance.daoManager.KeepCopy();

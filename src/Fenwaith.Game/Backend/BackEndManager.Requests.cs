@@ -5,27 +5,21 @@ namespace Fenwaith.Game;
 /// <summary>What all requests share: the fields that say who sends, the answer, and the repetition of what must not get lost.</summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>What could not be sent, in the order in which it is made good.</summary>
-    [Flags]
-    public enum Transmission
-    {
-        None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64,
-    }
-
-    private const float SecondsBetweenRepeats = 5, SecondsBetweenTries = 3;
+    private const double SecondsBetweenTries = 3;
     private const int MostTries = 5;
 
     private static HttpRequest? _lastUpload, _lastLogin;
     private static string _device = NameDevice();
-    private double _timeToStartLastTransmission;
-
-    public Transmission transmissionError { get; private set; }
+    private readonly List<(Script Script, (string, int) Sender)> _underWay = [];
 
     /// <summary>What this machine's sign-in is called. It opens nothing.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
 
     /// <summary>Who asks now. A machine that comes back has its old id, but another one may have played since.</summary>
     private static (string Id, int TimesEntered) Sender => (GetAccountId(), _timesEntered);
+
+    /// <summary>Whether an answer to it is still awaited, in this scene and for this player.</summary>
+    private bool IsAsking(Script script) => _underWay.Contains((script, Sender));
 
     /// <param name="own">Fields that only this request has, or that differ from the usual ones.</param>
     /// <param name="answered">Gets the reply without blanks around it.</param>
@@ -40,12 +34,13 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Send(
         Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
-        var sender = Sender;
         var isOfAccount = script.Refusal != Refusal.None;
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
-        if (!GameServer.HasWeb || isOfAccount && (_isOut || ServerLogin.Secret == null)) yield break;
+        if (!GameServer.HasWeb || isOfAccount && (ServerLogin.Secret == null || !State.MaySend(Sends.Change))) yield break;
+        var asked = (Script: script, Sender);
+        _underWay.Add(asked);
         // The first requests start the server in this process, and the first picture comes before it.
-        if (!_isReady) yield return Wait.Drawn();
+        if (!UserAccount.Instance.IsLogin) yield return Wait.Drawn();
         while (!GameServer.IsOpen) yield return Wait.Frames(1);
         if (IsFromBefore()) yield break;
         var device = _device;
@@ -59,6 +54,7 @@ public sealed partial class BackEndManager
             yield return Wait.For(request);
         }
         if (IsFromBefore()) yield break;
+        _underWay.Remove(asked);
         LookWhetherTrusted(request);
         if (request.IsTooOften && tooOften != null)
         {
@@ -68,16 +64,20 @@ public sealed partial class BackEndManager
         if (request.Error != "")
         {
             FWDebug.LogError($"{script.File} error:{request.Error}");
-            transmissionError |= repeat;
+            _unheard.Add(repeat);
             failed?.Invoke();
             yield break;
         }
-        if (request.Text == Answers.CompareFirst && device == _device) CompareAgain(); // else it has compared since
+        if (request.Text == Answers.CompareFirst && device == _device) // else it has compared since
+        {
+            _unheard.ForgetProfile();
+            CompareAgain();
+        }
         if (request.Text == Answers.NotThisNick) AskWhyRefused();
         answered?.Invoke(request.Text.Trim());
 
         // Another account has nothing to do with what this one has sent, or was about to.
-        bool IsFromBefore() => isOfAccount && sender != Sender;
+        bool IsFromBefore() => isOfAccount && asked.Sender != Sender;
     }
 
     /// <summary>What to do about it is said once; the menu keeps a line that tells why the player isn't signed in.</summary>
@@ -133,28 +133,6 @@ public sealed partial class BackEndManager
     {
         FWDebug.Log(message);
         if (AppManager.IsDebugRuntime && Preferences.Whole("devlog") == 1) Instance?.DeveloperLog(message);
-    }
-
-    /// <summary>One thing at a time, so that a server that comes back is not asked for everything at once.</summary>
-    private void RepeatFailed()
-    {
-        if (transmissionError == Transmission.None || Clock.Now < _timeToStartLastTransmission + SecondsBetweenRepeats) return;
-        _timeToStartLastTransmission = Clock.Now;
-        var next = (Transmission)((int)transmissionError & -(int)transmissionError);
-        transmissionError &= ~next;
-        Repeat(next);
-    }
-
-    private void Repeat(Transmission lost)
-    {
-        // A lost purchase is not sent again: the whole profile has it.
-        switch (lost)
-        {
-            case Transmission.BestBackup: SyncWithBackend(); break;
-            case Transmission.Setup: UploadSetup(); break;
-            case Transmission.WarResult: SendWarResult(); break;
-            default: BackupAccount(); break;
-        }
     }
 
     /// <summary>Fields of one request by their names.</summary>

@@ -108,7 +108,7 @@ public sealed partial class BackEndManager
     /// <summary>Links it to the account that plays here. Where none does, it opens the one that it belongs to.</summary>
     public void LoginToBackEndSocial(SocialLink link)
     {
-        if (_isOut || ServerLogin.Secret == null) LogInBySocial(link);
+        if (!State.MaySend(Sends.Change) || ServerLogin.Secret == null) LogInBySocial(link);
         else MigrateToSocial(link);
     }
 

@@ -5,17 +5,15 @@ namespace Fenwaith.Game;
 /// <summary>Tells the server of options and progress as they change.</summary>
 public sealed partial class BackEndManager
 {
-    private Routine? _setupUpload;
-
     public void UploadSetup()
     {
-        if (_setupUpload is { IsFinished: false })
+        if (IsAsking(Scripts.UploadSetup))
         {
-            transmissionError |= Transmission.Setup; // once more, for what has changed meanwhile
+            _unheard.Add(Transmission.Setup); // once more, for what has changed meanwhile
             return;
         }
         var settings = UserSettings.Instance;
-        _setupUpload = Ask(Scripts.UploadSetup, new()
+        Ask(Scripts.UploadSetup, new()
         {
             { "iva", settings.CameraSwitchAxisY },
             { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },

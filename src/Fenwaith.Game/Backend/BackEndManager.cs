@@ -1,14 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sends every request to the game's server. Every scene in which balances change has one. What all requests share is in
-/// BackEndManager.Requests.cs, and each group of requests has a file of its own.
+/// Sends every request to the game's server. Every scene in which balances change has one. Where the player stands with the server is in
+/// <see cref="LoginState"/>, what the server still has to hear in <see cref="Unheard"/>, and what all requests share in
+/// BackEndManager.Requests.cs. Each group of requests has a file of its own.
 /// </summary>
 public sealed partial class BackEndManager : Component, IKnown
 {
-    // One gate for the whole run: whoever has logged in stays so in the scenes that follow.
-    private static bool _isReady, _isBestBackupUploaded;
-
     static BackEndManager() => GameHost.Fresh += Reset;
 
     public static BackEndManager? Instance
@@ -21,30 +19,33 @@ public sealed partial class BackEndManager : Component, IKnown
         }
     }
 
-    /// <summary>Whether the player has logged in during this run, so that the server takes what is sent.</summary>
+    private static LoginState State
+    {
+        get => UserAccount.Instance.loginState;
+        set => UserAccount.Instance.loginState = value;
+    }
+
+    /// <summary>Whether the player is signed in, so that the server takes what is sent.</summary>
     public static bool IsReady
     {
         get
         {
             var client = Known<BackEndManager>.One;
-            if (client != null && _isReady) return true;
-            FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={client} isReady={_isReady}");
+            var isReady = State.MaySend(Sends.Battle);
+            if (client != null && isReady) return true;
+            FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={client} isReady={isReady}");
             return false;
         }
-        set => _isReady = value;
     }
 
     /// <summary>The comparison with the server's best backup has ended, or none is needed. Nothing is uploaded before.</summary>
-    public bool IsBestBackupUploaded { get => _isBestBackupUploaded; set => _isBestBackupUploaded = value; }
+    public bool IsBestBackupUploaded => State.MaySend(Sends.Profile);
 
     /// <summary>The server has shown who it is, as far as it was asked.</summary>
     public static bool IsServerTrusted { get; private set; } = true;
 
-    /// <summary>The comparison that runs follows a long pause.</summary>
-    public bool IsReturnFromBackground { get; set; }
-
     /// <summary>The player signs in to another account.</summary>
-    public bool IsChangeUser { get; set; }
+    public bool IsChangeUser { get; private set; }
     public bool IsBuyProduct { get; set; }
 
     /// <summary>The request for the makers' message has ended, and with what.</summary>
@@ -59,9 +60,9 @@ public sealed partial class BackEndManager : Component, IKnown
         var account = UserAccount.Instance;
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
-        if (_isSigningIn) IsMigrated(AppManager.IsFirstStartEver);
-        else if (_isReady) CatchUp(); // a change of scene may have cut it
-        foreach (var order in _orders) Begin(Follow(order));
+        if (State is LoginState.SigningIn or LoginState.VersionEnd) IsMigrated(AppManager.IsFirstStartEver);
+        else if (account.IsLogin) CatchUp(); // a change of scene may have cut it
+        foreach (var order in _unheard.Orders) Begin(Follow(order));
     }
 
     public override void Frame() => RepeatFailed();
@@ -76,7 +77,6 @@ public sealed partial class BackEndManager : Component, IKnown
     public void OnLoggedIn()
     {
         Log("On loged");
-        _isReady = true;
         CatchUp();
         GetTierPrice();
     }
@@ -98,16 +98,11 @@ public sealed partial class BackEndManager : Component, IKnown
 
     private static void Reset()
     {
-        _orders.Clear();
-        _isReady = false;
-        _isBestBackupUploaded = false;
-        _isSigningIn = false;
+        _unheard = new();
         _timesEntered = 0;
-        _isOut = false;
         _lastUpload = null;
         _lastLogin = null;
         _device = NameDevice();
-        _changesSent = 0;
         IsServerTrusted = true;
         IsAutomaticLinkToSocial = false;
     }

@@ -92,7 +92,7 @@ public sealed class ResultsPageTests
         GameServer.IsLeft = true;
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(4);
-        BackEndManager.IsReady = true;
+        UserAccount.Instance.loginState = LoginState.Login;
         game.Advance(4);
         using var server = new RoomServer(net.Listen(7), new() { Accounts = new AnyAccount() });
         App.Deliveries += () => server.Step(Clock.SinceStart);

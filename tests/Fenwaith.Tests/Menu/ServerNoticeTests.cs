@@ -12,7 +12,7 @@ public sealed class ServerNoticeTests
         const int port = 7;
         var net = new MemoryNet(seed: 1);
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        (GameNetwork.Net, GameServer.HostsItself, UserAccount.Instance.IsLogin) = (net, static () => port, true);
+        (GameNetwork.Net, GameServer.HostsItself, UserAccount.Instance.loginState) = (net, static () => port, LoginState.Login);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);

@@ -20,14 +20,13 @@ public sealed class ProgressTests
         using var game = Enter(player);
         Requests.SyncWithBackend();
         await Wait(game, static () => Requests.IsBestBackupUploaded);
-        Requests.IsBestBackupUploaded = false; // no whole profile from here on, only single changes
+        UserAccount.Instance.loginState = LoginState.Comparing; // no whole profile from here on, only single changes
 
         Fight();
         BuyAndUpgrade();
         ChangeSettings();
         EarnMedals();
 
-        var own = Settings.ToBackEndDictionary();
         await Patience.Until(async () =>
         {
             stored = await server.ProfileOf(player);
@@ -36,7 +35,9 @@ public sealed class ProgressTests
         Assert.Equal("", string.Join(' ', Changed()));
 
         IEnumerable<string> Changed() =>
-            own.Where(pair => stored[pair.Key] != pair.Value).Select(pair => $"{pair.Key}={pair.Value}|{stored[pair.Key]}");
+            from own in Settings.ToBackEndDictionary() // answers to purchases still change it
+            where stored[own.Key] != own.Value
+            select $"{own.Key}={own.Value}|{stored[own.Key]}";
     }
 
     private static void Fight()
@@ -104,15 +105,14 @@ public sealed class ProgressTests
         Settings.MedalDefender = 4;
         Requests.SaveMedals();
 
-        Settings.ActualOrder = 5;
+        Settings.ActualOrder = Settings.LastUsedID = 5; // the last one: another would be paid with the whole profile
         Settings.ActualStep = 6;
-        Settings.LastUsedID = 7;
         Settings.LastBattlesCount = 8;
         Settings.LastWinsCount = 9;
         Settings.LastDamageCount = 10;
         Settings.LastKillsCount = 11;
         Settings.LastAttributesWrited = true;
-        Settings.LastAchievementVersion = 12;
+        Settings.LastAchievementVersion = AppConstant.VersionAchievements;
         Settings.LastFullUpgraded = 13;
         Settings.FullUpgradeWrited = true;
         Requests.SaveAchievements();
@@ -176,7 +176,7 @@ public sealed class ProgressTests
         Settings.PlayerName = player.Nick;
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         game.Advance(0.1);
-        BackEndManager.IsReady = true;
+        UserAccount.Instance.loginState = LoginState.Comparing;
         return game;
     }
 }

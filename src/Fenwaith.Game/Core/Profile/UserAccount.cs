@@ -1,8 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>How far the login has come, as the server reports it.</summary>
-public enum LoginState { LogOut, Login, Cheater, TestEnd, CheaterEnd, VersionEnd, Elsewhere, NewPassword }
-
 /// <summary>Who the player is signed in as in this run.</summary>
 public sealed class UserAccount
 {
@@ -38,8 +35,8 @@ public sealed class UserAccount
     public event Action? signInSucceededEvent;
     public event Action? signInFailedEvent;
 
-    public LoginState loginState { get; set; }
-    public bool IsLogin { get; set; }
+    public LoginState loginState { get; internal set; }
+    public bool IsLogin => loginState.MaySend(Sends.Battle);
 
     /// <summary>The newest versions that the server has told of.</summary>
     public int lastVersion { get; set; } = UnknownVersion;
@@ -86,7 +83,7 @@ public sealed class UserAccount
     public void SignInAsGuest()
     {
         AppManager.IsFirstStartEver = false;
-        IsLogin = true;
+        loginState = LoginState.Comparing;
         _accountId = ResolveGuestIdHash();
         IsSignedInWithGoogle = false;
         CallSignInSucceededEvent();

@@ -36,8 +36,6 @@ public sealed class AppPaused : Component
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"TimeToPause {_timeToPause}  ActualTime {Clock.Local}  pomTime {limit}"));
         if (limit >= Clock.Local || server is not { IsBuyProduct: false }) return;
         FWDebug.Log("App paused SyncWithBackend");
-        server.IsBestBackupUploaded = false;
-        server.IsReturnFromBackground = true;
-        server.SyncWithBackend();
+        server.CompareAgain();
     }
 }

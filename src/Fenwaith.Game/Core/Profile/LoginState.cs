@@ -1,0 +1,64 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Where the player stands with the server. This one value says it for the whole run, also over changes of scene, and every request asks
+/// it through <see cref="LoginStates.MaySend"/>.
+/// </summary>
+public enum LoginState
+{
+    /// <summary>Nobody has tried yet. The menu and the lobby begin: <see cref="SigningIn"/>.</summary>
+    LogOut,
+
+    /// <summary>
+    /// Here, and in step with the server. When somebody may have changed the profile elsewhere: <see cref="Comparing"/>. When the server
+    /// doesn't know the sign-in any more, or the player takes another account or password: <see cref="SigningIn"/>.
+    /// </summary>
+    Login,
+
+    /// <summary>Under suspicion, and a test that is over. The server that comes with the game says neither.</summary>
+    Cheater, TestEnd,
+
+    /// <summary>Banned. The next menu tries again, since no ban needs to last.</summary>
+    CheaterEnd,
+
+    /// <summary>The game is too old. Each scene tries again.</summary>
+    VersionEnd,
+
+    /// <summary>The player has signed in at another machine. When he goes on here: <see cref="SigningIn"/>.</summary>
+    Elsewhere,
+
+    /// <summary>He has chosen another password there. With that one: <see cref="SigningIn"/>.</summary>
+    NewPassword,
+
+    /// <summary>
+    /// On the way, also through the next scenes. The server's word leads to <see cref="Comparing"/>, or to one of the four above.
+    /// </summary>
+    SigningIn,
+
+    /// <summary>Signed in. Once the better one of the two profiles is on both sides: <see cref="Login"/>.</summary>
+    Comparing,
+}
+
+/// <summary>What is sent in the player's name. Each needs more than the one before.</summary>
+public enum Sends
+{
+    /// <summary>Single changes, lines and questions. The server looks for itself whether they count.</summary>
+    Change,
+
+    /// <summary>What must be heard. It waits for the sign-in.</summary>
+    Battle,
+
+    /// <summary>The whole profile, and orders that are paid from it. They could take the place of a better one.</summary>
+    Profile,
+}
+
+public static class LoginStates
+{
+    public static bool MaySend(this LoginState state, Sends what) => state switch
+    {
+        LoginState.Login => true,
+        LoginState.Comparing => what <= Sends.Battle,
+        LoginState.Elsewhere or LoginState.NewPassword => false,
+        _ => what == Sends.Change,
+    };
+}
