@@ -15,7 +15,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     private const float BesideOther = 1.2f;
 
     private RoomGameResultEnum? _winner;
-    private double _goesOnAt;
+    private double _flagsGoOnAt, _basesGoOnAt;
 
     /// <summary>Both sides' flags, or both bases; on some maps only vehicles count.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
@@ -53,21 +53,25 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
         LookAtClaim();
-        if (GameNetManager.Instance is { IsReconnecting: true }) LookAway();
-        if (Clock.Now < _goesOnAt) return;
-        foreach (var flag in Flags) Step(flag, battle);
-        StepBases(battle);
+        if (GameNetManager.Instance is { IsReconnecting: true })
+        {
+            _flagsGoOnAt = Clock.Now + SecondsToComeBack;
+            LeaveBases();
+        }
+        if (Clock.Now >= _flagsGoOnAt)
+            foreach (var flag in Flags) Step(flag, battle);
+        if (Clock.Now >= _basesGoOnAt) StepBases(battle);
     }
 
-    /// <summary>Much may happen, or has happened, without this machine.</summary>
-    private void LookAway()
+    /// <summary>Much of them may be taken, or has been, without this machine.</summary>
+    private void LeaveBases()
     {
-        _goesOnAt = Clock.Now + SecondsToComeBack;
+        _basesGoOnAt = Clock.Now + SecondsToComeBack;
         foreach (var place in Bases) place.LookAway();
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Flags;
-    void IBattleListener.BattleStarted() => LookAway(); // for the others it may have begun long ago
+    void IBattleListener.BattleStarted() => LeaveBases(); // for the others it may have begun long ago
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {
