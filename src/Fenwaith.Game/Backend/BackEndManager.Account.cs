@@ -143,9 +143,9 @@ public sealed partial class BackEndManager
                 TellOutdated();
                 break;
             default:
-                if (Login.Read(reply) is not { } login) break;
                 var hasTyped = password != "" && !ServerLogin.IsDrawn(password);
-                Enter(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
+                if (Login.Read(reply) is { } login) Enter(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
+                else TryAgain(); // the page of a proxy whose server is away
                 break;
         }
     }

@@ -24,7 +24,7 @@ public sealed class RefusedGameTests
         var secret = ServerLogin.Secret!.Text;
         refusals = 0;
         await Until(() => refusals > 2);
-        Assert.Equal((LoginState.Login, secret), (UserAccount.Instance.loginState, ServerLogin.Secret!.Text));
+        Assert.Equal((true, secret), (UserAccount.Instance.IsLogin, ServerLogin.Secret!.Text));
 
         await new ServerPlayer(server.Port, ServerLogin.Nick, secret).SignIn();
         await Until(static () => UserAccount.Instance.loginState == LoginState.Elsewhere);
@@ -62,19 +62,15 @@ public sealed class RefusedGameTests
     {
         var first = isInMenu ? AppConstant.SceneMainMenu : AppConstant.SceneGameResults;
         string[] scenes = [AppConstant.SceneLobby, first, AppConstant.SceneLobby, AppConstant.SceneGameResults, AppConstant.SceneMainMenu];
-        var port = Ports.Free();
-        using var newer = new HttpListener { Prefixes = { $"http://{Ports.Address(port)}/" } };
-        var logins = 0;
-        newer.Start();
-        _ = Refuse();
-        using var game = Open(port, new UdpNet());
+        using var newer = new DeafServer(Answers.TooOld);
+        using var game = Open(newer.Port, new UdpNet());
         AccountGame.KnowPassword("Hunter", "secret77");
         var hasRead = new List<bool>();
         foreach (var scene in scenes)
         {
-            var before = logins;
+            var before = newer.Logins;
             Scenes.Load(scene);
-            await Advance(game, () => logins > before);
+            await Advance(game, () => newer.Logins > before);
             for (var i = 0; i < 20; i++)
             {
                 await Task.Delay(10, TestContext.Current.CancellationToken); // the answer comes
@@ -83,17 +79,17 @@ public sealed class RefusedGameTests
             hasRead.Add(AccountGame.Says(SystemMessages.Outdated));
         }
         Assert.Equal([false, true, false, false, false], hasRead);
+    }
 
-        async Task Refuse()
-        {
-            while (true)
-            {
-                var call = await newer.GetContextAsync();
-                var isLogin = call.Request.RawUrl!.EndsWith(Scripts.LogIn.File, StringComparison.Ordinal);
-                if (isLogin) logins++;
-                call.Response.Close(isLogin ? Encoding.UTF8.GetBytes(Answers.TooOld) : [], willBlock: false);
-            }
-        }
+    [Fact]
+    [ExpectsErrors("Incorrect GameProperties")]
+    public async Task Whoever_gets_an_answer_that_is_none_tries_to_sign_in_again()
+    {
+        using var proxy = new DeafServer("");
+        using var game = Open(proxy.Port, new UdpNet());
+        AccountGame.KnowPassword("Hunter", "secret77");
+        Scenes.Load(AppConstant.SceneMainMenu);
+        await Advance(game, () => proxy.Logins > 1);
     }
 
     private static GameHost Open(TestServer server, INet net) => Open(server.Port, net);
@@ -127,5 +123,33 @@ public sealed class RefusedGameTests
         public ValueTask<byte[]?> SecretOf(string login) => ValueTask.FromResult<byte[]?>(null);
         public ValueTask<string?> Check(SignIn signIn) => ValueTask.FromResult<string?>(null);
         public ValueTask<IReadOnlySet<string>> Ended() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
+    }
+
+    /// <summary>Has the same word for whoever wants to sign in, and none for all else.</summary>
+    private sealed class DeafServer : IDisposable
+    {
+        private readonly HttpListener _listener = new();
+
+        public DeafServer(string word)
+        {
+            _listener.Prefixes.Add($"http://{Ports.Address(Port)}/");
+            _listener.Start();
+            _ = Answer(Encoding.UTF8.GetBytes(word));
+        }
+
+        public int Port { get; } = Ports.Free();
+        public int Logins { get; private set; }
+        public void Dispose() => _listener.Close();
+
+        private async Task Answer(byte[] word)
+        {
+            while (true)
+            {
+                var call = await _listener.GetContextAsync();
+                var isLogin = call.Request.RawUrl!.EndsWith(Scripts.LogIn.File, StringComparison.Ordinal);
+                if (isLogin) Logins++;
+                call.Response.Close(isLogin ? word : [], willBlock: false);
+            }
+        }
     }
 }
