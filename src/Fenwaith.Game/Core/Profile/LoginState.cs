@@ -18,7 +18,7 @@ public enum LoginState
     /// <summary>Under suspicion, and a test that is over. The server that comes with the game says neither.</summary>
     Cheater, TestEnd,
 
-    /// <summary>Banned. The next menu tries again, since no ban needs to last.</summary>
+    /// <summary>Banned. The next start of the game tries again.</summary>
     CheaterEnd,
 
     /// <summary>The game is too old. Each scene tries again.</summary>
