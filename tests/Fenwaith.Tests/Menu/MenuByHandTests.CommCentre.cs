@@ -134,6 +134,7 @@ public sealed partial class MenuByHandTests
     {
         using var game = Open();
         UserRelations.AddFriend("Ann");
+        UserRelations.AddFriend("Bob");
         TakeRank(ClanRoles.Recruiter);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
         game.Advance(1, Frame);
@@ -141,7 +142,11 @@ public sealed partial class MenuByHandTests
         Click(game, pane.Find(Words.InviteOthers.Name, liveOnly: true)!);
         var lists = new List<UserList>();
         pane.GetBelow(lists);
-        lists.Find(static list => list.IsLive)!.Choose("Ann");
+        var people = lists.Find(static list => list.IsLive)!;
+        people.Choose("Bob"); // he is a member already
+        game.Advance(1, Frame);
+        Assert.Null(pane.Find(Words.InviteToClan.Name, liveOnly: true));
+        people.Choose("Ann");
         game.Advance(1, Frame);
         Assert.NotNull(pane.Find(Words.InviteToClan.Name, liveOnly: true));
         TakeRank(ClanRoles.Soldier);
@@ -150,6 +155,6 @@ public sealed partial class MenuByHandTests
         Assert.NotNull(pane.Find(Words.LeaveClan.Name, liveOnly: true));
 
         static void TakeRank(int rank) =>
-            ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
+            ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*Bob*#%#*{ClanRoles.Soldier}*%&%*");
     }
 }

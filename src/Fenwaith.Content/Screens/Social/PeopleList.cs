@@ -31,8 +31,8 @@ internal static class PeopleList
         return SocialParts.List(top, people,
         [
             when.If(() => CanInvite() && !isForClan, Buttons.Main(Words.InviteToPlatoon, InviteToPlatoon, Signs.Friends)),
-            when.If(() => CanInvite() && isForClan, Buttons.Main(Words.InviteToClan, InviteToClan, Signs.Clan)),
-            when.If(() => CanInvite() && !isForClan && Recruits(), Buttons.Quiet(Words.InviteToClan, InviteToClan, Signs.Clan)),
+            when.If(() => CanJoinClan() && isForClan, Buttons.Main(Words.InviteToClan, InviteToClan, Signs.Clan)),
+            when.If(() => CanJoinClan() && !isForClan, Buttons.Quiet(Words.InviteToClan, InviteToClan, Signs.Clan)),
             when.If(() => list.HasActual, SocialParts.Quiet(
                 when.If(() => !IsBlocked() && PublicChatTab.CanTalk(), ForChosen(Words.Chat, PublicChatTab.Talk)),
                 when.If(() => !IsBlocked() && !IsFriend(), ForChosen(Words.AddFriend, UserRelations.AddFriend)),
@@ -53,7 +53,7 @@ internal static class PeopleList
         bool IsFriend() => UserRelations.Friends.Contains(list.ActualUser);
         bool IsBlocked() => !UserRelations.CheckBlacklist(list.ActualUser);
         bool CanInvite() => list.HasActual && !IsBlocked();
-        static bool Recruits() => ClanManager.MyUser is { CanISendClanInvitation: true };
+        bool CanJoinClan() => CanInvite() && ClanManager.MyUser is { CanISendClanInvitation: true } && !ClanManager.Has(list.ActualUser);
 
         Node ForChosen(Phrase words, Action<string> done) => Buttons.Quiet(words, () => done(list.ActualUser));
         void InviteToPlatoon() => PublicChatTab.Invite(list.ActualUser);

@@ -23,6 +23,7 @@ public static partial class ClanManager
 
     public static bool HasClan => ClanNameString != "";
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
+    public static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
 
     /// <summary>The oldest line first.</summary>
     public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
@@ -33,8 +34,6 @@ public static partial class ClanManager
         SetClanList(reply);
         then?.Invoke();
     });
-
-    private static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
 
     internal static void SetClanList(string reply)
     {
