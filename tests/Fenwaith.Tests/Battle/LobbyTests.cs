@@ -162,7 +162,11 @@ public sealed class LobbyTests
         world[0].Do(MatchSide.BreakLine, false);
         world.Advance(5);
         world[1].Do(MatchSide.BreakLine, false);
-        world.Until(LobbySide.IsInBattle, atMost: 30);
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Advance(0.1);
+        var left = world.Ask(LobbySide.SecondsLeft).Min();
+        Assert.True(left > 1, "They read that the war begins now, and it doesn't.");
+        world.Until(LobbySide.IsInBattle, atMost: left + 2);
         Assert.All(world.Ask(LobbySide.List), static list => Assert.Equal(2, list.Split('\n').Length));
     }
 

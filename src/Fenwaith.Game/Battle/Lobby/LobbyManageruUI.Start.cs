@@ -29,7 +29,8 @@ public sealed partial class LobbyManageruUI
             GiveUp(Words.SideIsFull, "this side has its players");
             return;
         }
-        if (_start.Holds(room, Clock.Now - lobbyStartTime))
+        var waited = Clock.Now - lobbyStartTime;
+        if (_start.Holds(room, waited))
         {
             if (Clock.Now < _startsAgainAt) return;
             GameNetwork.StartBattle(room);
@@ -37,7 +38,7 @@ public sealed partial class LobbyManageruUI
         }
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
         if (!CanOthersCome) return;
-        var secondsLeft = TeamPlay.IsBrigadeWar ? GameNetwork.SecondsToWar(room) : SecondsToBots(room);
+        var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.SecondsToWar(room, waited) : SecondsToBots(room);
         lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft);
     }
 

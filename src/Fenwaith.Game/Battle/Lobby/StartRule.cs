@@ -15,8 +15,16 @@ internal sealed class StartRule
         var players = GameNetwork.RoomPlayerCount;
         var fullFor = SecondsSince(ref _fullSince, BattleStart.IsFull(players, room.MaxPlayers));
         if (fullFor >= (GameNetwork.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
-        if (TeamPlay.IsBrigadeWar) return GameNetwork.SecondsToWar(room) < 0 && waited > BattleStart.WaitsForLost;
+        if (TeamPlay.IsBrigadeWar) return SecondsToWar(room, waited) < 0;
         return players >= BattleStart.MinPlayersForGame && waited > BattleStart.StartGameWithMinPlayersInTime;
+    }
+
+    /// <summary>Once it is overdue, each reads how long he waits for the others at most.</summary>
+    /// <param name="waited">Seconds in the room.</param>
+    public static double SecondsToWar(Room room, double waited)
+    {
+        var left = GameNetwork.SecondsToWar(room);
+        return left > 0 ? left : BattleStart.WaitsForLost - waited;
     }
 
     /// <returns>Seconds for which it has been so, less than none when it is not.</returns>
