@@ -22,7 +22,13 @@ public sealed partial class BackEndManager
             else ChangeUser(nick, newPassword);
         }, TellNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
 
-    private static void TellNoConnection() => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
+    /// <summary>A game that is too old has a line, but no way in.</summary>
+    private static void TellNoConnection()
+    {
+        var window = WindowManager.ShowWindowSystemMessage();
+        if (State == LoginState.VersionEnd) window?.SetLabelOutDateVersion();
+        else window?.SetLabelCheckConnection();
+    }
 
     /// <summary>Only from the machine that is signed in. On any other the player reads why it isn't.</summary>
     private static bool MayChange()

@@ -10,7 +10,7 @@ public sealed partial class BackEndManager
     internal void CreateClan(string name, string tag, Action<string> answered) => Place(new(Scripts.CreateClan, ClanManager.CoinCount)
     {
         Answered = answered,
-        Unanswered = static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(),
+        Unanswered = TellNoConnection,
         LookUp = static () => Post(Scripts.GetClanList, []),
         IsGrantedIn = reply => ClanItem.Read(reply)?.Name == name,
     }, new() { { "name", name }, { "label", tag } });

@@ -83,6 +83,24 @@ public sealed class RefusedGameTests
 
     [Fact]
     [ExpectsErrors("Incorrect GameProperties")]
+    public async Task Whoever_wants_to_change_his_account_in_an_old_game_is_not_told_that_there_is_no_connection()
+    {
+        using var newer = new DeafServer(Answers.TooOld);
+        using var game = Open(newer.Port, new UdpNet());
+        AccountGame.KnowPassword("Hunter", "secret77");
+        await Advance(game, static () => AccountGame.Says(SystemMessages.Outdated));
+        var server = BackEndManager.Instance!;
+        foreach (var change in new[] { () => server.ChangeNickFirst("Falcon"), () => server.SendUserInfo("hunter@example.org") })
+        {
+            AccountGame.Window!.HideThis();
+            game.Advance(1);
+            change();
+            Assert.True(AccountGame.Says(SystemMessages.Outdated));
+        }
+    }
+
+    [Fact]
+    [ExpectsErrors("Incorrect GameProperties")]
     public async Task Whoever_gets_an_answer_that_is_none_tries_to_sign_in_again()
     {
         using var proxy = new DeafServer("");
