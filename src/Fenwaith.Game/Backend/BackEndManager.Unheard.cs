@@ -35,7 +35,8 @@ public sealed partial class BackEndManager
         private double _nextAt;
 
         /// <summary>
-        /// What is ordered and not answered yet. The server's profile may have paid for it already: so long nobody compares or sends one.
+        /// What is ordered and not answered yet. The server's profile may have paid for it already: so long nobody compares the two, or
+        /// sends again what was cut.
         /// </summary>
         public List<Order> Orders { get; } = [];
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// When a battle begins for those who wait in its room: at once when players and bots have taken all places, and after a while with free
-/// ones. Any of their games may say that it is time, and the server looks whether it is. All numbers are seconds.
+/// ones. Any of their games may say that it is time, and the server looks whether it is. All times are seconds.
 /// </summary>
 public static class BattleStart
 {
@@ -12,8 +12,8 @@ public static class BattleStart
     public const int SecondsToBots = 15;
 
     /// <summary>
-    /// Then it begins with free places, for so many players at least. That is for wars, to which no bots come, and for rooms whose bots
-    /// have got lost. A war counts from its first player, so that all read the same time, and begins for a single one, too.
+    /// After so long it begins with free places, for so many players at least. That is for wars, to which no bots come, and for rooms
+    /// whose bots have got lost. A war counts from its first player, so that all read the same time, and begins for a single one, too.
     /// </summary>
     public const int StartGameWithMinPlayersInTime = 55, MinPlayersForGame = 2;
 

@@ -63,7 +63,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         if (Clock.Now >= _basesGoOnAt) StepBases(battle);
     }
 
-    /// <summary>Much of them may be taken, or has been, without this machine.</summary>
+    /// <summary>Enemies may take much of them while this machine doesn't see it. It looks anew when all vehicles are there.</summary>
     private void LeaveBases()
     {
         _basesGoOnAt = Clock.Now + SecondsToComeBack;

@@ -11,7 +11,8 @@ public enum LoginState
 
     /// <summary>
     /// Here, and in step with the server. When somebody may have changed the profile elsewhere: <see cref="Comparing"/>. When the server
-    /// doesn't know the sign-in any more, or the player takes another account or password: <see cref="SigningIn"/>.
+    /// doesn't know the sign-in any more, or the player takes another account or password: <see cref="SigningIn"/>. When it says that he
+    /// is banned or plays at another machine: <see cref="CheaterEnd"/> or <see cref="Elsewhere"/>.
     /// </summary>
     Login,
 
@@ -35,7 +36,9 @@ public enum LoginState
     /// </summary>
     SigningIn,
 
-    /// <summary>Signed in. Once the better one of the two profiles is on both sides: <see cref="Login"/>.</summary>
+    /// <summary>
+    /// Signed in. Once the better one of the two profiles is on both sides: <see cref="Login"/>. Its other ways on begin here, too.
+    /// </summary>
     Comparing,
 }
 
