@@ -34,5 +34,5 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
     public bool IsInList => Panel == "MenuPanel";
 
     /// <summary>The training takes minutes: whoever has been there before the hand came is paid for it, and needs no way there.</summary>
-    public bool IsBehindHim => Button == Training && UserSettings.Instance.IsTutorialFinished;
+    public bool IsDoneAlready => Button == Training && UserSettings.Instance.IsTutorialFinished;
 }

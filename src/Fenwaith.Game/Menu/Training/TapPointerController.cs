@@ -47,13 +47,14 @@ public sealed class TapPointerController : Component, IKnown
 
     private void PointAt(int pointer)
     {
-        var (_, panel, name, first) = TapPointer.All[pointer];
-        if (TapPointer.All[pointer].IsBehindHim)
+        var next = TapPointer.All[pointer];
+        var (_, panel, name, first) = next;
+        if (next.IsDoneAlready)
         {
             _shown = pointer;
             Pay();
         }
-        else if (TapPointer.All[pointer].IsInList && MenuPanelController.Instance is { ShowNow: false })
+        else if (next.IsInList && MenuPanelController.Instance is { ShowNow: false })
             PointAt(pointer, "TopPanel", "MenuButton", () => PointAt(pointer)); // he has closed the list without pressing it
         else if (first != "") PointAt(pointer, panel, first, GoBack);
         else PointAt(pointer, panel, name, name == TapPointer.BackButton ? null : Pay);
