@@ -8,7 +8,7 @@ public sealed class LatePlayerTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1;
 
-    /// <summary>His map has loaded for so long that the others began without him, or his line was lost before they had his vehicle.</summary>
+    /// <summary>His map has loaded for so long that the others began without him, or they had lost him before his vehicle came.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

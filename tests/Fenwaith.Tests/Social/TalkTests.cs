@@ -43,7 +43,8 @@ public sealed class TalkTests : IDisposable
             && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
         Bob.Do(Whisper, (ann, "here again"));
         Bob.Do(LoseLine); // before he can call her
-        _games.Until("she reads it when he is back", () => Ann.Ask(Talk, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), atMost: 40);
+        _games.Until("she reads it when he is back", () =>
+            Ann.Ask(Talk, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), atMost: 40);
 
         Bob.Do(EndTalk, ann);
         _games.Until("Ann hears that it is over", () => Ann.Ask(IsOver, bob));
