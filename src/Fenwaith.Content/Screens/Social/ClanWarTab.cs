@@ -12,8 +12,7 @@ internal static class ClanWarTab
     {
         var shown = View.Team;
         var when = new ShownWhile();
-        Action look = null!;
-        var opponents = Opponents(when, out look);
+        var opponents = Opponents(when, out var look);
         var views = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
         var choice = views.Get<OneOf>()!;
         declare = () =>
