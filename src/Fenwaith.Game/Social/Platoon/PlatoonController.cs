@@ -236,6 +236,7 @@ public static partial class PlatoonController
         _messages.Clear();
         RequestController.ForgetNotices(Tab);
         PlatoonFriendName = "";
+        _nextCheck = 0;
         IsInPlatoon = false;
         IsMaster = false;
         IsReady = false;
