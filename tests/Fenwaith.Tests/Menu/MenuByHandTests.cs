@@ -99,8 +99,7 @@ public sealed partial class MenuByHandTests
         Own(Tanks.Hunter);
         var hunter = Tanks.Hunter.GetTankID();
         new BoosterManagerUUI(hunter).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, hunter));
-        PlatoonController.TakeInvitation("Bob", AppConstant.VersionCommCenter);
-        PlatoonController.Accept();
+        JoinPlatoon();
         game.Advance(1, Frame);
         var before = Belongings();
         var there = Middle(MenuManager.Instance!.Node.Find(wanted)!);
@@ -155,6 +154,28 @@ public sealed partial class MenuByHandTests
         game.Advance(0.5, Frame);
         var color = row.Get<Plate>()!.Color;
         Assert.InRange(float.Lerp(ground, color.R, color.A), ground + 0.05f, 1);
+    }
+
+    /// <summary>His mate knows him by his name.</summary>
+    [Fact]
+    public void Whoever_is_in_a_platoon_has_no_way_to_another_account_until_he_leaves_it()
+    {
+        using var game = Open();
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        JoinPlatoon();
+        game.Advance(1, Frame);
+        Assert.False(HasWay());
+        PlatoonController.Leave();
+        game.Advance(1, Frame);
+        Assert.True(HasWay());
+
+        static bool HasWay() => Scenes.Find(Words.UseOtherAccount.Name) is { } way && Fade.IsShown(way);
+    }
+
+    private static void JoinPlatoon()
+    {
+        PlatoonController.TakeInvitation("Bob", AppConstant.VersionCommCenter);
+        PlatoonController.Accept();
     }
 
     private static void Own(Tank tank)

@@ -7,7 +7,7 @@ public sealed class LoginActivator : Component
 
     public override void Frame()
     {
-        if (TeamPlay.IsMyPlayerInTeamPlay) HideLogin();
+        if (PlatoonController.IsInPlatoon) HideLogin();
         else ShowLogin();
     }
 
