@@ -19,11 +19,13 @@ internal sealed class StartRule
         return players >= BattleStart.MinPlayersForGame && waited > BattleStart.StartGameWithMinPlayersInTime;
     }
 
-    /// <summary>Once it is overdue, each reads how long he waits for the others at most.</summary>
+    /// <summary>
+    /// Counted from when the first one came, also when he has left. Once it is overdue, each reads how long he still waits for others.
+    /// </summary>
     /// <param name="waited">Seconds in the room.</param>
     public static double SecondsToWar(Room room, double waited)
     {
-        var left = GameNetwork.SecondsToWar(room);
+        var left = room[GameNetwork.RoomParam_CreatedTime].Double + BattleStart.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
         return left > 0 ? left : BattleStart.WaitsForLost - waited;
     }
 

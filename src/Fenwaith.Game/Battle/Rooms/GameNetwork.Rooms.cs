@@ -137,10 +137,6 @@ public static partial class GameNetwork
     internal static double SecondsToBots(Room room) =>
         room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;
 
-    /// <summary>Counted from when the first one came, also when he has left.</summary>
-    internal static double SecondsToWar(Room room) =>
-        room[RoomParam_CreatedTime].Double + BattleStart.StartGameWithMinPlayersInTime - GetTime();
-
     public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomParam_MapStartPositionsGroup].Int ?? 0;
 
     public static string? GetRoomGameScene()
