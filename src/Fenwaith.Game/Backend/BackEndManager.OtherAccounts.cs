@@ -81,7 +81,7 @@ public sealed partial class BackEndManager
         tell();
     }
 
-    private void StayOffline() => Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+    private void StayOffline() => Stay(TellNoConnection);
 
     /// <summary>
     /// The profile goes to its own account first. Then everything changes in one moment,
