@@ -132,18 +132,18 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// Grows with the distance and with how far the reticle is open. Where guns are helped, shots stay within what the reticle shows.
+    /// Grows with the distance and with how far the reticle is open; upgrades narrow it. A helped shot stays within what the reticle shows.
     /// </summary>
     private Vector3 Scatter()
     {
-        if (AssistedAimingController.Instance is { UseAssistedAiming: true } && Reticle is { } shown)
+        if (tankController!.AssistedTarget != null && Reticle is { } shown)
         {
             var metresForUnit = shown.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF;
             return RandomInSphere() * (shown.ReticleSizeForFire / 2 * metresForUnit * _targetDistance * shown.actualAspect);
         }
         var open = Reticle?.actualAspect ?? 0;
-        var dispersion = stretchingReticleSettings.shellDispersion;
-        if (HelpingCamera != null) dispersion *= tankController!.AutoAimShellDispersionMultiplier;
+        var dispersion = stretchingReticleSettings.shellDispersion * stretchingReticleSettings.maxDimension;
+        if (HelpingCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
         var inaccuracy = minInaccuracyCoef + open * (1 - minInaccuracyCoef);
         return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
     }
