@@ -10,6 +10,16 @@ public enum LoginState
     LogOut,
 
     /// <summary>
+    /// On the way, also through the next scenes. The server's word leads to <see cref="Comparing"/>, or to one of the last four.
+    /// </summary>
+    SigningIn,
+
+    /// <summary>
+    /// Signed in. Once the better one of the two profiles is on both sides: <see cref="Login"/>. Its other ways on begin here, too.
+    /// </summary>
+    Comparing,
+
+    /// <summary>
     /// Here, and in step with the server. When somebody may have changed the profile elsewhere: <see cref="Comparing"/>. When the server
     /// doesn't know the sign-in any more, or the player takes another account or password: <see cref="SigningIn"/>. When it says that he
     /// is banned or plays at another machine: <see cref="CheaterEnd"/> or <see cref="Elsewhere"/>.
@@ -19,27 +29,17 @@ public enum LoginState
     /// <summary>Under suspicion, and a test that is over. The server that comes with the game says neither.</summary>
     Cheater, TestEnd,
 
-    /// <summary>Banned. The next start of the game tries again.</summary>
-    CheaterEnd,
-
-    /// <summary>The game is too old. Each scene tries again.</summary>
-    VersionEnd,
-
     /// <summary>The player has signed in at another machine. When he goes on here: <see cref="SigningIn"/>.</summary>
     Elsewhere,
 
     /// <summary>He has chosen another password there. With that one: <see cref="SigningIn"/>.</summary>
     NewPassword,
 
-    /// <summary>
-    /// On the way, also through the next scenes. The server's word leads to <see cref="Comparing"/>, or to one of the four above.
-    /// </summary>
-    SigningIn,
+    /// <summary>Banned. The next start of the game tries again.</summary>
+    CheaterEnd,
 
-    /// <summary>
-    /// Signed in. Once the better one of the two profiles is on both sides: <see cref="Login"/>. Its other ways on begin here, too.
-    /// </summary>
-    Comparing,
+    /// <summary>The game is too old. Each scene tries again.</summary>
+    VersionEnd,
 }
 
 /// <summary>What is sent in the player's name. Each needs more than the one before.</summary>
