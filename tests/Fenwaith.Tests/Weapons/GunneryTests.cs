@@ -91,15 +91,8 @@ public sealed class GunneryTests
         static float Stray(int level)
         {
             using var field = new Battlefield(hasView: true, hasScreen: true);
-            Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             new WeaponUpgrades(TankManager.Instance.GetDefaultPrimaryWeapon(Tanks.Hawker.GetTankID())).WeaponLevel = level;
-            var own = field.Bring(Tanks.Hawker);
-            var enemy = field.Bring(Tanks.Bertha, z: 50, isMine: false, isTeamA: false); // behind him: without one the battle would be over
-            field.Begin(own, enemy);
-            field.Battle.SetupMyTank(own);
-            Battlefield.Arm(own);
-            field.View.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
-            field.Advance(2);
+            var own = AimIntoTheOpen(field, Tanks.Hawker);
             own.Fire();
             List<Shell> shells = [];
             List<float> degrees = [];
@@ -119,13 +112,7 @@ public sealed class GunneryTests
     public void The_reticle_opens_in_every_burst_of_a_held_trigger_whatever_rockets_do()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Gremlin);
-        var enemy = field.Bring(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
-        field.Battle.SetupMyTank(own);
-        Battlefield.Arm(own);
-        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
-        field.Advance(2);
+        var own = AimIntoTheOpen(field, Tanks.Gremlin);
         var (gun, reticle) = (own.GetPrimaryWeapon()!, GameGuiManager.Instance!.gameHudController.gunSightIndicator!);
         own.Fire();
         for (var burst = 0; burst < 2; burst++)
@@ -139,5 +126,18 @@ public sealed class GunneryTests
             while (!gun.IsReloadingShell()) field.Advance(0.1);
             while (gun.IsReloadingShell()) field.Advance(0.1);
         }
+    }
+
+    /// <summary>The only enemy is out of the way: without one the battle would be over.</summary>
+    private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank)
+    {
+        var own = field.Bring(tank);
+        var enemy = field.Bring(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
+        field.Begin(own, enemy);
+        field.Battle.SetupMyTank(own);
+        Battlefield.Arm(own);
+        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
+        field.Advance(2);
+        return own;
     }
 }
