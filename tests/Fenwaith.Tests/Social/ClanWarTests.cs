@@ -38,6 +38,7 @@ public sealed class ClanWarTests
             var clan = games[0].Ask(Clan);
             return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}") && Members(0).All(member => member.Ask(Clan) == clan);
         });
+        games[0].Do(MenuGames.TakeCannonOff);
         games[players - 1].Do(SeizePower); // a soldier has no say
         games[2].Do(SeizePower); // nor has a commander over members
 
@@ -60,6 +61,7 @@ public sealed class ClanWarTests
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.All) game.Do(LookAgain);
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
+        Assert.True(games[0].Ask(MenuGames.HasCannon)); // nobody has asked him whether he fights without
 
         if (doBothFight)
         {

@@ -102,6 +102,9 @@ internal sealed class MenuGames : IDisposable
 
     public static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
 
+    public static void TakeCannonOff() => GarageShop.Unequip();
+    public static bool HasCannon() => GameManager.Instance!.GetMyTankController()!.GetPrimaryWeapon() != null;
+
     public static void GoBack()
     {
         GameNetwork.DisconnectFromServer();

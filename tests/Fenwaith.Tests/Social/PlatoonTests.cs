@@ -41,6 +41,21 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_follows_his_mate_without_a_cannon_gets_one_but_may_fight_alone_without()
+    {
+        Bob.Do(TakeCannonOff);
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        _games.Until("they fight", () => Bob.Ask(IsFighting));
+        Assert.True(Bob.Ask(HasCannon));
+        Bob.Do(GoBack);
+        _games.Until("he is back", () => Bob.Ask(IsInMenu));
+        Bob.Do(PlayAlone);
+        _games.Until("he fights", () => Bob.Ask(IsFighting));
+        Assert.False(Bob.Ask(HasCannon));
+    }
+
+    [Fact]
     public void What_is_written_while_the_other_is_away_waits_for_him_and_keeps_nothing_up()
     {
         _games.Found(0, 1);
@@ -154,6 +169,7 @@ public sealed class PlatoonTests : IDisposable
         UserSettings.Instance.PlatinumBattles = 5;
     }
 
+    private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static bool ReadsPlatoon() => ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Platoon };

@@ -50,7 +50,10 @@ public sealed partial class LobbyManageruUI
     private void TellWhoComes()
     {
         var (nick, tankId) = (UserManager.Instance.TakeMyName(), _tank.GetTankID()); // the login may have changed the name
-        GameNetwork.SetupLobby(nick, tankId, TankManager.Instance.GetCannonId(tankId), TeamPlay.TeamPlayId, IsPremium);
+        var cannonId = TankManager.Instance.GetCannonId(tankId);
+        // Only whoever plays alone was asked whether he wants to fight without one.
+        if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;
+        GameNetwork.SetupLobby(nick, tankId, cannonId, TeamPlay.TeamPlayId, IsPremium);
     }
 
     /// <summary>Looks for others whose connection is as slow.</summary>
