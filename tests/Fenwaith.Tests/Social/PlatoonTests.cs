@@ -134,6 +134,19 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_mate_who_has_blocked_him_before_he_was_back_from_their_battle()
+    {
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        Ann.Do(GoBack);
+        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        Ann.Do(Block, _games.Names[1]);
+        Bob.Do(GoBack);
+        _games.Until("Bob is back", () => Bob.Ask(ReadsPlatoon));
+        _games.Until("he waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
+    }
+
+    [Fact]
     public void Nobody_waits_for_a_mate_whom_the_chat_has_banned()
     {
         _games.Found(0, 1);

@@ -104,8 +104,8 @@ public static partial class RequestController
     /// <summary>A call that has come and is believed.</summary>
     internal static void Take(LobbyCall call, string text, string caller)
     {
-        // Whoever joins a platoon must hear that there is none, or he would wait in it.
-        var mustBeAnswered = call == LobbyCalls.IamActualInPlatoonChat;
+        // Whoever joins a platoon, or comes back to one after a battle, must hear that there is none, or he would wait in it.
+        var mustBeAnswered = call == LobbyCalls.IamActualInPlatoonChat || call == LobbyCalls.CheckPlatoon;
         if (call.IsPersonal && !mustBeAnswered && !UserRelations.CheckBlacklist(caller)) return;
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
     }
