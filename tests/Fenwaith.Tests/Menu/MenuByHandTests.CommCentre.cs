@@ -82,6 +82,22 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
+    public void Letters_may_go_in_the_moment_in_which_others_are_shown()
+    {
+        using var game = Open();
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
+        Take(3);
+        game.Advance(1, Frame);
+        Take(2);
+        MenuManager.Instance!.After(0, static () => Take(1)); // an answer comes between the count of the rows and their drawing
+        game.Advance(1, Frame);
+        Assert.Single(NotificationController.Notes);
+
+        static void Take(int count) => NotificationController.PasteNotifications(Records.List(Enumerable.Range(1, count).Select(static number =>
+            Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, "hello", $"{number}", "0", "0"))));
+    }
+
+    [Fact]
     public void A_clan_that_has_found_its_war_is_offered_none_with_the_same_enemy()
     {
         using var game = Open();

@@ -25,7 +25,7 @@ internal sealed class NoteRow : Component
     public void Show(NotificationList inbox, int number)
     {
         _number = number;
-        var note = NotificationController.Notes[number];
+        var note = inbox[number];
         var (sign, color) = InboxTab.LookOf(note.MessageCode);
         _sign.Sketch = sign;
         _sign.Color = color.Fade(note.IsRead ? 0.5f : 1);

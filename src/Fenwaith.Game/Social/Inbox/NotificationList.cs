@@ -12,12 +12,15 @@ public sealed class NotificationList : Component
 
     public NotificationMessage? ActualMessage { get; private set; }
 
+    /// <summary>As its rows were counted. The inbox may have fewer by now.</summary>
+    public NotificationMessage this[int number] => _shown[number];
+
     public void OnClick(int number)
     {
-        ActualMessage = NotificationController.Notes[number];
+        ActualMessage = _shown[number];
         ActualMessage.SetAsRead();
         Shown?.Invoke(ActualMessage);
-        Rows?.Show(NotificationController.Notes.Count);
+        Rows?.Show(_shown.Count);
     }
 
     public void Delete()
