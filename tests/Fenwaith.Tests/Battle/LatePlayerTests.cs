@@ -72,6 +72,20 @@ public sealed class LatePlayerTests
         Assert.Equal(match[Ann].Ask(LeftOfBase), match[2].Ask(LeftOfBase), tolerance: 0.08f);
     }
 
+    [Fact]
+    public void Whose_line_is_lost_while_he_takes_a_base_goes_on_where_all_see_him()
+    {
+        using var match = new Match([Tank, Tank], furnish: MatchAims.AddBases);
+        match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);
+        match.Advance(15);
+        match[Ann].Do(CutConnection);
+        match[Ann].Do(BreakLine, true);
+        match.Advance(12);
+        match[Ann].Do(BreakLine, false);
+        match.Advance(12);
+        Assert.Equal(match[Ann].Ask(LeftOfBase), match[Bob].Ask(LeftOfBase), tolerance: 0.08f);
+    }
+
     private static string Result() => GameStats.Instance.GameResult.ToString();
     private static float LeftOfBase() => CtfManager.Instance!.Bases[1].BaseCapturedValue;
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };

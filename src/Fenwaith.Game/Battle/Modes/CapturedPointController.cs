@@ -6,6 +6,9 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
 {
     private const float PointCoef = 100;
 
+    /// <summary>Percent that may be on their way here.</summary>
+    private const int Ahead = 5;
+
     private int _seenHP = vehicle.CurrentHP, _sentPoints = taken;
 
     public int PlayerId { get; } = vehicle.PlayerId;
@@ -14,6 +17,9 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
     public float MyCapProgress { get; private set; } = taken / PointCoef;
 
     public void Add(float share) => MyCapProgress = Math.Clamp(MyCapProgress + share, 0, 1);
+
+    /// <summary>Goes no farther than its driver tells: he may have lost his line, and goes on from there when he is back.</summary>
+    public void KeepTo(int told) => MyCapProgress = Math.Min(MyCapProgress, (told + Ahead) / PointCoef);
 
     /// <summary>However many hits it has taken since the last look, they count as one.</summary>
     public bool WasHit(VehicleController now)

@@ -50,7 +50,11 @@ public sealed class CtbBase : CtfPortal
             if (taker == null) _takers.Add(taker = new(vehicle, _isWatched ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId)));
             if (taker.WasHit(vehicle)) taker.Add(-STEP_BY_HIT);
             taker.Add(seconds / second_to_capture);
-            if (!vehicle.IsLocal) continue;
+            if (!vehicle.IsLocal)
+            {
+                taker.KeepTo(RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
+                continue;
+            }
             isDrivenHere = true;
             taker.Save();
         }
