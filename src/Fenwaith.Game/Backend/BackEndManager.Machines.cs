@@ -74,10 +74,11 @@ public sealed partial class BackEndManager
     private void ReturnWithNewPassword(string password) => AskToLogIn(AccountName, password, reply =>
     {
         if (Login.Read(reply) is { } login) Enter(login, hasOwnPassword: true);
-        else
+        else if (reply == Answers.WrongPassword)
         {
             ServerLogin.Password = "";
             LeaveTo(Answers.NewPassword);
         }
+        else TryAgain();
     }, TryAgain);
 }

@@ -99,15 +99,18 @@ public sealed class RefusedGameTests
         }
     }
 
-    [Fact]
+    /// <param name="word">The second one answers whoever comes without his password; he tries it then, and hears nothing of it.</param>
+    [Theory]
+    [InlineData("")]
+    [InlineData(Answers.NewPassword)]
     [ExpectsErrors("Incorrect GameProperties")]
-    public async Task Whoever_gets_an_answer_that_is_none_tries_to_sign_in_again()
+    public async Task Whoever_gets_an_answer_that_is_none_tries_to_sign_in_again(string word)
     {
-        using var proxy = new DeafServer("");
+        using var proxy = new DeafServer(word);
         using var game = Open(proxy.Port, new UdpNet());
         AccountGame.KnowPassword("Hunter", "secret77");
         Scenes.Load(AppConstant.SceneMainMenu);
-        await Advance(game, () => proxy.Logins > 1);
+        await Advance(game, () => proxy.Logins > 2);
     }
 
     private static GameHost Open(TestServer server, INet net) => Open(server.Port, net);
