@@ -31,8 +31,10 @@ internal static class ClanWarTab
             when.If(() => IsSeen(View.Opponents), opponents));
 
         var people = SocialParts.People(Members, out var list);
-        var heading = SocialParts.Heading(Words.Team, static () => Words.UpTo.With(BrigadeBattlesController.MaxPlayersInBrigadeWar));
+        var heading = SocialParts.Heading(Words.Members,
+            static () => Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar));
         return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(heading, people,
+            when.If(() => IsCommander() && !list.HasActual && HasPlaces(), Kit.Lines(Words.ChooseFighter, Theme.Small, Theme.Soft)),
             when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, Add, Signs.Flag)),
             when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, Remove))));
 
@@ -63,6 +65,10 @@ internal static class ClanWarTab
     private static bool IsCommander() => ClanManager.MyUser is { CanIAddOrRemoveFromBattle: true };
     private static bool MayDeclare() => IsCommander() && BrigadeBattlesController.OpenWar == null;
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
+
+    /// <summary>A war is near, and its team isn't full.</summary>
+    private static bool HasPlaces() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 }
+        && BrigadeBattlesController.Fighters < BrigadeBattlesController.MaxPlayersInBrigadeWar;
 
     /// <summary>The team comes first.</summary>
     private static IEnumerable<UserInfo> Members() =>

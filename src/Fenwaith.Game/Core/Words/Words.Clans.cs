@@ -27,8 +27,8 @@ public static partial class Words
 
     public static readonly Phrase NoSuchClan      = new("No clan has that name. Check the spelling.", "Такого клана нет. Проверьте название.");
 
-    public static readonly Phrase Team            = new("Team",                       "Отряд");
-    public static readonly Phrase UpTo            = new("up to {0}",                  "до {0}");
+    public static readonly Phrase TeamSize        = new("Team: {0} of {1}",           "Отряд: {0} из {1}");
+    public static readonly Phrase ChooseFighter   = new("Choose a member to add to the team.", "Выберите, кого взять в отряд.");
     public static readonly Phrase WriteToTeam     = new("Write to your team",         "Напишите отряду");
     public static readonly Phrase Wars            = new("Wars",                       "Войны");
     public static readonly Phrase TeamChat        = new("Team chat",                  "Чат отряда");

@@ -11,7 +11,7 @@ public static partial class BrigadeBattlesController
     private static double _declaresAgainAt;
 
     /// <summary>Whoever has left the clan leaves his place to another.</summary>
-    private static int Fighters => WarPlayers.Count(Companions.Clan.ContainsKey);
+    public static int Fighters => WarPlayers.Count(Companions.Clan.ContainsKey);
 
     /// <summary>Clans that the player may challenge, as he has looked for them.</summary>
     public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
