@@ -100,7 +100,8 @@ internal static class ClanTab
             Entries.Field(tag, Words.ClanTag),
             Kit.Text(problem),
             Kit.Space(),
-            Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40),
+            when.If(() => !list.HasActual || ClanManager.CanPay, // only over a button of its own: joining costs nothing
+                Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40)),
             when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create).WhenSeen()),
             when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, BuyCoins)),
             when.If(() => list.HasActual && ClanManager.CanPay,
