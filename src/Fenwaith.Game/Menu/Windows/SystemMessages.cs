@@ -132,7 +132,7 @@ public static class SystemMessages
 
     // Clans
     public static readonly SystemMessage LeaveClan = new(Clan, new("Leave the clan?", "Покинуть клан?"),
-        new("It will take a while before you can join another one.", "Вступить в другой сразу не получится."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
+        new("You can join or found another one in an hour.", "Вступить в другой или создать свой можно через час."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
     public static readonly SystemMessage HandOverClan = new(Clan, new("Hand the clan over?", "Передать клан?"),
         new("{0} will become its general, and you a soldier.", "Генералом станет {0}, а вы будете бойцом."), new("Hand over", "Передать"), new("Keep it", "Оставить"));
     public static readonly SystemMessage DismissClan = new(Clan, new("Disband the clan?", "Распустить клан?"),
