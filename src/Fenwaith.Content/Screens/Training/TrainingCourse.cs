@@ -56,7 +56,7 @@ public static class TrainingCourse
         var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString()));
         leave.Gap(10).Pad(12, 0).High(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
         leave.Add(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
-        var lesson = Kit.Column().Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).Pin(0.5f, 1, 0, 96).Named("Lesson").And(
+        var lesson = Kit.Column().Gap(6).Pad(28, 16).Wide(880).With(Frames.Panel()).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Lesson").And(
             Kit.Text(out var step, Theme.Small, Theme.Action, weight: FontWeight.SemiBold),
             Kit.Lines(out var text, Theme.Lead),
             Kit.Row().Gap(10).Along(0).And(
