@@ -68,6 +68,7 @@ public sealed class ResultsPageTests
         AchievementProgress.Update(secondsToTell: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
+            TeamPlay.IsOpenTeamPlay = battle == 9; // with a mate
             new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1, Wins = 1, Kills = 1 }.SaveTankStats();
             Scenes.Load(AppConstant.SceneGameResults);
             game.Advance(1);
@@ -77,6 +78,12 @@ public sealed class ResultsPageTests
         Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.Unseen)); // 5 battles, 2 victories, 2 kills
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(0.5);
+        PlatoonController.TakeInvitation("Ann", AppConstant.VersionCommCenter);
+        PlatoonController.Accept();
+        game.Advance(5);
+        Assert.Null(Scenes.Find("PanelItemsPurchased")); // his mate waits
+        PlatoonController.Leave();
         game.Advance(1.5);
         Assert.Equal(NumberFormatter.Grouped(3 * 1250), Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
     }

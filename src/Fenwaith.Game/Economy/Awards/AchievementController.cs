@@ -22,6 +22,9 @@ public sealed class AchievementController : Component, IKnown
 
     public required Speaker Sound { get; init; }
 
+    /// <summary>His mate is here and wants to go on.</summary>
+    private static bool IsAwaited => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+
     /// <summary>After a battle, and whenever the profile may have come from somewhere else.</summary>
     public void Setup()
     {
@@ -30,25 +33,26 @@ public sealed class AchievementController : Component, IKnown
     }
 
     /// <summary>
-    /// Something was done that may count. Whoever goes from battle to battle is told of it when he is back in the hangar. Whoever waits for
-    /// his platoon is not held up: a number on the button tells him enough.
+    /// Something was done that may count. Whoever goes from battle to battle is told of it when he is back in the hangar. No platoon is held
+    /// up: as long as the mate waits, a number on the button tells enough.
     /// </summary>
     public static void DoAchievementStep()
     {
-        var menu = TeamPlay.IsOpenTeamPlay ? null : Instance;
-        var reached = AchievementProgress.Update(menu == null ? 0 : SecondsToPurse);
+        var menu = Instance;
+        var reached = AchievementProgress.Update(menu == null || IsAwaited ? 0 : SecondsToPurse);
         if (BackEndManager.IsReady) BackEndManager.Instance?.SaveAchievements();
         if (reached != null)
         {
             Unseen++;
-            if (!TeamPlay.IsOpenTeamPlay) _untold.Add(reached);
+            _untold.Add(reached);
         }
         if (_untold.Count > 0) menu?.Begin(menu.Congratulate());
     }
 
     private IEnumerator<Wait> Congratulate()
     {
-        yield return Wait.Seconds(SecondsToPanel);
+        do yield return Wait.Seconds(SecondsToPanel);
+        while (IsAwaited || Scenes.IsChanging);
         if (_untold.Count == 0) yield break; // together with the one before
         foreach (var reached in _untold)
         {
