@@ -38,7 +38,8 @@ public sealed class PingController : Component
     private void Sample()
     {
         time_ = Clock.Now;
-        if (GameNetwork.Client.Room != null) Show(GameNetwork.GetNetworkPing());
+        imageDot.Node.IsOn = GameNetwork.Client.Room != null;
+        if (imageDot.Node.IsOn) Show(GameNetwork.GetNetworkPing());
     }
 
     internal void Show(int ping)
