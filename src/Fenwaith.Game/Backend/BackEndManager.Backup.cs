@@ -108,7 +108,7 @@ public sealed partial class BackEndManager
         if (IsBestBackupUploaded && _unheard is { Orders.Count: 0, HasProfile: true }) PostUserInfo();
     }
 
-    private void PostUserInfo(Action? done = null, Action? failed = null)
+    private void PostUserInfo(Action<string>? answered = null, Action? failed = null)
     {
         if (!IsBestBackupUploaded)
         {
@@ -124,7 +124,7 @@ public sealed partial class BackEndManager
         Ask(Scripts.UploadUserData, form, reply =>
         {
             if (reply == "") _unheard.ProfileTaken(changes);
-            done?.Invoke();
+            answered?.Invoke(reply);
         }, failed, Transmission.Account);
     }
 }

@@ -13,6 +13,7 @@ public sealed partial class BackEndManager
         if (!UserAccount.Instance.IsLogin || IsChangeUser || IsAsking(Scripts.LogIn)) return;
         AskToLogIn(AccountName, password: "", reply =>
         {
+            if (IsChangeUser) return; // he is leaving meanwhile, which asks once more
             if (reply == Answers.Ok) CompareAgain(); // it has signed this machine in anew
             else if (reply == Answers.Elsewhere) LeaveTo(reply);
             else SignInAnew(reply);

@@ -43,6 +43,7 @@ public sealed partial class BackEndManager
         PostCreateAccount(nick, password, () =>
         {
             IsChangeUser = false;
+            AccountPanelController.Instance?.Switch(AccountPanelController.View.OtherAccount); // a second try finds it there
             ChangeUser(nick, password);
         }, () => Stay(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), StayOffline);
     }
@@ -94,8 +95,20 @@ public sealed partial class BackEndManager
         var end = Clock.Now + SecondsToCompare;
         while (State == LoginState.Comparing && Clock.Now < end) yield return Wait.Seconds(0.1);
         if (!UserAccount.Instance.IsLogin) Leave();
-        else if (IsBestBackupUploaded) PostUserInfo(Leave, StayOffline);
+        else if (IsBestBackupUploaded) PostUserInfo(Answered, StayOffline);
         else StayOffline();
+
+        // Where he has gone on elsewhere, the server refuses what he has earned here since. He reads that before he gives it up.
+        void Answered(string reply)
+        {
+            var keepsProfile = takesProfile || login.Nick == AccountName;
+            if (reply != Answers.NotThisNick || keepsProfile) Leave();
+            else AskToLogIn(AccountName, password: "", reason =>
+            {
+                if (reason is Answers.Elsewhere or Answers.NewPassword) Stay(() => LeaveTo(reason));
+                else Leave();
+            }, StayOffline);
+        }
 
         void Leave()
         {

@@ -56,6 +56,47 @@ public sealed partial class OtherAccountTests
         string? Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()?[ProfileKeys.Golds];
     }
 
+    [Theory]
+    [InlineData("Friend", false)]
+    [InlineData("Friend", true)] // the game has just asked why it is refused
+    [InlineData("Falcon", false)] // whom he founds
+    public async Task Whoever_leaves_before_he_hears_that_he_plays_elsewhere_reads_it_and_keeps_what_he_has_earned(string next, bool asks)
+    {
+        await using var server = new TestServer();
+        await server.Join("Friend");
+        var own = await server.Join("Hunter");
+        using var line = new LossyLine(server.Port, Scripts.LogIn, Loss.None);
+        using var game = await Enter(server, () => KnowPassword(own.Nick, own.Password), port: line.Port);
+        game.OpenOtherAccount(next, own.Password);
+        var panel = AccountPanelController.Instance!;
+        Action leave = panel.OnClickChangeUser;
+        if (next == "Falcon")
+        {
+            leave();
+            await game.Until(() => panel.Views[(int)AccountPanelController.View.NewAccount].IsOn);
+            leave = panel.OnClickCreateAccount;
+        }
+
+        await own.SignIn(); // at another machine
+        new Goods(Coins: 30_000, Golds: 100).Grant();
+        var earned = (own.Nick, Settings.Coins, Settings.Golds);
+        if (asks)
+        {
+            line.Lose(Scripts.LogIn, Loss.Time);
+            BackEndManager.Instance!.BackupAccount();
+            await game.Until(() => line.IsHolding);
+        }
+        leave();
+        line.GoOn();
+        await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
+        Assert.True(Says(SystemMessages.PlaysElsewhere));
+        Assert.Equal(earned, (Nick, Settings.Coins, Settings.Golds));
+
+        game.Press(Key.Escape);
+        game.Host.Tap(Words.SignIn.Name); // he wants to leave all the same
+        await game.Until(() => Nick == next && IsSignedIn);
+    }
+
     /// <summary>
     /// He has also played alone at the first one, where an upgrade ends meanwhile, and owns more levels of an elite drone than a
     /// backup carries.
