@@ -34,6 +34,9 @@ public sealed class Model : Component
 
     public bool CastsShadow { get; set; }
 
+    /// <summary>Below 1 its solid parts are glass, and lie over everything behind them.</summary>
+    public float Opacity { get; set; } = 1;
+
     internal override void WentLive() => Drawing.Models.Add(this);
     internal override void WentOff() => Drawing.Models.Remove(this);
 }

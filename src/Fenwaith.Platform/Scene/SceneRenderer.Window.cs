@@ -51,4 +51,25 @@ internal sealed partial class SceneRenderer
         _shaders.Glass.Use();
         foreach (var seen in _glass) Submit(seen.Mesh);
     }
+
+    /// <summary>Models that are glass as a whole. Their depth comes first, so that only their near side is seen.</summary>
+    private void DrawClear()
+    {
+        if (_clear.Count == 0) return;
+        Rlgl.DisableColorBlend();
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.ColorMask(false, false, false, false);
+        foreach (var seen in _clear) DrawSolid(seen);
+        Rlgl.ColorMask(true, true, true, true);
+        BeginBlending(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        foreach (var seen in _clear)
+        {
+            _shaders.Jointed.Use();
+            _shaders.Jointed.Set("uOpacity", seen.Model.Opacity);
+            DrawSolid(seen);
+        }
+        _shaders.Jointed.Set("uOpacity", 0);
+    }
 }

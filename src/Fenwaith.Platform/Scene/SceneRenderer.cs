@@ -21,7 +21,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
 
     private readonly Shaders _shaders = new();
     private readonly BlendedTriangles _blended = new();
-    private readonly List<Seen> _solid = [], _outlined = [], _ground = [], _sheer = [];
+    private readonly List<Seen> _solid = [], _outlined = [], _ground = [], _sheer = [], _clear = [];
     private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MostJoints];
     private View _view;
     private Atmosphere _air = new();
@@ -60,6 +60,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         DrawGlass();
         foreach (var seen in _sheer) DrawSheer(seen);
         DrawSpots(stage);
+        DrawClear();
 
         Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
@@ -104,6 +105,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         _outlined.Clear();
         _ground.Clear();
         _sheer.Clear();
+        _clear.Clear();
         foreach (var model in stage.Models)
         {
             if (model.Mesh == null || !IsShown(model)) continue;
@@ -114,18 +116,18 @@ internal sealed partial class SceneRenderer(CardMemory memory)
             var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_farness) : _farness; // on plainer ground roads run into the grass
             for (var i = 0; i < model.Plainer.Count && distance * farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
-            foreach (var material in model.Materials) ListOf(material.Kind).Add(new(model, mesh, material, distance));
+            foreach (var material in model.Materials) ListOf(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
         }
         _solid.Sort(_nearFirst); // what they cover need not be painted again
         _ground.Sort(_nearFirst);
         _sheer.Sort(_farFirst);
     }
 
-    private List<Seen> ListOf(MaterialKind kind) => kind switch
+    private List<Seen>? ListOf(MaterialKind kind, bool isClear) => kind switch
     {
-        MaterialKind.Solid => _solid,
+        MaterialKind.Solid => isClear ? _clear : _solid,
         MaterialKind.Ground => _ground,
-        MaterialKind.Outline => _outlined,
+        MaterialKind.Outline => isClear ? null : _outlined, // glass would be full of it
         _ => _sheer,
     };
 

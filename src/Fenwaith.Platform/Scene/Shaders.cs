@@ -80,8 +80,9 @@ internal sealed class Shaders
         }
         """;
 
-    // Alpha is not opacity here: it says how much sun there is to take away, see SceneRenderer.DrawShadows.
-    private const string SurfacePixel = "#version 330\nin vec3 vLit; out vec4 o; void main() { o = vec4(vLit, 0.0); }";
+    // Alpha is opacity only for glass. Otherwise it says how much sun there is to take away, see SceneRenderer.DrawShadows.
+    private const string SurfacePixel =
+        "#version 330\nin vec3 vLit; uniform float uOpacity; out vec4 o; void main() { o = vec4(vLit, uOpacity); }";
 
     // A round window in what stands before a thing that shall be seen. Solid outside; inside, a second pass draws it as glass.
     private const string Window = """

@@ -50,6 +50,25 @@ public sealed class CoverScene : VisualScene
         own.Node.Destroy();
         enemy.Node.Destroy();
 
+        // other vehicles in the way turn to glass, and so does what is left of them
+        const float behind = 5;
+        own = Bring(Tanks.Mosquito, tree + new Vector3(10, 0, 0), isMine: true);
+        foreach (var model in new[] { Tanks.Triton, Tanks.Rapier })
+        {
+            var other = Bring(model, own.Node.Position - new Vector3(aside, 0, behind), isMine: false);
+            yield return Wait.Frames(2);
+            Take(own);
+            Take(other);
+            GameManager.Instance.SetupMyTank(own);
+            yield return Wait.Seconds(1.5);
+            yield return Photograph($"past-{model.Name}");
+            other.DestroyTank();
+            yield return Wait.Seconds(3);
+            yield return Photograph($"past-wreck-of-{model.Name}");
+            other.Node.Destroy();
+        }
+        own.Node.Destroy();
+
         // a friend whom one watches stands with the back to a cliff
         var friend = Bring(Tanks.Mosquito, FrontOf("ice cliff1") + new Vector3(0, 0, 4), isMine: false);
         friend.isTeamA = true;

@@ -164,6 +164,23 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void A_vehicle_before_the_own_one_turns_to_glass_but_none_does_beside_it_or_in_the_scope()
+    {
+        using var field = new Battlefield(hasView: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var beside = field.Bring(Tanks.Hawker, x: 505, isMine: false);
+        var before = field.Bring(Tanks.Hawker, z: 143, isMine: false, isTeamA: false);
+        field.Begin(own, beside, before);
+        field.Watch(own);
+        field.Advance(1);
+        Assert.InRange(before.Opacity, 0.2f, 0.5f); // an enemy is still seen
+        Assert.Equal((1, 1), (own.Opacity, beside.Opacity));
+        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
+        field.Advance(2);
+        Assert.Equal(1, before.Opacity);
+    }
+
+    [Fact]
     public void Sees_every_vehicle_as_a_whole()
     {
         using var field = new Battlefield(hasView: true);

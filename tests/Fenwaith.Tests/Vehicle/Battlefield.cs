@@ -18,7 +18,7 @@ internal sealed class Battlefield : IDisposable
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         Ground = Yard.Ground(height ?? (static (_, _) => 5));
         Scenes.Root.Add(BattleEffects.Managers());
-        if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, View });
+        if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, View, new ClearView() });
         if (hasScreen) Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager() });
     }

@@ -1,39 +1,67 @@
 namespace Fenwaith.Game;
 
-/// <summary>Takes vehicles out of the picture as long as the battle's camera is inside them. It belongs on the camera's node.</summary>
+/// <summary>
+/// Keeps other vehicles from filling the picture. Those around the battle's camera are hidden, and those between it and the vehicle that it
+/// follows turn to glass. It belongs on the camera's node.
+/// </summary>
 public sealed class ClearView : Component
 {
     /// <summary>Metres around a vehicle in which it would still fill the picture.</summary>
     private const float Margin = 0.45f;
+
+    /// <summary>The part of the line to the followed vehicle that is kept free: whoever stands beside that vehicle hides nothing.</summary>
+    private const float EndOfWay = 0.7f;
+
+    /// <summary>Metres beside that line. What is glass stays so a little longer, and gets solid more slowly, or it would flicker.</summary>
+    private const float FreeWay = 1, FreeWayOfGlass = 1.6f, GlassPace = 9, SolidPace = 4;
+
+    /// <summary>Glass is still seen, since it may be an enemy.</summary>
+    private const float GlassOpacity = 0.3f, Precision = 0.02f;
 
     private readonly List<VehicleController> _hidden = [];
 
     public override void Frame()
     {
         if (GameManager.Instance is not { } battle) return;
+        var eye = Node.Position;
+        var followed = battle.playerCamera?.Followed;
+        var end = followed?.TargetLockPoint is { } middle ? Vector3.Lerp(eye, middle.Position, EndOfWay) : eye;
         foreach (var vehicle in battle.GetAllTankControllers())
         {
-            if (vehicle.IsGone || (vehicle.isMine && battle.IsActiveSniper)) continue; // the sniper view hides the own one by itself
-            var isHidden = _hidden.Contains(vehicle);
-            if (Holds(vehicle, Node.Position) == isHidden) continue;
-            if (isHidden)
-            {
-                _hidden.Remove(vehicle);
-                vehicle.EnableLod0TankRenderers();
-            }
-            else
-            {
-                _hidden.Add(vehicle);
-                vehicle.DisableLod0TankRenderers();
-            }
+            if (vehicle.IsGone) continue;
+            var isInTheWay = Meets(vehicle, eye, end, vehicle.Opacity < 1 ? FreeWayOfGlass : FreeWay);
+            var (opacity, pace) = isInTheWay && vehicle != followed ? (GlassOpacity, GlassPace) : (1, SolidPace);
+            vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.ShareOfWay(pace, Clock.Delta), Precision);
+            if (vehicle.isMine && battle.IsActiveSniper) continue; // the sniper view hides the own one by itself
+            Hide(vehicle, isInTheWay && Meets(vehicle, eye, eye, Margin));
         }
     }
 
-    private static bool Holds(VehicleController vehicle, Vector3 eye)
+    private void Hide(VehicleController vehicle, bool isHidden)
+    {
+        if (_hidden.Contains(vehicle) == isHidden) return;
+        if (isHidden)
+        {
+            _hidden.Add(vehicle);
+            vehicle.DisableLod0TankRenderers();
+        }
+        else
+        {
+            _hidden.Remove(vehicle);
+            vehicle.EnableLod0TankRenderers();
+        }
+    }
+
+    /// <summary>Whether a line comes within so many metres of the vehicle. It may be a single point.</summary>
+    private static bool Meets(VehicleController vehicle, Vector3 from, Vector3 to, float metres)
     {
         if (vehicle.lod0_tank is not { } body || body.Get<Model>()?.Mesh is not { } mesh) return false;
-        var (low, high) = mesh.Box;
-        var place = body.ToLocal(eye);
-        return Vector3.Clamp(place, low - new Vector3(Margin), high + new Vector3(Margin)) == place;
+        var (low, high) = (mesh.Box.Low - new Vector3(metres), mesh.Box.High + new Vector3(metres));
+        var start = body.ToLocal(from);
+        var way = body.ToLocal(to) - start;
+        // The parts of the line at which it enters and leaves the box along each axis. Without a length both are infinite.
+        var (one, other) = ((low - start) / way, (high - start) / way);
+        var (enters, leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
+        return Math.Max(0, Math.Max(enters.X, Math.Max(enters.Y, enters.Z))) <= Math.Min(1, Math.Min(leaves.X, Math.Min(leaves.Y, leaves.Z)));
     }
 }

@@ -20,6 +20,9 @@ public sealed partial class PlayerCamera : OptimBehaviour
 
     public Node? Target { get; private set; }
 
+    /// <summary>The own vehicle, or whom a destroyed player watches.</summary>
+    public VehicleController? Followed => targetVehicle;
+
     public override void Created()
     {
         SetupOptimizations();

@@ -56,6 +56,9 @@ public partial class VehicleController
     public void DisableLod0TankRenderers() => _visibility.HideModels();
     public void EnableLod0TankRenderers() => _visibility.ShowModels();
 
+    /// <inheritdoc cref="VehicleVisibility.Opacity"/>
+    public float Opacity { get => _visibility.Opacity; set => _visibility.Opacity = value; }
+
     /// <summary>The sniper looks through the own vehicle.</summary>
     public void HideMesh() => _visibility.HideFromSniper();
 

@@ -11,7 +11,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     /// <summary>Tilted so many degrees, a vehicle has no shade below it.</summary>
     private const float MostTiltWithShade = 55;
 
-    private readonly List<Model> _models = [];
+    private readonly List<Model> _models = [], _clear = [];
     private Node? _farCollider;
     private GroundShade? _shadeLook;
 
@@ -26,6 +26,21 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     /// <summary>It has just jumped from one place to another, and isn't seen for a moment.</summary>
     public bool IsJumping { get; private set; }
+
+    /// <summary>Below 1 the vehicle is glass, and so is its wreck.</summary>
+    public float Opacity
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            _clear.Clear();
+            Whole?.GetBelow(_clear);
+            Wreck?.GetBelow(_clear);
+            foreach (var model in _clear) model.Opacity = value;
+        }
+    } = 1;
 
     public override void Created()
     {
