@@ -181,6 +181,22 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void A_shield_that_a_friend_raises_behind_the_vehicle_does_not_push_the_eye()
+    {
+        using var field = new Battlefield(hasView: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var friend = field.Bring(Tanks.Hawker, z: 143, isMine: false);
+        field.Begin(own, friend);
+        field.Watch(own);
+        field.Advance(1);
+        var free = field.View.Node.Position;
+        friend.ActivateShield();
+        field.Advance(0.5);
+        Assert.True(friend.ShieldActivated());
+        Assert.Equal(0, Vector3.Distance(free, field.View.Node.Position), tolerance: 0.1f);
+    }
+
+    [Fact]
     public void Sees_every_vehicle_as_a_whole()
     {
         using var field = new Battlefield(hasView: true);

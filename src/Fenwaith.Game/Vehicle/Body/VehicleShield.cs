@@ -34,8 +34,8 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public void Raise()
     {
         if (Bubble == null || IsUp || Clock.Now <= _loweredAt + RemoteReloadShare * SecondsToReload) return;
-        // The own one doesn't stand in the own sight.
-        VehicleController.PutOnLayer(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Default"));
+        // The own one doesn't stand in the own sight, and no other one is a wall to the camera.
+        VehicleController.PutOnLayer(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
         _raisedAt = Clock.Now;
         IsUp = true;
         Bubble.IsOn = true;
