@@ -14,8 +14,8 @@ internal sealed partial class SceneRenderer
     private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
     private int _waiting;
 
-    /// <summary>Metres beyond which balls of smoke have few facets.</summary>
-    private const float PlainSmoke = 40;
+    /// <summary>Metres beyond which balls of smoke have few facets, and those within which they shrink, or one would fill the picture.</summary>
+    private const float PlainSmoke = 40, NearSmoke = 7;
 
     /// <summary>Balls, stars and plates are solid: nothing has to be sorted, and one call draws up to 24 of them.</summary>
     private void DrawSolidParticles(List<Emitter> emitters)
@@ -37,6 +37,7 @@ internal sealed partial class SceneRenderer
                 {
                     var age = particle.Age / particle.Life;
                     var size = particle.Size * (emitter.Size?.At(age) ?? 1);
+                    size *= MathF.Min(Vector3.Distance(particle.Position, _view.Eye) / NearSmoke, 1);
                     if (size < 0.02f) continue;
                     var color = emitter.ColorAt(age);
                     _tints[_waiting] = new(color.R, color.G, color.B, 1);
