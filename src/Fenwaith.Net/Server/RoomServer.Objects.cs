@@ -131,6 +131,7 @@ public sealed partial class RoomServer
         var view = reader.Int();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor) return true;
+        if (made.Seat is { IsAlive: false }) return true; // whoever was away has not seen where the wreck lies
         if (session.Wishes.Add(view))
         {
             var asked = Begin(RecordKind.OwnerAsked);

@@ -186,6 +186,25 @@ public sealed class SharedFateTests
         match.AssertSame(metres: 0.5f, degrees: 5);
     }
 
+    /// <summary>His machine has driven on without the others, so it takes the wreck to be elsewhere.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)] // his bot
+    public void A_vehicle_that_is_destroyed_while_its_player_is_away_lies_where_the_others_saw_its_end(int victim)
+    {
+        using var match = new Match([Tank, Tank], botHosts: [0, 1]);
+        match[1].Do(CutConnection);
+        match[1].Do(DriveOn, victim);
+        match.Advance(0.5); // he is back just when it has come to rest
+        match[0].Do(Destroy, victim);
+        var end = match[0].Ask(PlaceOf, victim);
+        match.Until(1, IsAway, atMost: 8);
+        match.Until(1, IsBack, atMost: 8);
+        match.Advance(8);
+        for (var i = 0; i < 2; i++) Assert.InRange(Vector3.Distance(end, match[i].Ask(PlaceOf, victim)), 0, 0.5f);
+        Assert.Empty(match.Refusals);
+    }
+
     [Fact]
     public void What_is_left_of_a_robot_is_the_same_for_all()
     {
@@ -228,6 +247,15 @@ public sealed class SharedFateTests
         match[0].Do(HitEnemies, 10000);
         match.Until(0, IsOver, atMost: 1);
         Assert.Equal("Victory", match[0].Ask(Result));
+    }
+
+    private static VehicleController Vehicle(int number) => Battle.GetTankControllerByPlayerId(number)!;
+    private static Vector3 PlaceOf(int number) => Vehicle(number).Node.Position;
+    private static void DriveOn(int number) => Vehicle(number).Node.Position += 20 * Vector3.UnitX;
+
+    private static void Destroy(int enemy)
+    {
+        while (!Vehicle(enemy).IsDestroyed) Battle.LocalTankHitTank(Own, Vehicle(enemy), 500, engine_hitted: false);
     }
 
     private static VehicleController Bot => Battle.GetAllTankControllers().Single(static tank => tank.PlayerId == 4);

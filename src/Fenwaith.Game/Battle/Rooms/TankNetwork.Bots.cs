@@ -18,7 +18,7 @@ public sealed partial class TankNetwork
 
     /// <summary>
     /// Whoever is the room's master asks once for each vehicle that nobody drives, however it came to that: its driver has left just
-    /// before it came here, or while this machine was away. The server gives only bots.
+    /// before it came here, or while this machine was away. The server gives only bots, and no wrecks.
     /// </summary>
     private void TakeOverWhenLeft(NetView view)
     {
