@@ -103,7 +103,7 @@ internal static class ClanTab
             when.If(() => !list.HasActual || ClanManager.CanPay, // only over a button of its own: joining costs nothing
                 Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40)),
             when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create).WhenSeen()),
-            when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, BuyCoins)),
+            when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetCoins, BuyCoins)),
             when.If(() => list.HasActual && ClanManager.CanPay,
                 Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()));
         return Kit.Column().Gap(14).Grow().And(

@@ -23,6 +23,7 @@ public static partial class Words
     public static readonly Phrase CreateClan      = new("Create a clan",              "Создать клан");
     public static readonly Phrase ClanTag         = new("Tag: up to 3 letters",       "Тег: до трёх букв");
     public static readonly Phrase Price           = new("Price",                      "Цена");
+    public static readonly Phrase GetCoins        = new("Get coins",                  "Купить монеты");
     public static readonly Phrase FoundClansHere  = new("Clans you find will appear here.", "Здесь появятся найденные кланы.");
 
     public static readonly Phrase NoSuchClan      = new("No clan has that name. Check the spelling.", "Такого клана нет. Проверьте название.");
