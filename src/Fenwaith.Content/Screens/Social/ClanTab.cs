@@ -108,9 +108,9 @@ internal static class ClanTab
                 Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()));
         return Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.FindClan),
-            Entries.Writing(search, Words.ClanName, Signs.Search, Look),
+            Entries.Writing(search, Words.NameOrNothing, Signs.Search, Look),
             when.If(() => found.Count > 0, clans),
-            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
+            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Empty(Signs.Clan, Words.WhatClansDo)),
             when.If(HasAnswer, Kit.Text(told.InfoText).With(told)),
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, Join)));
 

@@ -19,12 +19,13 @@ public static partial class Words
     public static readonly Phrase InviteToClan    = new("Invite to clan",             "Позвать в клан");
     public static readonly Phrase FindClan        = new("Find a clan",                "Найти клан");
     public static readonly Phrase ClanName        = new("Clan name",                  "Название клана");
+    public static readonly Phrase NameOrNothing   = new("Clan name, or empty for all", "Название, без него — все кланы");
     public static readonly Phrase AskToJoin       = new("Ask to join",                "Подать заявку");
     public static readonly Phrase CreateClan      = new("Create a clan",              "Создать клан");
-    public static readonly Phrase ClanTag         = new("Tag: up to 3 letters",       "Тег: до трёх букв");
+    public static readonly Phrase ClanTag         = new("Short tag, such as OWL",     "Короткий тег, например OWL");
     public static readonly Phrase Price           = new("Price",                      "Цена");
     public static readonly Phrase GetCoins        = new("Get coins",                  "Купить монеты");
-    public static readonly Phrase FoundClansHere  = new("Clans you find will appear here.", "Здесь появятся найденные кланы.");
+    public static readonly Phrase WhatClansDo     = new("In a clan you chat together and fight wars against other clans.", "В клане общаются и вместе воюют с другими кланами.");
 
     public static readonly Phrase NoSuchClan      = new("No clan has that name. Check the spelling.", "Такого клана нет. Проверьте название.");
 
