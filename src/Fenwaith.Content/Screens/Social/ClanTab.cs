@@ -55,9 +55,11 @@ internal static class ClanTab
                 when.If(PublicChatTab.CanTalk, Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
                 when.If(Excludes, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
                 when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
-            when.If(() => !IsOther() && Leads(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
+            when.If(IsAlone, Buttons.Main(Words.InviteOthers, invite, Signs.Friends)),
+            when.If(IsAlone, Buttons.Quiet(Words.DeclareWar, declareWar, Signs.Flag)),
+            when.If(() => !IsOther() && Leads() && !IsAlone(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
             when.If(() => !IsOther(), SocialParts.Quiet(
-                when.If(Recruits, Buttons.Quiet(Words.InviteOthers, invite)),
+                when.If(static () => Recruits() && !IsAlone(), Buttons.Quiet(Words.InviteOthers, invite)),
                 when.If(Leads, Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
                 when.If(static () => !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
 
@@ -65,6 +67,9 @@ internal static class ClanTab
             ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order);
 
         static string Count() => ClanManager.Users.Count.ToString(CultureInfo.InvariantCulture);
+
+        // Whoever has just founded a clan needs others before he needs a war.
+        static bool IsAlone() => ClanManager.Users.Count == 1;
 
         // What the player may do in his clan.
         static bool Leads() => ClanManager.MyUser is { IsGeneral: true };

@@ -25,7 +25,7 @@ internal static class PeopleList
             Entries.Writing(search, Words.FindPlayer, Signs.Search, Search),
             when.If(() => shown != People.Found, groups),
             when.If(() => shown == People.Found, Buttons.Quiet(Words.Friends, () => Show(People.Friends), Signs.Left)),
-            when.If(() => IsEmpty(People.Friends), Kit.Lines(Words.NoFriends, color: Theme.Soft)),
+            when.If(() => IsEmpty(People.Friends), Kit.Lines(isForClan ? Words.FindMembers : Words.NoFriends, color: Theme.Soft)),
             when.If(() => IsEmpty(People.Blocked), Kit.Lines(Words.NobodyBlocked, color: Theme.Soft)));
 
         return SocialParts.List(top, people,

@@ -44,7 +44,9 @@ public static partial class ClanManager
         MenuManager.Instance?.PlayAudioCashRegen();
         Setup(static () =>
         {
-            if (HasClan) RequestController.PasteSystemMessage(Words.ClanIsFounded, ActualChatPanel.Clan);
+            if (!HasClan) return;
+            RequestController.PasteSystemMessage(Words.YourRankIs.With(Words.General), ActualChatPanel.Clan);
+            RequestController.PasteSystemMessage(Words.ClanIsFounded, ActualChatPanel.Clan);
         });
     }
 
