@@ -49,7 +49,7 @@ internal static class ClanTab
         var ranks = Choices.Choice(0, Promote, Words.Soldier, Words.Recruiter, Words.Commander);
         ranks.Add(new RankView { Choice = ranks.Get<OneOf>()!, List = list });
         return SocialParts.List(SocialParts.Heading(Words.Members, Count), people,
-            when.If(() => GivesRanks() && IsOther(), ranks),
+            when.If(() => GivesRanks() && IsOther(), Kit.Column(Kit.Lines(Words.WhatRanksDo, Theme.Small, Theme.Soft), ranks).Gap(8)),
             when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
             when.If(IsOther, SocialParts.Quiet(
                 when.If(PublicChatTab.CanTalk, Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),

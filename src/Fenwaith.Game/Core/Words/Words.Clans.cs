@@ -18,6 +18,7 @@ public static partial class Words
     public static readonly Phrase InviteOthers    = new("Invite",                     "Позвать");
     public static readonly Phrase InviteToClan    = new("Invite to clan",             "Позвать в клан");
     public static readonly Phrase FindMembers     = new("Find players by name and invite them to your clan.", "Найдите игрока по имени и позовите его в клан.");
+    public static readonly Phrase WhatRanksDo     = new("Recruiters invite players, commanders lead wars.", "Вербовщики зовут в клан, командиры ведут войны.");
     public static readonly Phrase FindClan        = new("Find a clan",                "Найти клан");
     public static readonly Phrase ClanName        = new("Clan name",                  "Название клана");
     public static readonly Phrase NameOrNothing   = new("Clan name, or empty for all", "Название, без него — все кланы");
