@@ -33,11 +33,12 @@ internal static class ClanWarTab
         var people = SocialParts.People(Members, out var list);
         var heading = SocialParts.Heading(Words.Members,
             static () => Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar));
-        return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(heading, people,
-            when.If(() => IsCommander() && !list.HasActual && HasPlaces(), Kit.Lines(Words.ChooseFighter, Theme.Small, Theme.Soft)),
+        var top = Kit.Column().Gap(8).And(heading, Line(Words.ChooseFighters), Line(Words.FightsSoon), Line(Words.WhoChoosesTeam));
+        return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(top, people,
             when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, Add, Signs.Flag)),
             when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, Remove))));
 
+        Node Line(Phrase advice) => when.If(() => Advice() == advice, Kit.Lines(advice, color: Theme.Soft));
         bool ChoosesTeam() => IsCommander() && list.HasActual && shown != View.Opponents;
         void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
@@ -66,9 +67,14 @@ internal static class ClanWarTab
     private static bool MayDeclare() => IsCommander() && BrigadeBattlesController.OpenWar == null;
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
 
-    /// <summary>A war is near, and its team isn't full.</summary>
-    private static bool HasPlaces() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 }
-        && BrigadeBattlesController.Fighters < BrigadeBattlesController.MaxPlayersInBrigadeWar;
+    /// <summary>What the player can do for a war that is near.</summary>
+    private static Phrase? Advice()
+    {
+        if (BrigadeBattlesController.ActualBrigadeWar is not { SecondsLeft: > 0 }) return null;
+        var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
+        if (IsCommander() && BrigadeBattlesController.Fighters < places) return Words.ChooseFighters;
+        return BrigadeBattlesController.IsFighter ? Words.FightsSoon : Words.WhoChoosesTeam;
+    }
 
     /// <summary>The team comes first.</summary>
     private static IEnumerable<UserInfo> Members() =>

@@ -32,7 +32,9 @@ public static partial class Words
     public static readonly Phrase NoSuchClan      = new("No clan has that name. Check the spelling.", "Такого клана нет. Проверьте название.");
 
     public static readonly Phrase TeamSize        = new("Team: {0} of {1}",           "Отряд: {0} из {1}");
-    public static readonly Phrase ChooseFighter   = new("Choose a member to add to the team.", "Выберите, кого взять в отряд.");
+    public static readonly Phrase ChooseFighters  = new("Choose who fights, yourself too.", "Выберите отряд, можно и себя.");
+    public static readonly Phrase WhoChoosesTeam  = new("The general and the commanders choose who fights.", "Кто пойдёт в бой, решают генерал и командиры.");
+    public static readonly Phrase FightsSoon      = new("You are in the team. Be in the hangar when the battle begins.", "Вы в отряде. Будьте в ангаре к началу боя.");
     public static readonly Phrase WriteToTeam     = new("Write to your team",         "Напишите отряду");
     public static readonly Phrase Wars            = new("Wars",                       "Войны");
     public static readonly Phrase TeamChat        = new("Team chat",                  "Чат отряда");
@@ -42,7 +44,7 @@ public static partial class Words
     public static readonly Phrase NoWarNear       = new("No war is planned. The general and the commanders can declare one.", "Войн пока не намечено. Объявить войну могут генерал и командиры.");
     public static readonly Phrase WarIsPlanned    = new("A war is planned. Its team is chosen in the last hour before it.", "Война намечена. Отряд выбирают в последний час перед ней.");
     public static readonly Phrase NoOpponents     = new("No other clan is free for a war right now.", "Сейчас нет кланов, свободных для войны.");
-    public static readonly Phrase WarOnMap        = new("Map: {0}",                   "Карта: {0}");
+    public static readonly Phrase WarOnMap        = new("Until the battle. Map: {0}", "До боя. Карта: {0}");
     public static readonly Phrase ChooseEra       = new("Choose your era",            "Выберите эпоху");
     public static readonly Phrase WorldWarEra     = new("World War II",               "Вторая мировая");
     public static readonly Phrase ModernEra       = new("Modern era",                 "Современная эпоха");

@@ -90,7 +90,7 @@ public static partial class BrigadeBattlesController
     private static string[] ReadNicks(string team) =>
         [.. Records.Items(team).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
 
-    private static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
+    public static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
 
     private static void ReadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
 
