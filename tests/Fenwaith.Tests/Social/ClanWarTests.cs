@@ -158,8 +158,7 @@ public sealed class ClanWarTests
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
         await server.Do("""
-            INSERT INTO clan (id, name, name_key, tag, tag_key)
-                VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
+            INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
             UPDATE account SET clan_id = 1, clan_role = 2 WHERE nick = @Nick
             """, new { AccountGame.Nick });
         LookAgain();
@@ -168,6 +167,8 @@ public sealed class ClanWarTests
         var (clan, tab) = (panes[ActualChatPanel.Clan], panes[ActualChatPanel.BrigadeBattle]);
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Click(clan, Words.DeclareWar);
+        await game.Until(() => Reads(Words.NoOpponents));
+        await server.Do("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
         await game.Until(static () => BrigadeBattlesController.Opponents.Count == 1);
         ListIn(tab.Find("List")!).Choose(AccountGame.Nick);
         var opponents = tab.Find("Opponents")!;

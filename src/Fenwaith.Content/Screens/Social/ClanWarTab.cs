@@ -93,7 +93,7 @@ internal static class ClanWarTab
         look = Look;
         return Kit.Column().Gap(14).Grow().Named("Opponents").And(
             Entries.Writing(search, Words.ClanName, Signs.Search, Look),
-            when.If(() => Found().Count == 0 && search.Text == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents)),
+            when.If(() => Found().Count == 0 && search.Text == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents).With(new Lookout())),
             when.If(() => Found().Count == 0 && search.Text != "", SocialParts.Empty(Signs.Clan, Words.NoSuchClan)),
             when.If(static () => Found().Count > 0, clans),
             when.If(() => told.Text != "", Kit.Text(told)),
@@ -111,6 +111,21 @@ internal static class ClanWarTab
         {
             var enemy = Found().FirstOrDefault(clan => ClanTab.TitleOf(clan) == enemies.ActualUser);
             if (enemy != null) BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why);
+        }
+    }
+
+    /// <summary>While no clan is free, it looks again now and then: the next one may just be founded.</summary>
+    private sealed class Lookout : Component
+    {
+        private const double SecondsBetweenLooks = 10;
+
+        private double _looksAgainAt;
+
+        public override void Frame()
+        {
+            if (Clock.Now < _looksAgainAt) return;
+            _looksAgainAt = Clock.Now + SecondsBetweenLooks;
+            BrigadeBattlesController.FindOpponents("");
         }
     }
 }
