@@ -14,8 +14,11 @@ internal sealed partial class SceneRenderer
     private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
     private int _waiting;
 
-    /// <summary>Metres beyond which balls of smoke have few facets, and those within which they shrink, or one would fill the picture.</summary>
-    private const float PlainSmoke = 40, NearSmoke = 7;
+    /// <summary>Metres beyond which balls of smoke have few facets.</summary>
+    private const float PlainSmoke = 40;
+
+    /// <summary>Metres within which they shrink: next to the eye one would fill the picture.</summary>
+    private const float NearSmoke = 7;
 
     /// <summary>Balls, stars and plates are solid: nothing has to be sorted, and one call draws up to 24 of them.</summary>
     private void DrawSolidParticles(List<Emitter> emitters)

@@ -53,13 +53,14 @@ public sealed class CoverScene : VisualScene
         // other vehicles in the way turn to glass, and so does what is left of them
         const float behind = 5;
         own = Bring(Tanks.Mosquito, tree + new Vector3(10, 0, 0), isMine: true);
+        yield return Wait.Frames(2);
+        Take(own);
+        GameManager.Instance.SetupMyTank(own);
         foreach (var model in new[] { Tanks.Triton, Tanks.Rapier })
         {
             var other = Bring(model, own.Node.Position - new Vector3(aside, 0, behind), isMine: false);
             yield return Wait.Frames(2);
-            Take(own);
             Take(other);
-            GameManager.Instance.SetupMyTank(own);
             yield return Wait.Seconds(1.5);
             yield return Photograph($"past-{model.Name}");
             other.DestroyTank();

@@ -62,6 +62,8 @@ public sealed class ClearView : Component
         // The parts of the line at which it enters and leaves the box along each axis. Without a length both are infinite.
         var (one, other) = ((low - start) / way, (high - start) / way);
         var (enters, leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
-        return Math.Max(0, Math.Max(enters.X, Math.Max(enters.Y, enters.Z))) <= Math.Min(1, Math.Min(leaves.X, Math.Min(leaves.Y, leaves.Z)));
+        var entry = Math.Max(enters.X, Math.Max(enters.Y, enters.Z));
+        var exit = Math.Min(leaves.X, Math.Min(leaves.Y, leaves.Z));
+        return Math.Max(entry, 0) <= Math.Min(exit, 1);
     }
 }
