@@ -90,10 +90,11 @@ internal static class ClanWarTab
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
         var told = Frames.Text("", Theme.Small, Theme.Gold, side: -1).Wrapped();
         var clans = ClanTab.Clans(Found, out var enemies);
+        var lookout = new Lookout();
         look = Look;
         return Kit.Column().Gap(14).Grow().Named("Opponents").And(
             Entries.Writing(search, Words.ClanName, Signs.Search, Look),
-            when.If(() => Found().Count == 0 && search.Text == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents).With(new Lookout())),
+            when.If(() => Found().Count == 0 && search.Text == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents).With(lookout)),
             when.If(() => Found().Count == 0 && search.Text != "", SocialParts.Empty(Signs.Clan, Words.NoSuchClan)),
             when.If(static () => Found().Count > 0, clans),
             when.If(() => told.Text != "", Kit.Text(told)),
@@ -104,7 +105,7 @@ internal static class ClanWarTab
         void Look()
         {
             told.Text = "";
-            BrigadeBattlesController.FindOpponents(search.Text.Trim());
+            lookout.Look(search.Text.Trim());
         }
 
         void Declare()
@@ -121,11 +122,15 @@ internal static class ClanWarTab
 
         private double _looksAgainAt;
 
+        public void Look(string name)
+        {
+            _looksAgainAt = Clock.Now + SecondsBetweenLooks;
+            BrigadeBattlesController.FindOpponents(name);
+        }
+
         public override void Frame()
         {
-            if (Clock.Now < _looksAgainAt) return;
-            _looksAgainAt = Clock.Now + SecondsBetweenLooks;
-            BrigadeBattlesController.FindOpponents("");
+            if (Clock.Now >= _looksAgainAt) Look("");
         }
     }
 }
