@@ -92,6 +92,7 @@ public sealed partial class OtherAccountTests
         Assert.True(Says(SystemMessages.PlaysElsewhere));
         Assert.Equal(earned, (Nick, Settings.Coins, Settings.Golds));
 
+        game.Host.Advance(1.1); // the window takes no key at once
         game.Press(Key.Escape);
         game.Host.Tap(Words.SignIn.Name); // he wants to leave all the same
         await game.Until(() => Nick == next && IsSignedIn);
