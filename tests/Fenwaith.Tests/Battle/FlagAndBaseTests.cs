@@ -90,16 +90,20 @@ public sealed class FlagAndBaseTests
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
     }
 
-    [Fact]
-    public void A_flag_goes_home_without_its_carrier()
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void A_flag_goes_home_without_its_carrier_but_stays_on_a_wreck(bool isDestroyed, int holder)
     {
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Advance(5);
         Assert.Equal(1, Holder(match, "flagB"));
+        if (isDestroyed) match[Bob].Do(Destroy, 1);
+        match.Advance(1);
         match[Ann].Do(Leave);
         match.Advance(9);
-        Assert.Equal((0, false), (match[Cat].Ask(HolderOfB), match[Bob].Ask(IsFlagAway)));
+        Assert.Equal((holder, holder != 0), (match[Cat].Ask(HolderOfB), match[Bob].Ask(IsFlagAway)));
     }
 
     [Fact]

@@ -76,10 +76,10 @@ public sealed partial class CtfManager
         return null;
     }
 
-    /// <summary>Its carrier has left the battle or is gone from the map.</summary>
+    /// <summary>Its carrier has left the battle or is gone from the map. A wreck keeps it for whoever comes.</summary>
     private static bool IsLost(CtfFlag flag)
     {
-        var isAway = flag.Holder != 0 && (flag.Carrier is not { } carrier || carrier.tankNetwork is { IsDriverAway: true });
+        var isAway = flag.Holder != 0 && flag.Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
         if (!isAway) flag.LostSince = null;
         else flag.LostSince ??= Clock.Now;
         return flag.LostSince is { } since && Clock.Now > since + WaitsForCarrier;
