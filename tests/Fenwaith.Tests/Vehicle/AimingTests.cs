@@ -78,6 +78,7 @@ public sealed class AimingTests
     [InlineData("post")]
     [InlineData("friend")]
     [InlineData("enemy's wreck")]
+    [InlineData("enemy of glass")]
     public void The_gun_does_not_turn_back_to_what_stands_between_the_eye_and_the_vehicle(string what)
     {
         using var field = new Battlefield();
@@ -91,7 +92,8 @@ public sealed class AimingTests
             Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { post });
         }
         field.Begin(other == null ? [own] : [own, other]);
-        if (other is { isTeamA: false }) field.Battle.HitTankByMine(other, other.CurrentHP);
+        if (what == "enemy's wreck") field.Battle.HitTankByMine(other!, other!.CurrentHP);
+        if (what == "enemy of glass") other!.Opacity = 0.3f;
         field.Advance(6);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(own.GetJointTurret()!.Angles.Y), 3f);
     }

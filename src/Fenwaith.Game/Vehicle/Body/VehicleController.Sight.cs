@@ -117,9 +117,9 @@ public partial class VehicleController
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
         var (from, direction) = camera.RayThrough(Flat(pixel));
         var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
-        // A post or a friend may stand between the eye and the vehicle: the gun must not turn back to them.
+        // A post, a friend or who is glass may stand between the eye and the vehicle: the gun must not turn back to them.
         var toVehicle = Vector3.Dot(GetJointTurretPosition() - from, direction);
-        if (isHit && hit.Distance < toVehicle && !IsEnemyTankInGunSight(hit))
+        if (isHit && hit.Distance < toVehicle && !(IsEnemyTankInGunSight(hit) && VehicleAt(hit) is { Opacity: 1 }))
             isHit = Rays.First(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);
         if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from + direction * LineStart, hit.Point, line);
         return isHit;
