@@ -71,9 +71,9 @@ internal static class ClanWarTab
     private static Phrase? Advice()
     {
         if (BrigadeBattlesController.ActualBrigadeWar is not { SecondsLeft: > 0 }) return null;
+        if (BrigadeBattlesController.IsFighter) return Words.FightsSoon;
         var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
-        if (IsCommander() && BrigadeBattlesController.Fighters < places) return Words.ChooseFighters;
-        return BrigadeBattlesController.IsFighter ? Words.FightsSoon : Words.WhoChoosesTeam;
+        return IsCommander() && BrigadeBattlesController.Fighters < places ? Words.ChooseFighters : Words.WhoChoosesTeam;
     }
 
     /// <summary>The team comes first.</summary>
