@@ -21,11 +21,13 @@ internal static class PeopleList
         OneOf choice = null!;
         var groups = Choices.Choice(0, place => Show((People)place), Words.Friends, Words.Blocked);
         choice = groups.Get<OneOf>()!;
+        var advice = isForClan ? Words.FindMembers : Words.NoFriends;
+        if (!GameServer.IsShared) advice = Words.NobodyElse;
         var top = Kit.Column().Gap(14).And(
             Entries.Writing(search, Words.FindPlayer, Signs.Search, Search),
             when.If(() => shown != People.Found, groups),
             when.If(() => shown == People.Found, Buttons.Quiet(Words.Friends, () => Show(People.Friends), Signs.Left)),
-            when.If(() => IsEmpty(People.Friends), Kit.Lines(isForClan ? Words.FindMembers : Words.NoFriends, color: Theme.Soft)),
+            when.If(() => IsEmpty(People.Friends), Kit.Lines(advice, color: Theme.Soft)),
             when.If(() => IsEmpty(People.Blocked), Kit.Lines(Words.NobodyBlocked, color: Theme.Soft)));
 
         return SocialParts.List(top, people,

@@ -41,6 +41,7 @@ public static partial class Words
     public static readonly Phrase PlatoonReason   = new("You'll fight side by side in the same battles.",      "Вы будете сражаться бок о бок в одних боях.");
     public static readonly Phrase NoPlatoon       = new("Invite a friend, or find any player by name, and fight side by side.", "Позовите друга или найдите игрока по имени и сражайтесь бок о бок.");
     public static readonly Phrase NoFriends       = new("Find players by name, to chat or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
+    public static readonly Phrase NobodyElse      = new("This game runs on your own computer. To meet others, start it with the address of a server.", "Игра идёт только на вашем компьютере. Чтобы встретить других, запустите её с адресом сервера.");
     public static readonly Phrase NobodyBlocked   = new("Blocked players can't write to you or invite you.",     "Заблокированные игроки не смогут писать вам и приглашать вас.");
     public static readonly Phrase FetchesNotes    = new("Fetching your messages",     "Загружаем сообщения");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news will appear here.",    "Здесь появятся приглашения, заявки и новости.");
