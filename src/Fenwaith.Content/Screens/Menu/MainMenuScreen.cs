@@ -255,10 +255,12 @@ public static class MainMenuScreen
         var words = Frames.Text(Words.Play, Theme.Big, side: -1, weight: FontWeight.Bold);
         var left = Frames.Text("", Theme.Small, Theme.OnAction.Fade(0.75f), side: -1);
         battles = new() { CountLabel = left };
+        var when = new ShownWhile();
+        var alone = when.If(static () => PlatoonController.IsInPlatoon, Kit.Text(Words.WithoutPlatoon, Theme.Small, left.Color));
         var look = new ButtonLook { Button = button, Plate = face, Label = words, Sign = sign, IsMain = true };
-        return Kit.Row().Gap(24).Along(0).Size(438, 115).PinCorner(1, 0).With(button, look).Named("Play").And(
+        return Kit.Row().Gap(24).Along(0).Size(438, 115).PinCorner(1, 0).With(button, look, when).Named("Play").And(
             Frames.Stretched("Face", face),
             new Node("Sign") { sign }.Size(42, 42),
-            Kit.Column(Kit.Text(words), Kit.Text(left).With(battles)).Gap(0).Across(-1));
+            Kit.Column(Kit.Text(words), Kit.Text(left).With(battles), alone).Gap(0).Across(-1));
     }
 }
