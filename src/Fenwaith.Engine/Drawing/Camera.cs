@@ -24,8 +24,9 @@ public sealed class Camera : Component
     /// <summary>Above 0: no perspective, and so many metres high.</summary>
     public float FlatHeight { get; set; }
 
-    /// <summary>Still things before it turn to glass. It costs only while it is open.</summary>
+    /// <summary>Still things before them turn to glass. They cost only while they are open.</summary>
     public Unveiling Unveiled { get; set; }
+    public Unveiling UnveiledAim { get; set; }
 
     /// <summary>
     /// For weak machines: fewer pixels, stretched over its place, and plainer things. Whatever lies behind its picture is covered.

@@ -7,49 +7,51 @@ namespace Fenwaith.Platform;
 internal sealed partial class SceneRenderer
 {
     private readonly List<Seen> _glass = [];
-    private Unveiling _unveiled;
+    private readonly Vector4[] _windows = new Vector4[2];
 
-    private void OpenWindow(Camera camera)
+    /// <summary>Metres from the eye within which a part of something may stand before a window.</summary>
+    private float _glassEnds;
+
+    private void OpenWindows(Camera camera)
     {
         _glass.Clear();
-        _unveiled = camera.FlatHeight > 0 ? default : camera.Unveiled;
-        if (_unveiled.Openness <= 0) return;
-        var middle = Vector4.Transform(new Vector4(_unveiled.Middle, 1), _view.Matrix);
-        if (middle.W <= _unveiled.Radius * 0.5f)
-        {
-            _unveiled = default;
-            return;
-        }
-        var distance = Vector3.Distance(_unveiled.Middle, _view.Eye);
-        var before = Vector3.Lerp(_unveiled.Middle, _view.Eye, _unveiled.Radius * 0.5f / distance);
-        var end = Vector4.Transform(new Vector4(before, 1), _view.Matrix);
-        var (across, up) = ((middle.X / middle.W + 1) / 2, (middle.Y / middle.W + 1) / 2);
-        var place = new Vector2(_frame.X + across * _frame.Z, _frame.Y + up * _frame.W);
-        var radius = _unveiled.Radius / (middle.W * MathF.Tan(camera.FieldOfView * MathF.PI / 360)) * _frame.W / 2;
-        ReadOnlySpan<ShaderProgram> programs = [_shaders.Opened, _shaders.Glass];
+        _glassEnds = 0;
+        if (camera.FlatHeight > 0) return;
+        var open = new Vector2(Place(camera.Unveiled, camera, out _windows[0]), Place(camera.UnveiledAim, camera, out _windows[1]));
+        if (open == default) return;
+        ReadOnlySpan<ShaderProgram> programs = [_shaders.StillOpened, _shaders.StillGlass];
         foreach (var program in programs)
         {
             program.Use();
-            program.Set("uWindow", new Vector4(place, radius, (end.Z / end.W + 1) / 2));
-            program.Set("uOpen", _unveiled.Openness);
+            program.Set("uWindows", _windows);
+            program.Set("uOpen", open);
         }
     }
 
-    /// <summary>Whether a part of it may lie between the eye and the ball; it then comes again as glass.</summary>
-    private bool StandsBeforeWindow(in Seen seen)
+    /// <returns>How far it is open.</returns>
+    private float Place(in Unveiling ball, Camera camera, out Vector4 window)
     {
-        if (_unveiled.Openness <= 0 || seen.Distance > Vector3.Distance(_unveiled.Middle, _view.Eye)) return false;
-        _glass.Add(seen);
-        return true;
+        window = new(0, 0, 1, 0);
+        if (ball.Openness <= 0) return 0;
+        var middle = Vector4.Transform(new Vector4(ball.Middle, 1), _view.Matrix);
+        var end = middle.W - ball.Radius * 0.5f;
+        if (end <= 0) return 0;
+        var (across, up) = ((middle.X / middle.W + 1) / 2, (middle.Y / middle.W + 1) / 2);
+        var radius = ball.Radius / MathF.Tan(camera.FieldOfView * MathF.PI / 360) * _frame.W / 2;
+        window = new(_frame.X + across * _frame.Z, _frame.Y + up * _frame.W, radius, end);
+        _glassEnds = Math.Max(_glassEnds, Vector3.Distance(ball.Middle, _view.Eye));
+        return ball.Openness;
     }
+
+    /// <summary>Whether a part of it may be before what shall be seen.</summary>
+    private bool StandsBeforeWindow(in Seen seen) => seen.Distance < _glassEnds && IsStill(seen);
 
     private void DrawGlass()
     {
         if (_glass.Count == 0) return;
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
-        _shaders.Glass.Use();
-        foreach (var seen in _glass) Submit(seen.Mesh);
+        foreach (var seen in _glass) Draw(seen, _shaders.StillGlass);
     }
 
     /// <summary>Models that are glass as a whole. Their depth comes first, so that only their near side is seen.</summary>
@@ -60,7 +62,7 @@ internal sealed partial class SceneRenderer
         Rlgl.EnableDepthMask();
         Rlgl.EnableBackfaceCulling();
         Rlgl.ColorMask(false, false, false, false);
-        foreach (var seen in _clear) DrawSolid(seen);
+        foreach (var seen in _clear) DrawJointed(seen, _shaders.Jointed);
         Rlgl.ColorMask(true, true, true, true);
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
@@ -68,7 +70,7 @@ internal sealed partial class SceneRenderer
         {
             _shaders.Jointed.Use();
             _shaders.Jointed.Set("uOpacity", seen.Model.Opacity);
-            DrawSolid(seen);
+            DrawJointed(seen, _shaders.Jointed);
         }
         _shaders.Jointed.Set("uOpacity", 0);
     }

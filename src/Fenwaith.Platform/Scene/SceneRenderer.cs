@@ -45,7 +45,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         _farness = camera is { IsCoarse: true, IsCloseUp: false } ? Coarseness : 1;
         Choose(stage);
         _shaders.Begin(_view, _air);
-        OpenWindow(camera);
+        OpenWindows(camera);
 
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -153,25 +153,32 @@ internal sealed partial class SceneRenderer(CardMemory memory)
 
     private void DrawSolid(in Seen seen)
     {
-        var (model, mesh, material, _) = seen;
-        var haze = material.GetNumber("_Haze", absent: 1);
-        ShaderProgram program;
-        if (model.Joints == null && model.Node.Matrix.IsIdentity && !material.Has("_Burnt"))
-        {
-            program = StandsBeforeWindow(seen) ? _shaders.Opened : _shaders.Still;
-            program.Use();
-        }
-        else
-        {
-            program = _shaders.Jointed;
-            program.Use();
-            program.Set("uJoints", FindJoints(model));
-            program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
-            program.Set("uBurnt", material.GetNumber("_Burnt"));
-            program.Set("uRim", _air.Rim);
-        }
+        var hasWindow = StandsBeforeWindow(seen);
+        if (hasWindow) _glass.Add(seen);
+        if (IsStill(seen)) Draw(seen, hasWindow ? _shaders.StillOpened : _shaders.Still);
+        else DrawJointed(seen, _shaders.Jointed);
+    }
+
+    private static bool IsStill(in Seen seen) =>
+        seen.Model.Joints == null && seen.Model.Node.Matrix.IsIdentity && !seen.Material.Has("_Burnt");
+
+    private void DrawJointed(in Seen seen, ShaderProgram program)
+    {
+        var color = seen.Material.Color;
+        program.Use();
+        program.Set("uJoints", FindJoints(seen.Model));
+        program.Set("uTint", new Vector4(color.R, color.G, color.B, 1));
+        program.Set("uBurnt", seen.Material.GetNumber("_Burnt"));
+        program.Set("uRim", _air.Rim);
+        Draw(seen, program);
+    }
+
+    private void Draw(in Seen seen, ShaderProgram program)
+    {
+        var haze = seen.Material.GetNumber("_Haze", absent: 1);
+        program.Use();
         if (haze != 1) program.Set("uFog", haze / _air.FogReach);
-        Submit(mesh);
+        Submit(seen.Mesh);
         if (haze != 1) program.Set("uFog", 1 / _air.FogReach);
     }
 

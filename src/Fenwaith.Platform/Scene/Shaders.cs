@@ -84,17 +84,19 @@ internal sealed class Shaders
     private const string SurfacePixel =
         "#version 330\nin vec3 vLit; uniform float uOpacity; out vec4 o; void main() { o = vec4(vLit, uOpacity); }";
 
-    // A round window in what stands before a thing that shall be seen. Solid outside; inside, a second pass draws it as glass.
+    // Round windows in what stands before a thing that shall be seen. Solid outside; inside, a second pass draws it as glass.
+    // A window is a tube from the eye to that thing: in a post near the thing it is round, a wall before the eye is glass all over.
     private const string Window = """
         #version 330
         in vec3 vLit; out vec4 o;
-        uniform vec4 uWindow; // middle and radius in pixels, and the depth where it ends
-        uniform float uOpen;
-        float open()
+        uniform vec4 uWindows[2]; // middle in pixels, radius in pixels at one metre, and the metres at which it ends
+        uniform vec2 uOpen;
+        float open(vec4 window)
         {
-            float away = distance(gl_FragCoord.xy, uWindow.xy) / uWindow.z;
-            return gl_FragCoord.z > uWindow.w ? 0.0 : uOpen * (1.0 - smoothstep(0.6, 1.0, away));
+            float depth = 1.0 / gl_FragCoord.w, radius = window.z / depth * (3.0 - 2.0 * depth / window.w);
+            return (1.0 - smoothstep(0.6, 1.0, distance(gl_FragCoord.xy, window.xy) / radius)) * clamp(window.w - depth, 0.0, 1.0);
         }
+        float open() { return max(uOpen.x * open(uWindows[0]), uOpen.y * open(uWindows[1])); }
 
         """;
     private const string OpenedPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(vLit, 0.0); }";
@@ -171,13 +173,12 @@ internal sealed class Shaders
         }
         """;
 
-    /// <summary>
-    /// Things that stand still in world coordinates, the same with a window and what fills it; things with joints;
-    /// balls of smoke and fire, each in its own colour.
-    /// </summary>
+    /// <summary>Things that stand still in world coordinates, the same with windows, and what fills these.</summary>
     public ShaderProgram Still { get; } = new(Common + "#define STILL\n" + Inputs + Surface, SurfacePixel);
-    public ShaderProgram Opened { get; } = new(Common + "#define STILL\n" + Inputs + Surface, OpenedPixel);
-    public ShaderProgram Glass { get; } = new(Common + "#define STILL\n" + Inputs + Surface, GlassPixel);
+    public ShaderProgram StillOpened { get; } = new(Common + "#define STILL\n" + Inputs + Surface, OpenedPixel);
+    public ShaderProgram StillGlass { get; } = new(Common + "#define STILL\n" + Inputs + Surface, GlassPixel);
+
+    /// <summary>Things that move or have joints; and balls of smoke and fire, each in its own colour.</summary>
     public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, SurfacePixel);
     public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
@@ -193,7 +194,10 @@ internal sealed class Shaders
     /// <summary>Tells all programs where the eye is and what light there is.</summary>
     public void Begin(in View view, Atmosphere air)
     {
-        ReadOnlySpan<ShaderProgram> all = [Still, Opened, Glass, Jointed, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend];
+        ReadOnlySpan<ShaderProgram> all =
+        [
+            Still, StillOpened, StillGlass, Jointed, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend,
+        ];
         foreach (var program in all)
         {
             program.Use();

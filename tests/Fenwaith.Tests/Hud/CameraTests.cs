@@ -9,7 +9,7 @@ public sealed class CameraTests
     [Theory]
     [InlineData(0.008)]
     [InlineData(0.05)]
-    public void Never_looks_from_inside_a_rock_or_from_below_the_ground(double frame)
+    public void Never_looks_from_below_the_ground_nor_through_the_scope_from_inside_a_rock(double frame)
     {
         using var field = new Battlefield(static (x, z) => 12 + 5 * MathF.Sin(x / 9) * MathF.Cos(z / 11), hasView: true);
         var chance = new Random(7);
@@ -30,11 +30,12 @@ public sealed class CameraTests
         Controls.IsPointerCaptured = true;
         List<Collider> around = [];
         var isSniper = false;
+        var toggled = 0.0;
 
         for (var time = 0.0; time < 40; time += frame)
         {
             if (chance.NextDouble() < frame) field.Drive(0, chance.Next(-1, 2), chance.Next(-1, 2));
-            if (chance.NextDouble() < frame / 3) Toggle();
+            if (chance.NextDouble() < frame / 3) Toggle(time);
             var aside = (float)(chance.NextDouble() - 0.3) * 6000 * (float)frame;
             var up = ((int)time % 4 < 2 ? 1 : -1) * 1500 * (float)frame;
             field.TurnPointer(new(aside, up));
@@ -42,14 +43,16 @@ public sealed class CameraTests
             foreach (var corner in Corners(view.Node))
             {
                 Assert.True(corner.Y > field.Ground.HeightAt(corner), $"below the ground after {time} s");
+                if (!isSniper || time < toggled + 1) continue;
                 around.Clear();
                 Rays.Around(corner, 0.01f, Walls, around);
                 Assert.True(around.Count == 0, $"inside a rock after {time} s");
             }
         }
 
-        void Toggle()
+        void Toggle(double time)
         {
+            toggled = time;
             isSniper = !isSniper;
             if (isSniper) own.SetCameraTargetToGunPositionY();
             else own.SetCameraTargetToOriginalPosition();
@@ -115,6 +118,35 @@ public sealed class CameraTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Follows_past_rocks_or_down_a_terrace_without_a_leap_and_keeps_the_vehicle_in_sight(bool hasRocks)
+    {
+        const double frame = 1 / 60.0;
+        using var field = new Battlefield((_, z) => hasRocks || z < 170 ? 12 : 5, hasView: true);
+        for (var z = 150; hasRocks && z < 250; z += 9)
+            Scenes.Root.Add(new Node("Rock", at: new(494, 14, z)) { new Collider { Form = Form.Box(5, 8, 3) } });
+        var own = field.Bring(Tanks.Gremlin);
+        field.Begin(own);
+        field.Watch(own);
+        field.View.UpdateCameraPositionByAutoAim(30, 0); // the eye goes along the rocks
+        field.Drive(1, accel: 1);
+        var before = Offset();
+        for (var time = 0.0; time < 5; time += frame)
+        {
+            field.Advance(frame, frame);
+            var offset = Offset();
+            Assert.True(Vector3.Distance(before, offset) < 0.4f, $"the eye leaps by {offset - before} after {time:0.00} s");
+            before = offset;
+            var isHidden = Rays.First(field.View.Node.Position, -offset, offset.Length(), 1 << Layers.Number("Terrain"), out _);
+            Assert.False(isHidden, $"hidden after {time:0.00} s");
+        }
+        Assert.True(own.Node.Position.Z > 180, "it has not come far enough");
+
+        Vector3 Offset() => field.View.Node.Position - own.TargetLockPoint!.Position;
+    }
+
     [Fact]
     public void Shows_the_vehicle_also_with_its_back_to_a_wall_and_keeps_the_aim()
     {
@@ -135,7 +167,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Goes_round_a_friend_who_stands_with_the_back_to_a_wall()
+    public void Keeps_its_distance_from_a_friend_who_stands_with_the_back_to_a_wall()
     {
         using var field = new Battlefield(hasView: true);
         Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 135)) { new Collider { Form = Form.Box(60, 60, 20) } });
@@ -160,7 +192,7 @@ public sealed class CameraTests
         field.Watch(own);
         field.View.NearestTankToOTM = enemy;
         field.Advance(1);
-        Assert.Equal(isGlass, Scenes.MainCamera!.Unveiled.Openness > 0.9f);
+        Assert.Equal(isGlass, Scenes.MainCamera!.UnveiledAim.Openness > 0.9f);
     }
 
     [Fact]

@@ -9,13 +9,15 @@ public sealed partial class PlayerCamera
     /// <summary>Part of the half picture below the aim that a vehicle may fill.</summary>
     private const float FilledBelowAim = 0.93f;
 
+    private const float DistancePace = 8, targetLerpPrecision = 0.01f;
+
     /// <summary>Who looks up sees from higher.</summary>
     private const float RaisedPerMetre = 0.35f;
 
     /// <summary>Metres, before the tier's factor.</summary>
     private static readonly float[] stepZoomOptimalDistance = [2, 5, 9, 14];
 
-    private float optimalDistance, targetDistance, correctTargetDistance;
+    private float optimalDistance, targetDistance;
 
     /// <summary>A factor for the size of the vehicle that is followed.</summary>
     private float _size = 1;
@@ -39,7 +41,7 @@ public sealed partial class PlayerCamera
     /// <summary>Who looks up sees over the own vehicle, not into its back.</summary>
     private Vector3 Raise => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
 
-    /// <summary>Metres from which the vehicle is seen where nothing is in the way.</summary>
+    /// <summary>Metres from which the vehicle is seen.</summary>
     private float FreeDistance => _isSniper ? optimalDistance : optimalDistance * _size;
 
     public void ZoomIn()
@@ -65,11 +67,11 @@ public sealed partial class PlayerCamera
     public void ChangeOptimalDistance(float newDistance)
     {
         var before = Raise;
-        optimalDistance = correctTargetDistance = newDistance;
+        optimalDistance = newDistance;
         _shift += before - Raise; // the camera glides there
     }
 
-    public void SetTargetDistance() => targetDistance = correctTargetDistance = UserSettings.Instance.CameraDistance * TierFactor;
+    public void SetTargetDistance() => targetDistance = UserSettings.Instance.CameraDistance * TierFactor;
 
     private bool TryTake(float step, bool isNearer)
     {

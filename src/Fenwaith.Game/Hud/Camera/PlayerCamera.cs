@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The battle's camera: it follows a vehicle, turns with the mouse and comes nearer where something is in its way. It also holds
-/// the vehicles that aiming has chosen, for everybody who marks them.
+/// The battle's camera: it follows a vehicle, turns with the mouse and looks through what is in its way. It also holds the vehicles
+/// that aiming has chosen, for everybody who marks them.
 /// </summary>
 public sealed partial class PlayerCamera : OptimBehaviour
 {
@@ -35,7 +35,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     {
         joyCtrl = GameGuiManager.Instance?.gameHudController.cameraTouchPad;
         SetTargetDistance();
-        optimalDistance = correctTargetDistance;
+        optimalDistance = targetDistance;
         if (_camera != null) sniperRotationSpeedFactor = sniperFieldOfView / _camera.FieldOfView;
         if (Target == null) SetRotationByTank(Node);
     }
@@ -111,12 +111,11 @@ public sealed partial class PlayerCamera : OptimBehaviour
     /// <param name="right">Degrees, as is the next one.</param>
     private void Turn(float right, float up)
     {
-        if (right != 0 || up != 0) _turnedAt = Clock.Now;
         y = (y + right + 360) % 360;
         x = MathUtils.ClampAngle((x - up + 360) % 360, angleMin, angleMax);
     }
 
-    /// <summary>Puts the camera behind the point that it looks at, as far as there is room.</summary>
+    /// <summary>Puts the camera behind the point that it looks at.</summary>
     private void Place()
     {
         if (Target.OrNone() is not { } target) return;
@@ -127,9 +126,10 @@ public sealed partial class PlayerCamera : OptimBehaviour
             : point;
         if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
         _shift *= 1 - MathUtils.ShareOfWay(ShiftPace, Clock.Delta);
-        GoRound();
+        targetDistance = MathUtils.Lerp(targetDistance, FreeDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);
         var rotation = Turns.FromAngles(new(x, y, 0));
-        Node.Place(FindRoom(targetPosition + Raise + _shift, -Vector3.Transform(Vector3.UnitZ, rotation)), rotation);
+        var back = Vector3.Transform(-Vector3.UnitZ, rotation);
+        Node.Place(OverGround(targetPosition + Raise + _shift + back * targetDistance), rotation);
         Bow(rotation);
         Unveil();
     }
