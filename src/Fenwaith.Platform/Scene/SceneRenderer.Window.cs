@@ -19,7 +19,7 @@ internal sealed partial class SceneRenderer
         if (camera.FlatHeight > 0) return;
         var open = new Vector2(Place(camera.Unveiled, camera, out _windows[0]), Place(camera.UnveiledAim, camera, out _windows[1]));
         if (open == default) return;
-        ReadOnlySpan<ShaderProgram> programs = [_shaders.StillOpened, _shaders.StillGlass];
+        ReadOnlySpan<ShaderProgram> programs = [_shaders.StillOpened, _shaders.StillGlass, _shaders.JointedOpened, _shaders.JointedGlass];
         foreach (var program in programs)
         {
             program.Use();
@@ -43,15 +43,17 @@ internal sealed partial class SceneRenderer
         return ball.Openness;
     }
 
-    /// <summary>Whether a part of it may be before what shall be seen.</summary>
-    private bool StandsBeforeWindow(in Seen seen) => seen.Distance < _glassEnds && IsStill(seen);
+    /// <summary>Whether a part of it may be before what shall be seen. Vehicles, which have joints, turn to glass as a whole.</summary>
+    private bool StandsBeforeWindow(in Seen seen) => seen.Distance < _glassEnds && seen.Model.Joints == null;
 
     private void DrawGlass()
     {
         if (_glass.Count == 0) return;
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
-        foreach (var seen in _glass) Draw(seen, _shaders.StillGlass);
+        foreach (var seen in _glass)
+            if (IsStill(seen)) Draw(seen, _shaders.StillGlass);
+            else DrawJointed(seen, _shaders.JointedGlass);
     }
 
     /// <summary>Models that are glass as a whole. Their depth comes first, so that only their near side is seen.</summary>

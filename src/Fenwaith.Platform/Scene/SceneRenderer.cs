@@ -156,7 +156,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         var hasWindow = StandsBeforeWindow(seen);
         if (hasWindow) _glass.Add(seen);
         if (IsStill(seen)) Draw(seen, hasWindow ? _shaders.StillOpened : _shaders.Still);
-        else DrawJointed(seen, _shaders.Jointed);
+        else DrawJointed(seen, hasWindow ? _shaders.JointedOpened : _shaders.Jointed);
     }
 
     private static bool IsStill(in Seen seen) =>

@@ -178,8 +178,10 @@ internal sealed class Shaders
     public ShaderProgram StillOpened { get; } = new(Common + "#define STILL\n" + Inputs + Surface, OpenedPixel);
     public ShaderProgram StillGlass { get; } = new(Common + "#define STILL\n" + Inputs + Surface, GlassPixel);
 
-    /// <summary>Things that move or have joints; and balls of smoke and fire, each in its own colour.</summary>
+    /// <summary>The same for things that move or have joints; and balls of smoke and fire, each in its own colour.</summary>
     public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, SurfacePixel);
+    public ShaderProgram JointedOpened { get; } = new(Common + Inputs + Surface, OpenedPixel);
+    public ShaderProgram JointedGlass { get; } = new(Common + Inputs + Surface, GlassPixel);
     public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
 
@@ -196,7 +198,7 @@ internal sealed class Shaders
     {
         ReadOnlySpan<ShaderProgram> all =
         [
-            Still, StillOpened, StillGlass, Jointed, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend,
+            Still, StillOpened, StillGlass, Jointed, JointedOpened, JointedGlass, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend,
         ];
         foreach (var program in all)
         {

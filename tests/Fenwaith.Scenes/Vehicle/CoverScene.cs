@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How the camera keeps the own vehicle in sight: behind trees, and with its back to a cliff.</summary>
+/// <summary>How the camera keeps the own vehicle in sight: behind trees and a haystack, and with its back to a cliff.</summary>
 public sealed class CoverScene : VisualScene
 {
     private readonly Arctic _land = new();
@@ -21,7 +21,11 @@ public sealed class CoverScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(2);
-        foreach (var (name, metresAhead) in new[] { ("fir0", 5), ("fir1", 7), ("ice cliff1", 4) })
+        var haystack = Breakables.Haystack();
+        var beside = Scenes.Find("fir0")!.Position + new Vector3(-10, 0, -14);
+        haystack.Position = beside with { Y = Terrain.Active!.HeightAt(beside) };
+        Scenes.Root.Add(haystack);
+        foreach (var (name, metresAhead) in new[] { ("fir0", 5), ("fir1", 7), (haystack.Name, 3), ("ice cliff1", 4) })
         {
             var vehicle = Bring(Tanks.Mosquito, FrontOf(name) + new Vector3(0, 0, metresAhead), isMine: true);
             yield return Wait.Frames(2);
