@@ -83,6 +83,23 @@ public sealed partial class GarageTests
         Assert.Equal(Tanks.Firefly.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
     }
 
+    /// <summary>Where "Upgrade" is expected, a click would buy another one.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_cannons_open_before_the_vehicles_own_after_a_look_at_one_for_sale(bool isMounted)
+    {
+        using var game = Open(coins: 1_000_000);
+        new TankUpgrades(Tanks.Lucipher.GetTankID()).PurchaseTank();
+        UserSettings.Instance.SelectedTankId = Tanks.Lucipher.GetTankID();
+        if (!isMounted) GarageShop.Unequip();
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
+        UpgradeuUI.Instance.Turn(-1);
+        UpgradeuUI.Instance.HidePanel();
+        UpgradeuUI.Instance.Open(TankUpgradeEnum.Weapon);
+        Assert.Equal(Tanks.Lucipher.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
+    }
+
     [Fact]
     public void Nothing_more_is_sold_for_a_vehicle_that_was_bought_complete()
     {

@@ -32,8 +32,13 @@ public sealed partial class CameraPointController : Component, IKnown
     /// <summary>The cannon in front.</summary>
     public int ActualWeaponID => _weapons.IsEmpty ? 0 : _weapons[Index];
 
-    /// <summary>Where the player last was in this kind, as long as he keeps the vehicle.</summary>
-    public int? Remembered => _places.TryGetValue(_kind, out var place) ? place : null;
+    /// <summary>
+    /// Where the player last was in this kind, as long as he keeps the vehicle. Not before a cannon that isn't his: a click that is meant
+    /// to upgrade would buy it.
+    /// </summary>
+    public int? Remembered => _places.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
+
+    private bool IsOwned(int place) => _weapons.IsEmpty || WeaponUpgrades.IsWeaponPurchased(_weapons[place]);
 
     public void Forget(TankUpgradeEnum kind) => _places.Remove(kind);
 

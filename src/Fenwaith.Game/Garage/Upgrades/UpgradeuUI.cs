@@ -48,10 +48,12 @@ public sealed class UpgradeuUI : HangarPage
         Hubs?.GoTo(Hubs.Remembered ?? ActualIndex, glides: false);
     }
 
-    /// <summary>The cannon that the vehicle carries, or the stage of its next level.</summary>
+    /// <summary>The cannon that the vehicle carries, without one its own, or the stage of its next level.</summary>
     private int ActualIndex => _kind == TankUpgradeEnum.Weapon
-        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID)
+        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mounted ? mounted : OwnCannonId)
         : new UpgradeSubject(_kind, TankId, cannonId: 0).Stage - 1;
+
+    private static int OwnCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
 
     /// <summary>Opens the cannons, with this one in front.</summary>
     public void ShowWeapon(int weaponId)
