@@ -246,6 +246,22 @@ public sealed partial class GarageTests
     }
 
     [Fact]
+    public void A_cannon_is_as_good_as_it_was_said_to_be_before_it_was_bought()
+    {
+        using var game = Open();
+        var page = UpgradeuUI.Instance!;
+        page.Open(TankUpgradeEnum.Weapon);
+        for (var i = 1; i < CameraPointController.Instance!.Count; i++)
+        {
+            page.Turn(1);
+            string[] said = [.. page.Descriptions.Select(static line => (line.Arrow.IsOn ? line.PlusValue : line.BaseValue).Text)];
+            new WeaponUpgrades(CameraPointController.Instance.ActualWeaponID).PurchaseWeapon();
+            page.Refresh();
+            Assert.Equal(said, page.Descriptions.Select(static line => line.BaseValue.Text));
+        }
+    }
+
+    [Fact]
     public void An_elite_cannon_is_shown_and_tried_with_all_the_levels_that_come_with_it()
     {
         using var game = Open();

@@ -127,12 +127,13 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// What the player would pay for: the next level or, where a stage or an elite cannon is not his yet, its last one.
-    /// Nothing in a stage that is done.
+    /// What the player would pay for: the next level or, where a stage is not his yet, its last one. Nothing in a stage that is done.
+    /// A cannon that he can buy is without upgrades, or has them all if it is an elite one.
     /// </summary>
     private static int LevelAhead(UpgradeSubject subject, int stage)
     {
-        if (subject.Kind == TankUpgradeEnum.Weapon && WeaponManager.Instance.ComesComplete(subject.Id)) return UpgradePrices.MaxLevel;
+        if (subject.Kind == TankUpgradeEnum.Weapon && !subject.IsOpen(stage))
+            return WeaponManager.Instance.ComesComplete(subject.Id) ? UpgradePrices.MaxLevel : subject.Level;
         var isOwnStage = subject.Kind == TankUpgradeEnum.Weapon || (stage == subject.Stage && subject.IsOpen(stage));
         return isOwnStage
             ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
