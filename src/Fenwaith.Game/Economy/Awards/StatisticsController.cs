@@ -21,7 +21,7 @@ public sealed class StatisticsController : HangarPage
     protected override void Came()
     {
         AudioController.Instance?.PlayStatistics();
-        GarageManager.Instance?.StandBesidePanel();
+        GarageManager.Instance?.StandBesideWidePanel();
         BackEndManager.Instance?.GetMyOrderInLeaderBoard();
     }
 

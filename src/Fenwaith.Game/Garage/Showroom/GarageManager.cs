@@ -39,8 +39,8 @@ public sealed partial class GarageManager : Component, IKnown
     /// <summary>For a page that belongs to the chosen vehicle.</summary>
     public void StandBesidePanel() => Show(PathEnum.BesidePanel);
 
-    /// <summary>They are wider than other panels.</summary>
-    public void StandBesideMessages() => Show(PathEnum.BesideMessages);
+    /// <summary>The same for messages and records, which take more of the screen.</summary>
+    public void StandBesideWidePanel() => Show(PathEnum.BesideWidePanel);
 
     /// <summary>Something else takes the place of the stand.</summary>
     public void LeaveStand(PathEnum view) => Show(view);

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// What the hangar shows: the chosen vehicle, alone or beside a panel, the showroom, a garage's row, or what can be upgraded.
 /// </summary>
-public enum PathEnum { MainMenu, ShowRoom, TankSelectorInfo, Upgrades, BesidePanel, BesideMessages }
+public enum PathEnum { MainMenu, ShowRoom, TankSelectorInfo, Upgrades, BesidePanel, BesideWidePanel }
 
 /// <summary>
 /// Switches between the hangar's views. Each has a node with all that belongs to it alone, among that the path that leads the camera:

@@ -23,7 +23,7 @@ public sealed class BrigadeStatistics : HangarPage
     protected override void Came()
     {
         AudioController.Instance?.PlayStatistics();
-        GarageManager.Instance?.StandBesidePanel();
+        GarageManager.Instance?.StandBesideWidePanel();
         BackEndManager.Instance?.GetClanStatistics(SetStatistics);
         BackEndManager.Instance?.GetBrigadeLeaderBoard(PasteLeaderboard);
     }

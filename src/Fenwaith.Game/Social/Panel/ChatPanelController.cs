@@ -105,7 +105,7 @@ public sealed class ChatPanelController : HangarPage
         AudioController.Instance?.PlayCommCenter();
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
-        GarageManager.Instance?.StandBesideMessages();
+        GarageManager.Instance?.StandBesideWidePanel();
     }
 
     /// <summary>Whoever has come back from a battle with others has seen to them.</summary>

@@ -68,7 +68,7 @@ public static class Hangar
             [PathEnum.TankSelectorInfo] = Garages(eye, out var garages),
             [PathEnum.Upgrades] = Upgrades(eye, out var hubs),
             [PathEnum.BesidePanel] = Still("BesidePanelView", eye, _besidePanel.From, _besidePanel.To),
-            [PathEnum.BesideMessages] = Still("BesideMessagesView", eye, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
+            [PathEnum.BesideWidePanel] = Still("BesideWidePanelView", eye, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
         };
         var paths = new PathsManager { Views = views, Lens = lens };
         var manager = new GarageManager
