@@ -8,11 +8,12 @@ public static class GarageShop
 {
     private const int NoWeapon = -1;
 
-    /// <summary>Offers what the player can do with a vehicle.</summary>
+    /// <summary>Offers what the player can do with a vehicle: nothing with the one that he already drives.</summary>
     public static void PresentTank(int tankId, Offer offer, Action select, Action buy)
     {
         var vehicle = new TankUpgrades(tankId);
-        if (vehicle.IsTankPurchased()) offer.Make(Words.SelectForBattle, select);
+        if (IsDriven(tankId)) offer.Hide();
+        else if (vehicle.IsTankPurchased()) offer.Make(Words.SelectForBattle, select);
         else if (TankManager.Instance.GetTank(tankId).IsAceTank)
         {
             var sold = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
@@ -41,6 +42,9 @@ public static class GarageShop
         var price = product == null ? "" : Outside.Store.PriceText(product.Id);
         offer.Make(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
     }
+
+    /// <summary>Whether the player has it and takes it into the next battle.</summary>
+    public static bool IsDriven(int tankId) => tankId == UserSettings.Instance.SelectedTankId && TankUpgrades.IsTankPurchased(tankId);
 
     /// <summary>On the chosen vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;

@@ -129,11 +129,13 @@ public sealed partial class GarageTests
     public void A_garage_opens_before_the_vehicle_in_use()
     {
         using var game = Open(coins: 1000);
+        new TankUpgrades(_hawker).PurchaseTank();
         UserSettings.Instance.SelectedTankId = _hawker;
         TankSelectorController.Instance!.ShowPanel();
         game.Advance(0.5);
         TankSelectorController.OnClickGarage(CameraMovementPaths.Instance!.GarageOf(_hawker)!.Value);
         Assert.Equal(_hawker, CameraMovementPaths.Instance.GetActualDroneID());
+        Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // he drives it already
     }
 
     [Theory]

@@ -23,6 +23,7 @@ public static partial class Words
     // What can be done with it
     public static readonly Phrase Owned           = new("Owned",                       "Куплено");
     public static readonly Phrase SelectForBattle = new("Select for battle",           "Взять в бой");
+    public static readonly Phrase Selected        = new("Selected",                    "Выбрана");
     public static readonly Phrase Buy             = new("Buy",                         "Купить");
     public static readonly Phrase BuyOneBefore    = new("Buy the previous vehicle first", "Сначала купите предыдущую машину");
     public static readonly Phrase EliteInShop     = new("Go to the shop",              "В магазин");

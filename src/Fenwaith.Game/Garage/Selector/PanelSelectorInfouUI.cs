@@ -10,6 +10,9 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required Label tankNameLabel { get; init; }
     public required Label TierLabel { get; init; }
     public required Node vehicleReadyLabel { get; init; }
+
+    /// <summary>On that: whether he has it or drives it.</summary>
+    public required Label State { get; init; }
     public required InfoBarsuUI infoBars { get; init; }
     public required PagerView Pager { get; init; }
     public required Offer Offer { get; init; }
@@ -45,6 +48,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
         TierLabel.Text = StringUtils.ToRoman(tank.Tier);
         Shade.IsOn = tankId != UserSettings.Instance.SelectedTankId;
         vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
+        State.Text = GarageShop.IsDriven(tankId) ? Words.Selected : Words.Owned;
         infoBars.Setup(tankId);
         Pager.Show(garages.Open.Points.Count, garages.Open.Index);
         GarageShop.PresentTank(tankId, Offer, OnClickSelectTank, OnClickBuy);
