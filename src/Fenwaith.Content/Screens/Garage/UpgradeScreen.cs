@@ -31,6 +31,7 @@ public static class UpgradeScreen
             Lines(out var lines),
             Kit.Space(),
             Frames.Rule(),
+            Kit.Lines(Words.StageBrings.With(UpgradeSubject.LevelsOfStage), Theme.Small, Theme.Soft).As(out var promise),
             Time(out var time),
             Offers.Foot(out var offer),
             Cannon(() => page, out var cannon));
@@ -50,6 +51,7 @@ public static class UpgradeScreen
             Title = title,
             Levels = levels,
             Descriptions = lines,
+            Promise = promise,
             Time = time,
             Offer = offer,
             Cannon = cannon,

@@ -54,6 +54,7 @@ public static partial class Words
     public static readonly Phrase ForFree         = new("free",                        "бесплатно");
     public static readonly Phrase FinishStage     = new("Finish stage {0} first",      "Сначала завершите этап {0}");
     public static readonly Phrase BuyStage        = new("Unlock this stage",           "Открыть этап");
+    public static readonly Phrase StageBrings     = new("The green values come with this stage's {0} upgrades", "Зелёные значения дадут {0} улучшений этого этапа");
     public static readonly Phrase Mount           = new("Equip",                       "Установить");
     public static readonly Phrase Remove          = new("Remove",                      "Снять");
     public static readonly Phrase TryIt           = new("Test fire",                   "Пристрелка");

@@ -18,6 +18,9 @@ public sealed class UpgradeuUI : HangarPage
     public required UpgradeTitle Title { get; init; }
     public required UpgradeLevels Levels { get; init; }
     public required IReadOnlyList<UpgradeDescription> Descriptions { get; init; }
+
+    /// <summary>Says that it takes more than the price of a stage to get what the stage can bring.</summary>
+    public required Node Promise { get; init; }
     public required UpgradeClock Time { get; init; }
     public required Offer Offer { get; init; }
     public required CannonButtons Cannon { get; init; }
@@ -124,6 +127,7 @@ public sealed class UpgradeuUI : HangarPage
             UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(nextRating),
             rating / MostRating, nextRating / MostRating);
         for (var i = 0; i < Descriptions.Count; i++) Descriptions[i].Node.IsOn = i <= stats.Count;
+        Promise.IsOn = _kind != TankUpgradeEnum.Weapon && next > level && !subject.IsOpen(stage);
     }
 
     /// <summary>
