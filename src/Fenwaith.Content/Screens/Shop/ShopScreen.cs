@@ -28,6 +28,7 @@ public static class ShopScreen
             Kit.Text(out var coins, Theme.Title, weight: FontWeight.Bold),
             Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0));
         panes[ShoppingEnum.Coins].Add(exchange.Named("Exchange"));
+        panes[ShoppingEnum.PremiumAccount].Add(Kit.Row(Kit.Text(Words.PremiumReason, color: Theme.Soft)).Pin(0.5f, 1, 0, -50));
 
         var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab),
             Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
