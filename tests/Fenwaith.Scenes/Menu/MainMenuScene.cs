@@ -44,10 +44,11 @@ public class MainMenuScene : VisualScene
             yield return Wait.Seconds(0.1);
             yield return Photograph($"account-{view}");
         }
-        yield return _hand.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
-        yield return _hand.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
+        for (var steps = 0; steps < 3; steps++) // to the account's list, to the hangar, and out
+        {
+            yield return _hand.Press(Key.Escape);
+            yield return Wait.Seconds(0.5);
+        }
         yield return Photograph("quit");
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, show) in new (string, Action)[]

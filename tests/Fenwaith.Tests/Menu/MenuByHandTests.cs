@@ -156,6 +156,21 @@ public sealed partial class MenuByHandTests
         Assert.InRange(float.Lerp(ground, color.R, color.A), ground + 0.05f, 1);
     }
 
+    [Fact]
+    public void Escape_leads_from_a_change_in_the_account_to_its_list_and_from_there_to_the_hangar()
+    {
+        using var game = Open();
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        game.Advance(1, Frame);
+        var account = AccountPanelController.Instance!;
+        account.Switch(AccountPanelController.View.Password);
+        game.Advance(1, Frame);
+        Press(game, Key.Escape);
+        Assert.Equal((PanelState.AccountPanelName, false), (WhatIsOpen, account.IsChanging));
+        Press(game, Key.Escape);
+        Assert.Equal("", WhatIsOpen);
+    }
+
     /// <summary>His mate knows him by his name.</summary>
     [Fact]
     public void Whoever_is_in_a_platoon_has_no_way_to_another_account_until_he_leaves_it()

@@ -51,7 +51,7 @@ public static class AccountScreen
             OtherPassword = otherPassword,
         });
 
-        static void Leave() => MenuManager.Instance?.PlayAnimation(PanelState.AccountPanelName);
+        static void Leave() => MenuManager.Instance?.LeavePanel();
     }
 
     private static Node Overview(Label title, Label nick, Label mail, out InsigniaView rank, out Label social)

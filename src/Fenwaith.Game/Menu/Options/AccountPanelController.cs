@@ -28,6 +28,9 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// <summary>By their number.</summary>
     public required IReadOnlyList<Node> Views { get; init; }
 
+    /// <summary>A change has taken the place of the list.</summary>
+    public bool IsChanging => !Views[(int)View.Overview].IsOn;
+
     private Action? _next;
 
     private static string StoredNick => Preferences.Text(ProfileKeys.AccountName);

@@ -103,7 +103,15 @@ public sealed partial class MenuManager : Component, IKnown
         var swipe = _swipe.Take();
         if (CurrentPanel is not { } open) return;
         var leadsBack = open.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
-        if (leadsBack) PlayAnimation(open.PanelName);
+        if (leadsBack) LeavePanel();
+    }
+
+    /// <summary>One step back from the side panel that is open: what is changed in the account leads to its list first.</summary>
+    public void LeavePanel()
+    {
+        if (CurrentPanel is not { } open) return;
+        if (open.Kind == PanelKind.Account && AccountPanelController.Instance is { IsChanging: true } account) account.SetLoginInfoMenu();
+        else PlayAnimation(open.PanelName);
     }
 
     /// <summary>Closes the topmost thing that is open; with nothing open it asks whether to quit.</summary>
@@ -117,7 +125,7 @@ public sealed partial class MenuManager : Component, IKnown
             page.GoBack();
             return;
         }
-        if (CurrentPanel is { } open) PlayAnimation(open.PanelName);
+        if (CurrentPanel != null) LeavePanel();
         else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // the last question is behind it
         else ShowQuit();
     }
