@@ -33,12 +33,17 @@ internal static class ClanWarTab
         var people = SocialParts.People(Members, out var list);
         var heading = SocialParts.Heading(Words.Members,
             static () => Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar));
-        var top = Kit.Column().Gap(8).And(heading, Line(Words.ChooseFighters), Line(Words.FightsSoon), Line(Words.WhoChoosesTeam));
+        var top = Kit.Column().Gap(8).And(
+            heading,
+            Line(Words.ChooseFighters, ChoosesMore),
+            Line(Words.FightsSoon, IsFighter),
+            Line(Words.WhoChoosesTeam, static () => !ChoosesMore() && !IsFighter()));
         return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(top, people,
             when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, Add, Signs.Flag)),
             when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, Remove))));
 
-        Node Line(Phrase advice) => when.If(() => Advice() == advice, Kit.Lines(advice, color: Theme.Soft));
+        // What the player can do for a war that is near.
+        Node Line(Phrase advice, Func<bool> isForHim) => when.If(() => IsWarNear() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
         bool ChoosesTeam() => IsCommander() && list.HasActual && shown != View.Opponents;
         void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
@@ -67,13 +72,14 @@ internal static class ClanWarTab
     private static bool MayDeclare() => IsCommander() && BrigadeBattlesController.OpenWar == null;
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
 
-    /// <summary>What the player can do for a war that is near.</summary>
-    private static Phrase? Advice()
+    private static bool IsWarNear() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
+    private static bool IsFighter() => BrigadeBattlesController.IsFighter;
+
+    /// <summary>The player chooses the team, and it has free places.</summary>
+    private static bool ChoosesMore()
     {
-        if (BrigadeBattlesController.ActualBrigadeWar is not { SecondsLeft: > 0 }) return null;
-        if (BrigadeBattlesController.IsFighter) return Words.FightsSoon;
         var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
-        return IsCommander() && BrigadeBattlesController.Fighters < places ? Words.ChooseFighters : Words.WhoChoosesTeam;
+        return IsCommander() && BrigadeBattlesController.Fighters < places;
     }
 
     /// <summary>The team comes first.</summary>
