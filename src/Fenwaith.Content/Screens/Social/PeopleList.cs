@@ -21,8 +21,7 @@ internal static class PeopleList
         OneOf choice = null!;
         var groups = Choices.Choice(0, place => Show((People)place), Words.Friends, Words.Blocked);
         choice = groups.Get<OneOf>()!;
-        var advice = isForClan ? Words.FindMembers : Words.NoFriends;
-        if (!GameServer.IsShared) advice = Words.NobodyElse;
+        var advice = !GameServer.IsShared ? Words.NobodyElse : isForClan ? Words.FindMembers : Words.NoFriends;
         var top = Kit.Column().Gap(14).And(
             Entries.Writing(search, Words.FindPlayer, Signs.Search, Search),
             when.If(() => shown != People.Found, groups),
