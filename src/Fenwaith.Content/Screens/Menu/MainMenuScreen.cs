@@ -261,6 +261,6 @@ public static class MainMenuScreen
         return Kit.Row().Gap(24).Along(0).Size(438, 115).PinCorner(1, 0).With(button, look, when).Named("Play").And(
             Frames.Stretched("Face", face),
             new Node("Sign") { sign }.Size(42, 42),
-            Kit.Column(Kit.Text(words), Kit.Text(left).With(battles), alone).Gap(0).Across(-1));
+            Kit.Column(Kit.Row(Kit.Text(words), alone).Gap(12), Kit.Text(left).With(battles)).Gap(0).Across(-1));
     }
 }
