@@ -101,6 +101,7 @@ internal class Newcomer(GameHost game)
     public void ReadNews()
     {
         Until("the news", static () => Scenes.Find("WindowNews") is { IsLive: true });
+        Wait(0.5); // they come softly
         Notices("news");
         Press(Key.Escape);
         Wait(0.5);
