@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 // Flags and bases: where they are, what becomes of them.
 public static partial class BattleScreen
 {
-    /// <summary>From the upper edge to what stands below the states of both sides.</summary>
-    private const float BelowStates = 122;
+    /// <summary>From the upper edge to what stands below the score, and below the states of both sides.</summary>
+    private const float BelowScore = 84, BelowStates = 122;
 
     /// <summary>A line of news that goes again by itself.</summary>
     private static Node News(string name, Phrase words, Color color)
@@ -61,7 +61,7 @@ public static partial class BattleScreen
     {
         var ours = Mark(screen, minimap, isEnemy: false, hasFlags, other: null);
         var theirs = Mark(screen, minimap, isEnemy: true, hasFlags, other: ours);
-        screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, 84).Named("Aims"));
+        screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, BelowScore).Named("Aims"));
     }
 
     private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, CtfMark? other)

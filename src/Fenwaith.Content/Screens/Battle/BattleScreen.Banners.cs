@@ -16,18 +16,17 @@ public static partial class BattleScreen
             templateTeammate = new(PlayerRow),
             templateRival = new(PlayerRow),
         };
-        var waiting = Kit.Column().Gap(16).Pad(40, 28).Across(0).With(Frames.Window()).Named("Waiting").And(
+        var middle = Kit.Column().Gap(14).Across(0).Along(0).Wide(230).And(
             Kit.Text(text),
             Kit.Number(out countdown, Theme.Huge, Theme.Action).Named("Countdown"),
-            new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(360, 8),
-            Kit.Space(4),
-            Kit.Row(own, enemies).Gap(60).Across(-1).With(teams).Named("Teams"));
+            new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(200, 8));
+        var waiting = Kit.Columns(own, middle, enemies).Gap(20).Pad(30, 18).With(Frames.Window(), teams).Named("Waiting");
         waiting.IsOn = countdown.Node.IsOn = false;
-        return waiting.Pin(0.5f, 0.5f, 0, 60);
+        return waiting.Pin(0.5f, 1, 0, BelowScore);
     }
 
     private static Node Side(Phrase name, Color color) =>
-        Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(8).Wide(360);
+        Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(6).Wide(330);
 
     private static Node PlayerRow() => Kit.Row(
         Kit.Name("", Theme.Small).Grow().Named("Name"),

@@ -81,7 +81,7 @@ public static partial class BattleScreen
             waitingForPlayersText = text,
             waitingForStartText = countdown,
             waitingForPlayersBar = bar,
-            panelTeamList = waiting.Find("Teams")!.Get<PanelTeamListuUI>(),
+            panelTeamList = waiting.Get<PanelTeamListuUI>(),
             flash = flash,
             HitIndicator = hit,
             RicoIndicator = ricochet,
