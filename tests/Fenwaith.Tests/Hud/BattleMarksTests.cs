@@ -161,7 +161,7 @@ public sealed class BattleMarksTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_way_to_a_flag_stands_beside_the_buttons_wherever_the_player_looks(bool isTouch)
+    public void The_way_to_a_flag_stands_beside_the_buttons_and_the_own_vehicle_wherever_the_player_looks(bool isTouch)
     {
         using var world = new RoomBattle(isTouch: isTouch, vehicle: Tanks.Seth.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -169,11 +169,15 @@ public sealed class BattleMarksTests
         Scenes.Root.GetBelow(marks);
         Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
         if (isTouch) buttons = [.. buttons, gui.gameHudController.digitalJoy!.Node, Scenes.Find("StrafeRight")!];
-        for (var look = 0; look < 40; look++)
+        for (var look = 0; look < 90; look++)
         {
-            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(15, 0);
-            world.Advance(0.1);
+            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(4, 0);
+            world.Advance(0.05);
             foreach (var mark in marks)
+            {
+                var fromMiddle = mark.Mark.Position - new Vector3(Screen.Width, Screen.Height, 0) / 2;
+                var isOnVehicle = mark.Arrow.IsLive && fromMiddle.Y < 0 && MathF.Abs(fromMiddle.X) < 250;
+                Assert.False(isOnVehicle, $"{mark.Metres.Text} looks carried");
                 foreach (var button in buttons)
                 {
                     var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key reaches further into the screen
@@ -186,6 +190,7 @@ public sealed class BattleMarksTests
                     var isAboveOrBelow = place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
                     Assert.True(isBeside || isAboveOrBelow || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
                 }
+            }
         }
     }
 

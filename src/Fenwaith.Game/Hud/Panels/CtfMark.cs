@@ -15,6 +15,9 @@ public sealed class CtfMark : Component
     /// <summary>Units from the sight within which a mark is small, so that it doesn't cover what the player aims at.</summary>
     private const float AtSight = 120;
 
+    /// <summary>Heights of the screen by which something behind is on the other side before its mark changes over.</summary>
+    private const float ChangesOver = 0.1f;
+
     /// <summary>Units that a mark takes with its metres, and from its middle down to theirs.</summary>
     private static readonly Vector2 _room = new(60, 82);
     private static readonly Vector3 _below = new(0, -11, 0);
@@ -22,6 +25,9 @@ public sealed class CtfMark : Component
     // What the labels were written for
     private int _metres = -1;
     private (int Holder, bool IsWreck, bool IsClaimed, int PercentLeft) _state = (-1, false, false, -1);
+
+    /// <summary>Where it waits for something behind: left (-1) or right of the own vehicle.</summary>
+    private int _side = 1;
 
     public required bool IsEnemy { get; init; }
 
@@ -121,10 +127,18 @@ public sealed class CtfMark : Component
         }
         // What lies behind is projected upside down, and is looked for below.
         if (seen.Z <= 0) way = new(-way.X, -MathF.Abs(way.Y));
-        var onEdge = share > 0 ? way / share : new(0, -half.Y);
+        if (way.Y <= 0) way.X = BesideVehicle(way);
+        var onEdge = way / (way / half).Length();
         heading = MathF.Atan2(-onEdge.X, onEdge.Y);
         at = new(MathF.Round(middle.X + onEdge.X), MathF.Round(middle.Y + onEdge.Y), 0);
         return false;
+    }
+
+    /// <summary>Below the middle stands the own vehicle. On it a mark would look like something that the player carries.</summary>
+    private float BesideVehicle(Vector2 way)
+    {
+        if (MathF.Abs(way.X) > ChangesOver * Screen.Height) _side = MathF.Sign(way.X);
+        return _side * MathF.Max(MathF.Abs(way.X), 2 * MathF.Abs(way.Y) + 1);
     }
 
     private void ShowState(CtfPortal portal)
