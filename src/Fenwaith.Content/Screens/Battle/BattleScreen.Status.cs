@@ -31,6 +31,7 @@ public static partial class BattleScreen
             Kit.Row(Kit.Text(out var health, Theme.Small, side: -1), Kit.Space(), boosters).High(28),
             Kit.Row().Gap(8).Pin(0, 1, 0, -33).Named("States").And(
                 State("Burning", Words.OnFire, Signs.Flame, Theme.Bad).As(out var burning),
+                State("InLava", Words.InLava, Signs.Warning, Theme.Bad).As(out var lava),
                 State("Shielded", Words.ShieldUp, Signs.Shield, Theme.Friend).As(out var shielded)));
         name.Spacing = 0.8f;
         speed.Text = "0";
@@ -48,6 +49,7 @@ public static partial class BattleScreen
             MediumColor = Theme.Action,
             LowColor = Theme.Bad,
             BurningSign = burning,
+            LavaSign = lava,
             ShieldSign = shielded,
             DangerSign = danger,
         });

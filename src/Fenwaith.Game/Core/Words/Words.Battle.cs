@@ -65,6 +65,7 @@ public static partial class Words
     public static readonly Phrase FetchTheirFlag  = new("Bring their flag to yours",  "Привезите их флаг к своему");
     public static readonly Phrase TakeTheirBase   = new("Capture their base, defend yours", "Захватите их базу, защитите свою");
     public static readonly Phrase OnFire          = new("On fire",                    "Горим");
+    public static readonly Phrase InLava          = new("In lava",                    "В лаве");
     public static readonly Phrase ShieldUp        = new("Shield up",                  "Щит");
     public static readonly Phrase KilometresAnHour = new("km/h",                      "км/ч");
 

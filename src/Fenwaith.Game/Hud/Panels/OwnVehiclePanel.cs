@@ -27,6 +27,7 @@ public sealed class OwnVehiclePanel : Component
 
     /// <summary>Shown while they hold.</summary>
     public Node? BurningSign { get; init; }
+    public Node? LavaSign { get; init; }
     public Node? ShieldSign { get; init; }
 
     /// <summary>Darkens the edges of the screen in red when the end is near.</summary>
@@ -92,6 +93,7 @@ public sealed class OwnVehiclePanel : Component
         var vehicle = _vehicle;
         var isAlive = vehicle is { IsDestroyed: false };
         BurningSign?.IsOn = isAlive && vehicle!.Burning;
+        LavaSign?.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
         ShieldSign?.IsOn = isAlive && vehicle!.ShieldActivated();
         DangerSign?.IsOn = isAlive && HealthBar.Fill <= LowHealth;
     }
