@@ -29,6 +29,25 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
+    public void A_flag_stands_on_its_carrier_also_when_he_leans_and_past_his_aim()
+    {
+        using var world = new RoomBattle(vehicle: Tanks.Seth.GetTankID());
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
+        Give(flag, own);
+        world.Advance(1);
+        foreach (var lean in (ReadOnlySpan<float>)[-25, 25])
+        {
+            own.Node.Rotation = Turns.FromAngles(new(0, Scenes.MainCamera!.Node.Angles.Y, lean));
+            flag.LateFrame();
+            var foot = own.Node.ToLocal(flag.Flag.Position);
+            Assert.InRange(foot.X, -1, -0.8f);
+            Assert.InRange(Scenes.MainCamera.ToScreen(flag.Flag.ToWorld(new(0, 4, 0))).X, 0, Screen.Width / 2f - 40);
+        }
+    }
+
+    [Fact]
     public void The_mark_of_the_own_flag_stands_above_the_thiefs_name_and_leads_home_who_brings_it_back()
     {
         using var world = new RoomBattle();
@@ -44,7 +63,7 @@ public sealed class BattleMarksTests
         gui.OtmLayer!.GetBelow(labels);
         var mark = marks.Single(static mark => !mark.IsEnemy);
         SendOthersBehind(own, thief);
-        Give(thief);
+        Give(flag, thief);
         thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
         world.Advance(0.2);
@@ -54,16 +73,10 @@ public sealed class BattleMarksTests
         var topOfName = name.Position.Y + name.Area.Size.Y / 2;
         Assert.InRange(footOfMetres, topOfName - 1, Screen.Height);
 
-        Give(own);
+        Give(flag, own);
         world.Advance(0.1);
         Assert.True(gui.ctfDeliverTheFlag!.IsOn && mark.Mark.IsOn);
         Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
-
-        void Give(VehicleController vehicle)
-        {
-            var key = RoomPropsManager.FlagKey(flag.IsTeamA);
-            CtfManager.Instance!.Follow(new Dictionary<string, Value> { [key] = vehicle.PlayerId });
-        }
     }
 
     [Theory]
@@ -192,6 +205,12 @@ public sealed class BattleMarksTests
                 }
             }
         }
+    }
+
+    private static void Give(CtfFlag flag, VehicleController vehicle)
+    {
+        var key = RoomPropsManager.FlagKey(flag.IsTeamA);
+        CtfManager.Instance!.Follow(new Dictionary<string, Value> { [key] = vehicle.PlayerId });
     }
 
     /// <summary>A friend in between would have the name over him.</summary>

@@ -5,8 +5,8 @@ public sealed class CtfFlag : CtfPortal
 {
     private const float MarkHeight = 7.5f, SmallOnVehicle = 0.6f, PoleInVehicle = 2;
 
-    /// <summary>Metres to the left of the aim at which its carrier sees it himself.</summary>
-    private const float BesideAim = 1;
+    /// <summary>Metres to the left of the aim at which its carrier sees it himself, and from its foot up to the aim.</summary>
+    private const float BesideAim = 1, BelowAim = 2;
 
     /// <summary>Pole and cloth.</summary>
     public required Node Flag { get; init; }
@@ -54,13 +54,21 @@ public sealed class CtfFlag : CtfPortal
     {
         Flag.IsOn = IsSeen;
         var carrier = Trophy == null ? Carrier : null;
-        var at = Trophy ?? Carrier?.Node ?? Node;
-        var foot = carrier?.CameraTarget is { } top ? Math.Max(0, top.Position.Y - at.Position.Y - PoleInVehicle) : 0;
-        Flag.Place(at.Position + new Vector3(0, foot, 0), at.Rotation);
+        var at = Trophy ?? carrier?.Node ?? Node;
+        var top = carrier?.CameraTarget?.LocalPosition.Y ?? 0;
+        Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleInVehicle), 0)), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
-        if (carrier == null || !IsWithPlayer || Scenes.MainCamera?.Node.Right is not { } right) return;
-        var away = Turns.Looking(Vector3.Cross(Vector3.UnitY, right), Vector3.UnitY); // the cloth flies away from the aim
-        Flag.Place(Flag.Position - right * BesideAim, away);
+        if (carrier is { isMine: true, IsDestroyed: false } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
+    }
+
+    /// <summary>The cloth flies away from the aim. The pole is upright, unless the vehicle leans so far that it would cross the aim.</summary>
+    private void PutBesideAim(VehicleController own, Vector3 right)
+    {
+        var up = own.Node.Up;
+        var foot = Flag.Position - (right - up * Vector3.Dot(right, up)) * BesideAim;
+        var missing = Math.Max(0, BesideAim + Vector3.Dot(foot - own.Node.Position, right));
+        var pole = Vector3.UnitY * BelowAim - right * missing;
+        Flag.Place(foot, Turns.Looking(Vector3.Cross(Vector3.UnitY, right), pole));
     }
 
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
