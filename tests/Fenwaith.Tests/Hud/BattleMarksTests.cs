@@ -48,6 +48,20 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
+    public void A_flag_stands_on_the_ground_where_its_carrier_has_burst()
+    {
+        using var world = new RoomBattle(vehicle: Tanks.Seth.GetTankID());
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
+        var robots = RoomBattle.Battle.GetAllTankControllers().OfType<RobotVehicleController>();
+        var robot = robots.First(static robot => GameNetwork.FlipCoin(robot.PlayerId));
+        Give(flag, robot);
+        robot.DestroyTank();
+        world.Advance(0.1);
+        Assert.InRange(flag.Flag.Position.Y - Terrain.Active!.HeightAt(flag.Flag.Position), -1, 0);
+    }
+
+    [Fact]
     public void The_mark_of_the_own_flag_stands_above_the_thiefs_name_and_leads_home_who_brings_it_back()
     {
         using var world = new RoomBattle();

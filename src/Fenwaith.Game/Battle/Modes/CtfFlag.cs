@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A side's flag and its place. It stands there, or it is on a vehicle and stays on its wreck.</summary>
 public sealed class CtfFlag : CtfPortal
 {
-    private const float MarkHeight = 7.5f, SmallOnVehicle = 0.6f, PoleInVehicle = 2;
+    private const float MarkHeight = 7.5f, SmallOnVehicle = 0.6f, PoleInVehicle = 2, PoleInWreck = 0.8f, MostAboveGround = 200;
 
     /// <summary>Metres to the left of the aim at which its carrier sees it himself, and from its foot up to the aim.</summary>
     private const float BesideAim = 1, BelowAim = 2;
@@ -58,10 +58,19 @@ public sealed class CtfFlag : CtfPortal
         var top = carrier?.CameraTarget?.LocalPosition.Y ?? 0;
         Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleInVehicle), 0)), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
-        if (carrier is { isMine: true, IsDestroyed: false } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
+        if (carrier is { IsDestroyed: true }) PutOnWreck(at.Position + new Vector3(0, top, 0));
+        else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
     }
 
-    /// <summary>The cloth flies away from the aim. The pole is upright, unless the vehicle leans so far that it would cross the aim.</summary>
+    /// <summary>Upright, however the wreck lies, and on the ground where the vehicle has burst and left none.</summary>
+    private void PutOnWreck(Vector3 above)
+    {
+        var mask = GameLayerUtils.GetAITankRaycastLayerMask();
+        if (!Rays.First(above, -Vector3.UnitY, MostAboveGround, mask, out var below)) return;
+        Flag.Place(below.Point - new Vector3(0, PoleInWreck, 0), Quaternion.Identity);
+    }
+
+    /// <summary>The cloth flies away from the aim. The pole is upright, unless a vehicle that leans would bring it there.</summary>
     private void PutBesideAim(VehicleController own, Vector3 right)
     {
         var up = own.Node.Up;
