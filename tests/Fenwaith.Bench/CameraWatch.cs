@@ -121,9 +121,9 @@ internal sealed class CameraWatch
         var window = camera.Unveiled;
         if (window.Openness < Open || hit.Collider is Terrain || hit.Collider.Body != null) return false;
         var middle = camera.ToView(window.Middle);
-        var (depth, end) = (camera.ToView(hit.Point).Z, middle.Z - window.Radius / 2);
-        if (depth > end) return false;
-        var radius = window.Radius * (3 - 2 * depth / end) / (2 * depth * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)));
+        var depth = camera.ToView(hit.Point).Z;
+        if (depth > middle.Z - Open) return false;
+        var radius = window.Radius / (2 * depth * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)));
         return new Vector2((view.X - middle.X) * camera.Aspect, view.Y - middle.Y).Length() < radius;
     }
 

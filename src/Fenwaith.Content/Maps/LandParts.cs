@@ -39,9 +39,10 @@ internal sealed class LandParts
         scenery.Add(grass);
         foreach (var (mesh, plain, sight) in Scenery)
         {
-            var model = new Model { Mesh = mesh, Sight = sight, Materials = { solid } };
+            var isGrass = sight == Content.Scenery.Tiny;
+            var model = new Model { Mesh = mesh, Sight = sight, Materials = { solid }, TurnsToGlass = !isGrass };
             if (plain != null) model.Plainer = [(Plainer, plain)];
-            (sight == Content.Scenery.Tiny ? grass : scenery).Add(model);
+            (isGrass ? grass : scenery).Add(model);
         }
         var obstacles = new Node("Obstacles");
         foreach (var (name, form, at, turn, scale) in Obstacles)

@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A ball that shall be seen, whatever stands before it.</summary>
+/// <summary>A round window from the eye to a point that shall be seen, whatever stands between them.</summary>
+/// <param name="Radius">In metres.</param>
 /// <param name="Openness">How clearly: 0 not at all, 1 as well as it can be.</param>
 public readonly record struct Unveiling(Vector3 Middle, float Radius, float Openness);
 
@@ -24,7 +25,7 @@ public sealed class Camera : Component
     /// <summary>Above 0: no perspective, and so many metres high.</summary>
     public float FlatHeight { get; set; }
 
-    /// <summary>Still things before them turn to glass. They cost only while they are open.</summary>
+    /// <summary>For what the camera follows, and for what it aims at.</summary>
     public Unveiling Unveiled { get; set; }
     public Unveiling UnveiledAim { get; set; }
 

@@ -37,6 +37,9 @@ public sealed class Model : Component
     /// <summary>Below 1 its solid parts are glass, and lie over everything behind them.</summary>
     public float Opacity { get; set; } = 1;
 
+    /// <summary>It is glass where it stands before what the camera keeps in sight.</summary>
+    public bool TurnsToGlass { get; set; }
+
     internal override void WentLive() => Drawing.Models.Add(this);
     internal override void WentOff() => Drawing.Models.Remove(this);
 }

@@ -29,22 +29,20 @@ internal sealed partial class SceneRenderer
     }
 
     /// <returns>How far it is open.</returns>
-    private float Place(in Unveiling ball, Camera camera, out Vector4 window)
+    private float Place(in Unveiling unveiled, Camera camera, out Vector4 window)
     {
         window = new(0, 0, 1, 0);
-        if (ball.Openness <= 0) return 0;
-        var middle = Vector4.Transform(new Vector4(ball.Middle, 1), _view.Matrix);
-        var end = middle.W - ball.Radius * 0.5f;
-        if (end <= 0) return 0;
+        var middle = Vector4.Transform(new Vector4(unveiled.Middle, 1), _view.Matrix);
+        if (unveiled.Openness <= 0 || middle.W <= 0) return 0;
         var (across, up) = ((middle.X / middle.W + 1) / 2, (middle.Y / middle.W + 1) / 2);
-        var radius = ball.Radius / MathF.Tan(camera.FieldOfView * MathF.PI / 360) * _frame.W / 2;
-        window = new(_frame.X + across * _frame.Z, _frame.Y + up * _frame.W, radius, end);
-        _glassEnds = Math.Max(_glassEnds, Vector3.Distance(ball.Middle, _view.Eye));
-        return ball.Openness;
+        var radius = unveiled.Radius / MathF.Tan(camera.FieldOfView * MathF.PI / 360) * _frame.W / 2;
+        window = new(_frame.X + across * _frame.Z, _frame.Y + up * _frame.W, radius, middle.W);
+        _glassEnds = Math.Max(_glassEnds, Vector3.Distance(unveiled.Middle, _view.Eye));
+        return unveiled.Openness;
     }
 
-    /// <summary>Whether a part of it may be before what shall be seen. Vehicles, which have joints, turn to glass as a whole.</summary>
-    private bool StandsBeforeWindow(in Seen seen) => seen.Distance < _glassEnds && seen.Model.Joints == null;
+    /// <summary>Whether a part of it may be before what shall be seen.</summary>
+    private bool StandsBeforeWindow(in Seen seen) => seen.Model.TurnsToGlass && seen.Distance < _glassEnds;
 
     private void DrawGlass()
     {

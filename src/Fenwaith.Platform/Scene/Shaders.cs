@@ -84,17 +84,18 @@ internal sealed class Shaders
     private const string SurfacePixel =
         "#version 330\nin vec3 vLit; uniform float uOpacity; out vec4 o; void main() { o = vec4(vLit, uOpacity); }";
 
-    // Round windows in what stands before a thing that shall be seen. Solid outside; inside, a second pass draws it as glass.
-    // A window is a tube from the eye to that thing: in a post near the thing it is round, a wall before the eye is glass all over.
+    // Round windows in what stands before something that shall be seen. Solid outside; inside, a second pass draws it as glass.
+    // A window is a tube that leads from there to the eye: whatever is near the eye, and would fill the picture, is in it.
     private const string Window = """
         #version 330
         in vec3 vLit; out vec4 o;
         uniform vec4 uWindows[2]; // middle in pixels, radius in pixels at one metre, and the metres at which it ends
         uniform vec2 uOpen;
+        float depth() { return 1.0 / gl_FragCoord.w; }
         float open(vec4 window)
         {
-            float depth = 1.0 / gl_FragCoord.w, radius = window.z / depth * (3.0 - 2.0 * depth / window.w);
-            return (1.0 - smoothstep(0.6, 1.0, distance(gl_FragCoord.xy, window.xy) / radius)) * clamp(window.w - depth, 0.0, 1.0);
+            float away = distance(gl_FragCoord.xy, window.xy) * depth() / window.z;
+            return (1.0 - smoothstep(0.6, 1.0, away)) * clamp(window.w - depth(), 0.0, 1.0);
         }
         float open() { return max(uOpen.x * open(uWindows[0]), uOpen.y * open(uWindows[1])); }
 
@@ -105,7 +106,7 @@ internal sealed class Shaders
         {
             float clear = open();
             if (clear <= 0.0) discard;
-            o = vec4(vLit, 1.0 - 0.85 * clear);
+            o = vec4(vLit, 1.0 - clear * mix(0.97, 0.85, min(depth() / 8.0, 1.0)));
         }
         """;
 

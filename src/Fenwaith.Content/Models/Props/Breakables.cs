@@ -69,7 +69,7 @@ public static class Breakables
         var size = high - low;
         return new(name, layer: Layers.Number("Ignore Raycast"))
         {
-            new Model { Mesh = mesh, Sight = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) } },
+            new Model { Mesh = mesh, Sight = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) }, TurnsToGlass = true },
             new Collider { Form = Form.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true },
             bursts,
             new GroundShade { Radius = MathF.Min(size.X, size.Z) * 0.8f },

@@ -88,5 +88,6 @@ public static class Curiosities
             barrel.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-part * 5) * MathF.Min(part * 20, 1));
     }
 
-    private static Model Shown(Mesh mesh) => new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } };
+    private static Model Shown(Mesh mesh) =>
+        new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, TurnsToGlass = true };
 }

@@ -86,7 +86,7 @@ public static class Fallers
 
     private static Node Make(string name, Mesh mesh, float width, FallingProp falls) => new(name, layer: Layers.Number("Tree"))
     {
-        new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } },
+        new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, TurnsToGlass = true },
         new Collider { Form = Form.Box(width, falls.Height, width), Centre = Vector3.UnitY * (falls.Height / 2), IsVolume = true },
         falls,
         new GroundShade { Radius = width * 2 },

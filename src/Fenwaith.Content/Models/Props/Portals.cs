@@ -10,6 +10,7 @@ internal static class Portals
     private static readonly Lazy<Mesh> _pole = new(static () => Make(Pole));
     private static readonly Lazy<Mesh> _cloth = new(static () => Make(Cloth));
     private static readonly Lazy<Mesh> _base = new(static () => Make(Base));
+    private static readonly Lazy<Mesh> _mast = new(static () => Make(Mast));
 
     /// <summary>Every map has a manager, also one without any.</summary>
     public static Node Build((Vector3 SideA, Vector3 SideB)? flags, (Vector3 SideA, Vector3 SideB)? bases)
@@ -22,11 +23,7 @@ internal static class Portals
             : [];
         var node = new Node("CtfManager") { new CtfManager { Flags = [.. standing], Bases = [.. built] } };
         foreach (var flag in standing) node.Add(flag.Node);
-        foreach (var place in built)
-        {
-            node.Add(place.Node);
-            node.Add(MastOf(place.Node));
-        }
+        foreach (var place in built) node.Add(place.Node);
         return node;
     }
 
@@ -55,15 +52,9 @@ internal static class Portals
             place,
             new Collider { Form = Form.Box(1.2f, 9, 1.2f), Centre = new(0, 4.5f, 0) },
             new Model { Mesh = _base.Value, Materials = { paint }, CastsShadow = true },
+            new Node("Mast") { new Model { Mesh = _mast.Value, CastsShadow = true, TurnsToGlass = true } },
         };
         return place;
-    }
-
-    /// <summary>Made where it stands: only such things turn to glass before the player's vehicle.</summary>
-    private static Node MastOf(Node place)
-    {
-        var stands = Matrix4x4.CreateFromQuaternion(place.Rotation) * Matrix4x4.CreateTranslation(place.Position);
-        return new("Mast") { new Model { Mesh = Make(m => m.At(stands, () => Mast(m))), CastsShadow = true } };
     }
 
     private static Vector3 Towards(Vector3 from, Vector3 to) =>

@@ -9,8 +9,10 @@ public sealed class ClearView : Component
     /// <summary>Metres around a vehicle in which it would still fill the picture.</summary>
     private const float Margin = 0.45f;
 
-    /// <summary>The part of the line to the followed vehicle that is kept free: whoever stands beside that vehicle hides nothing.</summary>
-    private const float EndOfWay = 0.7f;
+    /// <summary>
+    /// The part of the line to the followed vehicle that is kept free, all but so many metres: whoever stands beside that vehicle hides nothing.
+    /// </summary>
+    private const float EndOfWay = 0.7f, BesideVehicle = 2.7f;
 
     /// <summary>Metres beside that line. What is glass stays so a little longer, and gets solid more slowly, or it would flicker.</summary>
     private const float FreeWay = 1, FreeWayOfGlass = 1.6f, GlassPace = 9, SolidPace = 4;
@@ -25,7 +27,8 @@ public sealed class ClearView : Component
         if (GameManager.Instance is not { } battle) return;
         var eye = Node.Position;
         var followed = battle.playerCamera?.Followed;
-        var end = followed?.TargetLockPoint is { } middle ? Vector3.Lerp(eye, middle.Position, EndOfWay) : eye;
+        var middle = followed?.TargetLockPoint?.Position ?? eye;
+        var end = Vector3.Lerp(eye, middle, Math.Max(EndOfWay, 1 - BesideVehicle / Vector3.Distance(eye, middle)));
         foreach (var vehicle in battle.GetAllTankControllers())
         {
             if (vehicle.IsGone) continue;

@@ -1,12 +1,16 @@
 namespace Fenwaith.Game;
 
-// Whatever stands between the eye and the vehicle turns to glass there, and so does a tree right before the guns.
+// Whatever stands between the eye and the vehicle turns to glass: a post where it hides the vehicle, a wall in the whole picture.
+// So does a tree right before the guns.
 public sealed partial class PlayerCamera
 {
-    private const float GlassPace = 9, GlassPrecision = 0.02f;
+    private const float GlassPace = 9, SolidPace = 3, GlassPrecision = 0.02f;
 
-    /// <summary>The window shows the whole vehicle and the aim above it.</summary>
-    private const float WindowPerLength = 1.15f, WindowAbove = 0.4f;
+    /// <summary>The window shows the whole vehicle and the aim above it; in a wall it is so many times wider.</summary>
+    private const float WindowPerLength = 1.15f, WindowAbove = 0.4f, WholePicture = 5;
+
+    /// <summary>Metres from its middle at which a post ends, and behind the eye at which a wall begins to count.</summary>
+    private const float PostRadius = 1.5f, BehindEye = 1;
 
     /// <summary>
     /// Metres beyond the vehicle in which a tree is too near to look past it, how wide such a tree and its crown are,
@@ -28,21 +32,36 @@ public sealed partial class PlayerCamera
     /// <summary>Metres from the eye to the far side of the tree that hides, or hid, the aimed enemy.</summary>
     private float _behindTree;
 
-    /// <summary>How far the window in that tree is open, 0 to 1.</summary>
-    private float _openness;
+    /// <summary>How far the window in that tree is open, 0 to 1; and how much wider that before the vehicle is than itself.</summary>
+    private float _openness, _width = 1;
 
     private void Unveil()
     {
         if (_camera == null) return;
         _camera.Unveiled = default;
         if (targetVehicle is { TargetLockPoint: { } middle })
-            _camera.Unveiled = new(Vector3.Lerp(middle.Position, targetPosition, WindowAbove), _half.Length() * WindowPerLength, 1);
+        {
+            var (width, pace) = IsWallBefore(middle.Position) ? (WholePicture, GlassPace) : (1, SolidPace);
+            _width = MathUtils.Lerp(_width, width, MathUtils.ShareOfWay(pace, Clock.Delta), GlassPrecision);
+            var centre = Vector3.Lerp(middle.Position, targetPosition, WindowAbove);
+            _camera.Unveiled = new(centre, _half.Length() * WindowPerLength * _width, 1);
+        }
 
         var behind = _isSniper ? 0 : TreeBeforeAim();
         if (behind > 0) _behindTree = behind;
         _openness = MathUtils.Lerp(_openness, behind > 0 ? 1 : 0, MathUtils.ShareOfWay(GlassPace, Clock.Delta), GlassPrecision);
         var half = _behindTree * MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2));
         _camera.UnveiledAim = new(Node.Position + Node.Forward * _behindTree, half * WindowInTree, _openness);
+    }
+
+    /// <summary>Whether something wider than a post hides the vehicle. It may also be around the eye.</summary>
+    private bool IsWallBefore(Vector3 vehicle)
+    {
+        var way = Node.Position - vehicle;
+        var (aside, length) = (Node.Right * PostRadius, way.Length() + BehindEye);
+        return IsBlocked(vehicle) && (IsBlocked(vehicle + aside) || IsBlocked(vehicle - aside));
+
+        bool IsBlocked(Vector3 from) => Rays.First(from, way, length, _things, out _);
     }
 
     /// <summary>

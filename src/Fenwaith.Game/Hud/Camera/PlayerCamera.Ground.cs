@@ -12,10 +12,15 @@ public sealed partial class PlayerCamera
     /// <summary>Metres behind the vehicle at which the ground first counts, and from there to the next places that are looked at.</summary>
     private const float NearestGround = 2, GroundStep = 0.75f;
 
-    /// <summary>Degrees. From above the camera sees more at once and bows, so that the vehicle stays in the picture.</summary>
-    private const float WidestView = 68, DeepestBow = 21, BelowVehicle = 12, LooksUp = 32;
+    /// <summary>Part of the vehicle's half height, from its middle down to the point that no ground may hide.</summary>
+    private const float Foot = 0.6f;
 
-    /// <summary>Metres from the vehicle's middle to an eye that looks through its guns, so that nothing is divided by 0.</summary>
+    /// <summary>
+    /// Degrees. On a slope the camera sees more at once and bows, so that the vehicle stays in the picture; bumps cut off a little of it.
+    /// </summary>
+    private const float WidestView = 68, DeepestBow = 21, CutOff = 3, LooksUp = 32;
+
+    /// <summary>Metres: nothing is divided by less.</summary>
     private const float Least = 0.01f;
 
     private const float SinkPace = 4, BowPace = 6, BowPrecision = 0.01f;
@@ -42,13 +47,15 @@ public sealed partial class PlayerCamera
         if (Terrain.Active is not { } ground) return eye;
         if (targetVehicle is { TargetLockPoint: { } inside })
         {
-            var way = eye - inside.Position;
-            var behind = (way with { Y = 0 }) / Math.Max((way with { Y = 0 }).Length(), Least);
+            var foot = inside.Position - new Vector3(0, _half.Y * Foot, 0);
+            var way = eye - foot;
+            var flat = way with { Y = 0 };
+            var behind = flat / Math.Max(flat.Length(), Least);
             var reach = Math.Max(way.Length(), Least);
             var angle = MathF.Asin(way.Y / reach);
-            var needed = Math.Max(Horizon(ground, inside.Position, behind, reach) - angle, 0);
+            var needed = Math.Max(Horizon(ground, foot, behind, reach) - angle, 0);
             _swing = Math.Max(needed, float.Lerp(_swing, needed, MathUtils.ShareOfWay(SinkPace, Clock.Delta)));
-            eye = inside.Position + (behind * MathF.Cos(angle + _swing) + new Vector3(0, MathF.Sin(angle + _swing), 0)) * reach;
+            eye = foot + (behind * MathF.Cos(angle + _swing) + new Vector3(0, MathF.Sin(angle + _swing), 0)) * reach;
         }
         return eye with { Y = Math.Max(eye.Y, HighestAround(ground, eye) + EyeRadius) };
     }
@@ -89,13 +96,23 @@ public sealed partial class PlayerCamera
         GameGuiManager.Instance?.RaiseAim(MathF.Tan(float.DegreesToRadians(_bow)) / halfPicture);
     }
 
-    /// <summary>Degrees below the aim that have to be seen: so far as the ground has moved the vehicle down, unless the player looks up.</summary>
+    /// <summary>
+    /// Degrees from the aim down to the lowest corner of the vehicle, where that is farther down than on level ground;
+    /// less for who looks up on purpose.
+    /// </summary>
     private float DepthOfVehicle(Quaternion aim)
     {
-        if (_swing <= 0 || targetVehicle is not { TargetLockPoint: { } inside }) return 0;
-        var way = Vector3.Transform(inside.Position - Node.Position, Quaternion.Conjugate(aim));
-        var depth = float.RadiansToDegrees(MathF.Atan2(-way.Y, Math.Max(way.Z, 0.01f))) + BelowVehicle;
-        var moved = float.RadiansToDegrees(_swing) * Math.Clamp(1 + MathUtils.AngleFromTo180(x) / LooksUp, 0, 1);
-        return Math.Min(depth, _usualFieldOfView / 2 + moved);
+        if (_isSniper || targetVehicle is not { IsDestroyed: false, lod0_tank: { } body, CameraTarget: { } top }) return 0;
+        var lowest = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            var corner = _middle + _half * new Vector3(i / 4 * 2 - 1, i / 2 % 2 * 2 - 1, i % 2 * 2 - 1);
+            var way = Vector3.Transform(body.ToWorld(corner) - Node.Position, Quaternion.Conjugate(aim));
+            lowest = Math.Max(lowest, MathF.Atan2(-way.Y, Math.Max(way.Z, Least)));
+        }
+        var usual = MathF.Atan2(top.LocalPosition.Y, Math.Max(FreeDistance + _middle.Z - _half.Z, Least));
+        var seen = Math.Max(float.RadiansToDegrees(usual), _usualFieldOfView / 2);
+        var hidden = Math.Max(float.RadiansToDegrees(lowest) - seen - CutOff, 0);
+        return _usualFieldOfView / 2 + hidden * Math.Clamp(1 + MathUtils.AngleFromTo180(x) / LooksUp, 0, 1);
     }
 }
