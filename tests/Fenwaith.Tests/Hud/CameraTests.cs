@@ -195,13 +195,16 @@ public sealed class CameraTests
         Assert.Equal(isGlass, Scenes.MainCamera!.UnveiledAim.Openness > 0.9f);
     }
 
-    [Fact]
-    public void A_vehicle_before_the_own_one_turns_to_glass_but_none_does_beside_it_or_in_the_scope()
+    [Theory]
+    [InlineData(false, 143)]
+    [InlineData(true, 146)] // at the back of a large one
+    public void A_vehicle_before_the_own_one_turns_to_glass_but_none_does_beside_it_or_in_the_scope(bool isLarge, float z)
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
+        var model = isLarge ? Tanks.Triton : Tanks.Mosquito;
+        var own = field.Bring(model);
         var beside = field.Bring(Tanks.Hawker, x: 505, isMine: false);
-        var before = field.Bring(Tanks.Hawker, z: 143, isMine: false, isTeamA: false);
+        var before = field.Bring(model, z: z, isMine: false, isTeamA: false);
         field.Begin(own, beside, before);
         field.Watch(own);
         field.Advance(1);

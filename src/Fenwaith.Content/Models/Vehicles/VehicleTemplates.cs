@@ -43,6 +43,7 @@ public static partial class VehicleTemplates
         body.Tag = "MeshToOutline";
         controller.lod0_tank = body;
         controller.lod0_wreck = wreck;
+        controller.Extent = shape.Box;
         SetAbilities(controller, model.StartSettings, design, shape);
         SetEffects(controller, design, shape);
         controller.engineIdle = Engine(design.Kind, pitch: 0.7f, volume: 0.25f);

@@ -9,10 +9,8 @@ public sealed class ClearView : Component
     /// <summary>Metres around a vehicle in which it would still fill the picture.</summary>
     private const float Margin = 0.45f;
 
-    /// <summary>
-    /// The part of the line to the followed vehicle that is kept free, all but so many metres: whoever stands beside that vehicle hides nothing.
-    /// </summary>
-    private const float EndOfWay = 0.7f, BesideVehicle = 2.7f;
+    /// <summary>Whoever is not so many metres nearer to the eye than the followed vehicle stands beside it, and hides nothing.</summary>
+    private const float Beside = 1.2f;
 
     /// <summary>Metres beside that line. What is glass stays so a little longer, and gets solid more slowly, or it would flicker.</summary>
     private const float FreeWay = 1, FreeWayOfGlass = 1.6f, GlassPace = 9, SolidPace = 4;
@@ -28,15 +26,16 @@ public sealed class ClearView : Component
         var eye = Node.Position;
         var followed = battle.playerCamera?.Followed;
         var middle = followed?.TargetLockPoint?.Position ?? eye;
-        var end = Vector3.Lerp(eye, middle, Math.Max(EndOfWay, 1 - BesideVehicle / Vector3.Distance(eye, middle)));
+        var way = eye - middle;
         foreach (var vehicle in battle.GetAllTankControllers())
         {
             if (vehicle.IsGone) continue;
-            var isInTheWay = Meets(vehicle, eye, end, vehicle.Opacity < 1 ? FreeWayOfGlass : FreeWay);
+            var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
+            var isInTheWay = isNearer && Meets(vehicle, eye, middle, vehicle.Opacity < 1 ? FreeWayOfGlass : FreeWay);
             var (opacity, pace) = isInTheWay && vehicle != followed ? (GlassOpacity, GlassPace) : (1, SolidPace);
             vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.ShareOfWay(pace, Clock.Delta), Precision);
             if (vehicle.isMine && battle.IsActiveSniper) continue; // the sniper view hides the own one by itself
-            Hide(vehicle, isInTheWay && Meets(vehicle, eye, eye, Margin));
+            Hide(vehicle, Meets(vehicle, eye, eye, Margin));
         }
     }
 
@@ -58,10 +57,9 @@ public sealed class ClearView : Component
     /// <summary>Whether a line comes within so many metres of the vehicle. It may be a single point.</summary>
     private static bool Meets(VehicleController vehicle, Vector3 from, Vector3 to, float metres)
     {
-        if (vehicle.lod0_tank is not { } body || body.Get<Model>()?.Mesh is not { } mesh) return false;
-        var (low, high) = (mesh.Box.Low - new Vector3(metres), mesh.Box.High + new Vector3(metres));
-        var start = body.ToLocal(from);
-        var way = body.ToLocal(to) - start;
+        var (low, high) = (vehicle.Extent.Low - new Vector3(metres), vehicle.Extent.High + new Vector3(metres));
+        var start = vehicle.Node.ToLocal(from);
+        var way = vehicle.Node.ToLocal(to) - start;
         // The parts of the line at which it enters and leaves the box along each axis. Without a length both are infinite.
         var (one, other) = ((low - start) / way, (high - start) / way);
         var (enters, leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));

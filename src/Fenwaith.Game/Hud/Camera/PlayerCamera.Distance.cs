@@ -92,10 +92,11 @@ public sealed partial class PlayerCamera
     {
         _size = 1;
         _middle = _half = default;
-        if (vehicle is not { CameraTarget: { } top, lod0_tank: { } body } || body.Get<Model>()?.Mesh is not { } mesh) return;
+        if (vehicle is not { CameraTarget: { } top }) return;
+        var (low, high) = vehicle.Extent;
         var slope = MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2)) * FilledBelowAim;
-        _size = Math.Max((top.LocalPosition.Y / slope - mesh.Box.Low.Z) / UsualDistance, 1);
-        _middle = (mesh.Box.Low + mesh.Box.High) / 2;
-        _half = (mesh.Box.High - mesh.Box.Low) / 2;
+        _size = Math.Max((top.LocalPosition.Y / slope - low.Z) / UsualDistance, 1);
+        _middle = (low + high) / 2;
+        _half = (high - low) / 2;
     }
 }

@@ -34,11 +34,11 @@ public sealed partial class PlayerCamera
     /// </summary>
     private Vector3 PointOver(Node target)
     {
-        if (_isSniper || targetVehicle is not { lod0_tank: { } body } vehicle || _half == default) return target.Position;
-        var upwards = new Vector3(vehicle.Node.Right.Y, vehicle.Node.Up.Y, vehicle.Node.Forward.Y);
+        if (_isSniper || targetVehicle?.Node is not { } vehicle || _half == default) return target.Position;
+        var upwards = new Vector3(vehicle.Right.Y, vehicle.Up.Y, vehicle.Forward.Y);
         var height = Vector3.Dot(Vector3.Abs(upwards), _half) * HeightKeptClear;
         var above = Math.Max(height, _half.Y) + target.LocalPosition.Y - _middle.Y - _half.Y;
-        return body.ToWorld(_middle) + new Vector3(0, above, 0);
+        return vehicle.ToWorld(_middle) + new Vector3(0, above, 0);
     }
 
     /// <summary>Swings the eye up about the vehicle until no ground is between them. Behind an edge it sinks again calmly.</summary>
@@ -102,12 +102,12 @@ public sealed partial class PlayerCamera
     /// </summary>
     private float DepthOfVehicle(Quaternion aim)
     {
-        if (_isSniper || targetVehicle is not { IsDestroyed: false, lod0_tank: { } body, CameraTarget: { } top }) return 0;
+        if (_isSniper || targetVehicle is not { IsDestroyed: false, CameraTarget: { } top } vehicle) return 0;
         var lowest = 0f;
         for (var i = 0; i < 8; i++)
         {
             var corner = _middle + _half * new Vector3(i / 4 * 2 - 1, i / 2 % 2 * 2 - 1, i % 2 * 2 - 1);
-            var way = Vector3.Transform(body.ToWorld(corner) - Node.Position, Quaternion.Conjugate(aim));
+            var way = Vector3.Transform(vehicle.Node.ToWorld(corner) - Node.Position, Quaternion.Conjugate(aim));
             lowest = Math.Max(lowest, MathF.Atan2(-way.Y, Math.Max(way.Z, Least)));
         }
         var usual = MathF.Atan2(top.LocalPosition.Y, Math.Max(FreeDistance + _middle.Z - _half.Z, Least));

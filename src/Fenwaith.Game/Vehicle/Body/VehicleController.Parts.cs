@@ -44,6 +44,9 @@ public partial class VehicleController
     public void TankExitedWater() => _spray.Leave();
     public void DisableWaterEmitters() => _spray.Disable();
 
+    /// <summary>The box around it at rest, without its cannon, in its own space.</summary>
+    public (Vector3 Low, Vector3 High) Extent { get; set; }
+
     public Node? lod0_tank { get => _visibility.Whole; set => _visibility.Whole = value; }
     public Node? lod0_wreck { get => _visibility.Wreck; set => _visibility.Wreck = value; }
     public Node? BlobShadow => _visibility.Shade;
