@@ -19,9 +19,14 @@ public static class Outpost
         m.Box(new(0, 1.25f, 0), new(2.4f, 2.5f, 5.6f), 0.08f);
         m.Use(color.Shade(0.78f));
         for (var i = 0; i < 7; i++)
-            foreach (var s in new[] { -1, 1 }) m.Box(new(1.21f * s, 1.2f, -2.4f + i * 0.8f), new(0.06f, 2.1f, 0.34f));
+            foreach (var side in new[] { -1, 1 })
+                m.At(Matrix4x4.CreateRotationZ(-side * MathF.PI / 2) * Matrix4x4.CreateTranslation(1.24f * side, 1.2f, -2.4f + i * 0.8f),
+                    () => Plate(1.05f, 0.17f));
         m.Use(0xF2EDE2);
-        m.Box(new(0, 1.5f, 2.82f), new(1.7f, 0.5f, 0.04f));
+        m.At(Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(0, 1.5f, 2.84f), () => Plate(0.85f, 0.25f));
+
+        // Ribs and label are flat, or one would see their edges from within when the walls are glass.
+        void Plate(float x, float z) => m.Quad(new(-x, 0, -z), new(x, 0, -z), new(x, 0, z), new(-x, 0, z));
     }
 
     public static void Tower(MeshBuilder m, Color frame, Color cabin, Color accent)

@@ -50,6 +50,10 @@ public sealed class CtfFlag : CtfPortal
     private double ClaimedAt { get; set; }
     private float SecondsToClaim { get; set; }
 
+    private readonly List<Model> _parts = [];
+
+    public override void Started() => Flag.GetBelow(_parts);
+
     public override void LateFrame()
     {
         Flag.IsOn = IsSeen;
@@ -58,6 +62,7 @@ public sealed class CtfFlag : CtfPortal
         var top = carrier?.CameraTarget?.LocalPosition.Y ?? 0;
         Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleInVehicle), 0)), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
+        foreach (var part in _parts) part.TurnsToGlass = carrier == null; // he shall see what he carries
         if (carrier is { IsDestroyed: true }) PutOnWreck(at.Position + new Vector3(0, top, 0));
         else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
     }
