@@ -12,7 +12,9 @@ public sealed class ClearView : Component
     /// <summary>Whoever is not so many metres nearer to the eye than the followed vehicle stands beside it, and hides nothing.</summary>
     private const float Beside = 1.2f;
 
-    /// <summary>Metres beside that line. What is glass stays so a little longer, and gets solid more slowly, or it would flicker.</summary>
+    /// <summary>
+    /// Metres beside the line to the followed vehicle. What is glass stays so a little longer, and gets solid more slowly, or it would flicker.
+    /// </summary>
     private const float FreeWay = 1, FreeWayOfGlass = 1.6f, GlassPace = 9, SolidPace = 4;
 
     /// <summary>Glass is still seen, since it may be an enemy.</summary>
