@@ -45,6 +45,13 @@ public sealed class BattleMarksTests
             Assert.InRange(foot.X, -1, -0.8f);
             Assert.InRange(Scenes.MainCamera.ToScreen(flag.Flag.ToWorld(new(0, 4, 0))).X, 0, Screen.Width / 2f - 40);
         }
+
+        var parts = new List<Model>();
+        flag.Flag.GetBelow(parts);
+        Assert.DoesNotContain(parts, static part => part.TurnsToGlass);
+        Give(flag, RoomBattle.Battle.GetAllTankControllers().First(tank => tank != own && !tank.IsEnemy));
+        world.Advance(0.1);
+        Assert.All(parts, static part => Assert.True(part.TurnsToGlass)); // a friend's pole would hide the own vehicle
     }
 
     [Fact]

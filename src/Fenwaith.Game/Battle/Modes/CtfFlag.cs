@@ -62,7 +62,8 @@ public sealed class CtfFlag : CtfPortal
         var top = carrier?.CameraTarget?.LocalPosition.Y ?? 0;
         Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleInVehicle), 0)), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
-        foreach (var part in _parts) part.TurnsToGlass = carrier == null; // he shall see what he carries
+        var isOnWatched = carrier != null && carrier == GameManager.Instance?.playerCamera?.Followed;
+        foreach (var part in _parts) part.TurnsToGlass = !isOnWatched; // he shall see what he carries
         if (carrier is { IsDestroyed: true }) PutOnWreck(at.Position + new Vector3(0, top, 0));
         else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
     }
