@@ -35,7 +35,8 @@ internal static class ClanWarTab
             static () => Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar));
         var top = Kit.Column().Gap(8).And(
             heading,
-            Line(Words.ChooseFighters, ChoosesMore),
+            Line(Words.ChooseFighters, static () => ChoosesMore() && !IsFighter()),
+            Line(Words.ChooseOthers, static () => ChoosesMore() && IsFighter()),
             Line(Words.FightsSoon, IsFighter),
             Line(Words.WhoChoosesTeam, static () => !ChoosesMore() && !IsFighter()));
         return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(top, people,
