@@ -18,7 +18,7 @@ public sealed partial class PlayerCamera
     /// <summary>
     /// Degrees. On a slope the camera sees more at once and bows, so that the vehicle stays in the picture; bumps cut off a little of it.
     /// </summary>
-    private const float WidestView = 68, DeepestBow = 21, CutOff = 3, LooksUp = 32;
+    private const float WidestView = 68, DeepestBow = 21, CutOff = 1.5f, LooksUp = 32;
 
     /// <summary>Metres: nothing is divided by less.</summary>
     private const float Least = 0.01f;
