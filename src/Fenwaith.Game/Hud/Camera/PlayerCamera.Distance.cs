@@ -92,6 +92,7 @@ public sealed partial class PlayerCamera
     {
         _size = 1;
         _middle = _half = default;
+        _over = null;
         if (vehicle is not { CameraTarget: { } top }) return;
         var (low, high) = vehicle.Extent;
         var slope = MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2)) * FilledBelowAim;

@@ -23,14 +23,17 @@ public sealed partial class PlayerCamera
     /// <summary>Metres: nothing is divided by less.</summary>
     private const float Least = 0.01f;
 
-    private const float SinkPace = 4, BowPace = 6, BowPrecision = 0.01f;
+    private const float OverPace = 12, SinkPace = 4, BowPace = 6, BowPrecision = 0.01f;
 
     /// <summary>The angle by which the ground has swung the eye up, in radians, and the one by which the camera bows, in degrees.</summary>
     private float _swing, _bow;
 
+    /// <summary>From the vehicle to the point that the camera turns about; none before its first frame.</summary>
+    private Vector3? _over;
+
     /// <summary>
-    /// The point that the camera turns about is above the vehicle, also when this leans on a rock;
-    /// through its guns it looks from where they are.
+    /// The point that the camera turns about is above the vehicle, also when this leans on a rock; it stays calm when the vehicle tips over.
+    /// Through its guns it looks from where they are.
     /// </summary>
     private Vector3 PointOver(Node target)
     {
@@ -38,7 +41,9 @@ public sealed partial class PlayerCamera
         var upwards = new Vector3(vehicle.Right.Y, vehicle.Up.Y, vehicle.Forward.Y);
         var height = Vector3.Dot(Vector3.Abs(upwards), _half) * HeightKeptClear;
         var above = Math.Max(height, _half.Y) + target.LocalPosition.Y - _middle.Y - _half.Y;
-        return vehicle.ToWorld(_middle) + new Vector3(0, above, 0);
+        var over = vehicle.ToWorld(_middle) + new Vector3(0, above, 0) - vehicle.Position;
+        _over = Vector3.Lerp(_over ?? over, over, MathUtils.ShareOfWay(OverPace, Clock.Delta));
+        return vehicle.Position + _over.Value;
     }
 
     /// <summary>Swings the eye up about the vehicle until no ground is between them. Behind an edge it sinks again calmly.</summary>
