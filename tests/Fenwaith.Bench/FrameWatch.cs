@@ -1,14 +1,12 @@
 using System.Diagnostics;
-using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
 /// <summary>A window that notes how long the player waits for the next frame.</summary>
 /// <param name="isHurried">It does not wait for the screen.</param>
-internal sealed class FrameWatch(bool isHurried = false) : IPlatform
+internal sealed class FrameWatch(bool isHurried = false)
+    : WatchedWindow(new() { WindowSize = (1280, 720), IsSmooth = false, IsHurried = isHurried })
 {
-    private readonly RaylibPlatform _window = new() { WindowSize = (1280, 720), IsSmooth = false, IsHurried = isHurried };
-
     private List<double> _times = [];
     private long _last;
 
@@ -24,11 +22,9 @@ internal sealed class FrameWatch(bool isHurried = false) : IPlatform
         return times;
     }
 
-    public void Open(int width, int height) => _window.Open(width, height);
-
-    public void Read(GameHost game)
+    public override void Read(GameHost game)
     {
-        _window.Read(game);
+        base.Read(game);
         var now = Stopwatch.GetTimestamp();
         if (_last != 0)
         {
@@ -38,9 +34,4 @@ internal sealed class FrameWatch(bool isHurried = false) : IPlatform
         }
         _last = now;
     }
-
-    public bool TakeIn(Node scene) => _window.TakeIn(scene);
-    public void Show(Stage stage) => _window.Show(stage);
-    public byte[] Photo() => _window.Photo();
-    public void Dispose() => _window.Dispose();
 }

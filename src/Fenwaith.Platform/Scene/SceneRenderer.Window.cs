@@ -49,9 +49,7 @@ internal sealed partial class SceneRenderer
         if (_glass.Count == 0) return;
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
-        foreach (var seen in _glass)
-            if (IsStill(seen)) Draw(seen, _shaders.StillGlass);
-            else DrawJointed(seen, _shaders.JointedGlass);
+        foreach (var seen in _glass) Draw(seen, _shaders.StillGlass, _shaders.JointedGlass);
     }
 
     /// <summary>Models that are glass as a whole. Their depth comes first, so that only their near side is seen.</summary>
@@ -62,7 +60,7 @@ internal sealed partial class SceneRenderer
         Rlgl.EnableDepthMask();
         Rlgl.EnableBackfaceCulling();
         Rlgl.ColorMask(false, false, false, false);
-        foreach (var seen in _clear) DrawJointed(seen, _shaders.Jointed);
+        foreach (var seen in _clear) Draw(seen, _shaders.Still, _shaders.Jointed);
         Rlgl.ColorMask(true, true, true, true);
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
@@ -70,7 +68,7 @@ internal sealed partial class SceneRenderer
         {
             _shaders.Jointed.Use();
             _shaders.Jointed.Set("uOpacity", seen.Model.Opacity);
-            DrawJointed(seen, _shaders.Jointed);
+            Draw(seen, _shaders.Still, _shaders.Jointed);
         }
         _shaders.Jointed.Set("uOpacity", 0);
     }

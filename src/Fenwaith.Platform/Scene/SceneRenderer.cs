@@ -153,32 +153,32 @@ internal sealed partial class SceneRenderer(CardMemory memory)
 
     private void DrawSolid(in Seen seen)
     {
-        var hasWindow = StandsBeforeWindow(seen);
-        if (hasWindow) _glass.Add(seen);
-        if (IsStill(seen)) Draw(seen, hasWindow ? _shaders.StillOpened : _shaders.Still);
-        else DrawJointed(seen, hasWindow ? _shaders.JointedOpened : _shaders.Jointed);
+        if (!StandsBeforeWindow(seen))
+        {
+            Draw(seen, _shaders.Still, _shaders.Jointed);
+            return;
+        }
+        _glass.Add(seen);
+        Draw(seen, _shaders.StillOpened, _shaders.JointedOpened);
     }
 
-    private static bool IsStill(in Seen seen) =>
-        seen.Model.Joints == null && seen.Model.Node.Matrix.IsIdentity && !seen.Material.Has("_Burnt");
-
-    private void DrawJointed(in Seen seen, ShaderProgram program)
+    /// <param name="still">For things that stand still in world coordinates; the next one is for all others.</param>
+    private void Draw(in Seen seen, ShaderProgram still, ShaderProgram jointed)
     {
-        var color = seen.Material.Color;
+        var (model, mesh, material, _) = seen;
+        var haze = material.GetNumber("_Haze", absent: 1);
+        var isStill = model.Joints == null && model.Node.Matrix.IsIdentity && !material.Has("_Burnt");
+        var program = isStill ? still : jointed;
         program.Use();
-        program.Set("uJoints", FindJoints(seen.Model));
-        program.Set("uTint", new Vector4(color.R, color.G, color.B, 1));
-        program.Set("uBurnt", seen.Material.GetNumber("_Burnt"));
-        program.Set("uRim", _air.Rim);
-        Draw(seen, program);
-    }
-
-    private void Draw(in Seen seen, ShaderProgram program)
-    {
-        var haze = seen.Material.GetNumber("_Haze", absent: 1);
-        program.Use();
+        if (!isStill)
+        {
+            program.Set("uJoints", FindJoints(model));
+            program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
+            program.Set("uBurnt", material.GetNumber("_Burnt"));
+            program.Set("uRim", _air.Rim);
+        }
         if (haze != 1) program.Set("uFog", haze / _air.FogReach);
-        Submit(seen.Mesh);
+        Submit(mesh);
         if (haze != 1) program.Set("uFog", 1 / _air.FogReach);
     }
 
