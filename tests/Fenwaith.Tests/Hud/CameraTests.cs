@@ -216,6 +216,33 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void After_the_scope_the_own_vehicle_comes_back_softly_but_its_wreck_is_there_at_once()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = LookThroughScope(field);
+        field.Battle.DeactivateSniper();
+        field.Advance(Battlefield.Step);
+        Assert.InRange(own.Opacity, 0, 0.2f);
+        field.Advance(2);
+        Assert.Equal(1, own.Opacity);
+        field.Battle.ActivateSniper();
+        field.Advance(1);
+        own.DestroyTank();
+        Assert.Equal(1, own.Opacity);
+    }
+
+    private static VehicleController LookThroughScope(Battlefield field)
+    {
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        field.Battle.SetupMyTank(own);
+        field.Watch(own);
+        field.Battle.ActivateSniper();
+        field.Advance(1);
+        return own;
+    }
+
+    [Fact]
     public void A_shield_that_a_friend_raises_behind_the_vehicle_does_not_push_the_eye()
     {
         using var field = new Battlefield(hasView: true);

@@ -32,11 +32,15 @@ public sealed class ClearView : Component
         foreach (var vehicle in battle.GetAllTankControllers())
         {
             if (vehicle.IsGone) continue;
+            if (vehicle.isMine && battle.IsActiveSniper)
+            {
+                vehicle.Opacity = 0; // the sniper view hides it by itself; when the eye leaves it, it comes back softly
+                continue;
+            }
             var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
             var isInTheWay = isNearer && Meets(vehicle, eye, middle, vehicle.Opacity < 1 ? FreeWayOfGlass : FreeWay);
             var (opacity, pace) = isInTheWay && vehicle != followed ? (GlassOpacity, GlassPace) : (1, SolidPace);
             vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.ShareOfWay(pace, Clock.Delta), Precision);
-            if (vehicle.isMine && battle.IsActiveSniper) continue; // the sniper view hides the own one by itself
             Hide(vehicle, Meets(vehicle, eye, eye, Margin));
         }
     }

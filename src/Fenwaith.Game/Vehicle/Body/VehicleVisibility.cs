@@ -85,7 +85,11 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public void ShowAfterSniper()
     {
         ShowModels(); // of the destroyed one, too: its gun is about to hang on the wreck
-        if (vehicle.IsDestroyed) SceneNodeUtils.Activate(Wreck);
+        if (vehicle.IsDestroyed)
+        {
+            Opacity = 1; // a living one comes back softly instead
+            SceneNodeUtils.Activate(Wreck);
+        }
         SceneNodeUtils.Activate(Shade);
     }
 
