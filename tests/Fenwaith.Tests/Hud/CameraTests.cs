@@ -243,6 +243,18 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void A_hit_does_not_light_up_the_scope()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = LookThroughScope(field);
+        own.ActivateForceField();
+        var light = own.forceField!.Child(0);
+        Assert.Equal((true, false), (light.IsLive, light.Get<Model>()!.IsEnabled));
+        field.Battle.DeactivateSniper();
+        Assert.True(light.Get<Model>()!.IsEnabled);
+    }
+
+    [Fact]
     public void A_shield_that_a_friend_raises_behind_the_vehicle_does_not_push_the_eye()
     {
         using var field = new Battlefield(hasView: true);

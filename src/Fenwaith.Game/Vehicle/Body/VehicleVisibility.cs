@@ -97,6 +97,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     {
         _models.Clear();
         Whole?.GetBelow(_models); // anew each time: the guns may have been changed
+        vehicle.forceField?.GetBelow(_models); // from within, its light would fill the picture
         SwitchModels(isOn: false);
     }
 
