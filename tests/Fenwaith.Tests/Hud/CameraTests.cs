@@ -231,9 +231,9 @@ public sealed class CameraTests
         Assert.Equal(1, own.Opacity);
     }
 
-    private static VehicleController LookThroughScope(Battlefield field)
+    private static VehicleController LookThroughScope(Battlefield field, Tank? model = null)
     {
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.Bring(model ?? Tanks.Mosquito);
         field.Begin(own);
         field.Battle.SetupMyTank(own);
         field.Watch(own);
@@ -252,6 +252,27 @@ public sealed class CameraTests
         Assert.Equal((true, false), (light.IsLive, light.Get<Model>()!.IsEnabled));
         field.Battle.DeactivateSniper();
         Assert.True(light.Get<Model>()!.IsEnabled);
+    }
+
+    [Fact]
+    public void Neither_the_jets_nor_the_fire_of_the_own_vehicle_are_in_the_scope()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = LookThroughScope(field, Tanks.Gadfly);
+        own.StartBurnVehicle();
+        field.Advance(0.1);
+        Assert.Empty(Seen());
+        field.Battle.DeactivateSniper();
+        field.Advance(0.1);
+        Assert.Equal([ParticleForm.Fire, ParticleForm.Glow], Seen());
+
+        IEnumerable<ParticleForm> Seen()
+        {
+            var emitters = new List<Emitter>();
+            own.Node.GetBelow(emitters);
+            var forms = emitters.Where(static emitter => emitter.IsPlaying).Select(static emitter => emitter.Form);
+            return forms.Where(static form => form is ParticleForm.Fire or ParticleForm.Glow).Distinct().Order();
+        }
     }
 
     [Fact]

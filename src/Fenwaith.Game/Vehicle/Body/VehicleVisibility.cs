@@ -12,6 +12,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     private const float MostTiltWithShade = 55;
 
     private readonly List<Model> _models = [], _clear = [];
+    private readonly List<Emitter> _emitters = [];
     private Node? _farCollider;
     private GroundShade? _shadeLook;
 
@@ -98,6 +99,10 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         _models.Clear();
         Whole?.GetBelow(_models); // anew each time: the guns may have been changed
         vehicle.forceField?.GetBelow(_models); // from within, its light would fill the picture
+        _emitters.Clear();
+        Whole?.GetBelow(_emitters);
+        vehicle.BurningEffect?.GetBelow(_emitters);
+        _emitters.RemoveAll(static emitter => !emitter.Loops); // jets and flames go, the flash of a shot stays
         SwitchModels(isOn: false);
     }
 
@@ -107,6 +112,8 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     {
         foreach (var model in _models)
             if (!model.IsGone) model.IsEnabled = isOn;
+        foreach (var emitter in _emitters)
+            if (!emitter.IsGone) emitter.IsEnabled = isOn;
     }
 
     private void Show(bool isVisible)
