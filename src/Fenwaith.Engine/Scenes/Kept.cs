@@ -7,6 +7,8 @@ public sealed class Kept<TKey, T> where TKey : notnull
 {
     private readonly ConcurrentDictionary<TKey, Lazy<T>> _made = [];
 
+    public bool Has(TKey key) => _made.TryGetValue(key, out var made) && made.IsValueCreated;
+
     /// <summary>Who asks while it is being made waits for it.</summary>
     public T Get(TKey key, Func<T> make) => _made.GetOrAdd(key, static (_, make) => new(make), make).Value;
 }

@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -111,6 +112,18 @@ public sealed class HangarStartTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
         Assert.False(AccountGame.Says(SystemMessages.SetUpController)); // an offer may stand there
+    }
+
+    [Fact]
+    public void The_hall_is_whole_as_soon_as_the_lobby_opens()
+    {
+        using var game = Open();
+        while (!IsWhole()) game.Advance(0.1);
+        Scenes.Load(AppConstant.SceneLobby);
+        while (Scenes.Name != AppConstant.SceneLobby) game.Advance(0.02, 0.02);
+        Assert.True(IsWhole());
+
+        static bool IsWhole() => Scenes.Find("Rows") is { } rows && rows.ChildCount == 3 * rows.Get<HangarRows>()!.Rows.Count;
     }
 
     private static GameHost Open(Action? before = null)

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Brings the vehicles in the background one by one, as their shapes are ready, so that the menu is there at once.</summary>
+/// <summary>
+/// Brings the vehicles in the background one by one, as their shapes are ready, so that the menu is there at once. In the next scene
+/// they stand there from the beginning.
+/// </summary>
 public sealed class HangarRows : Component
 {
     private const float Radius = 3;
@@ -15,8 +18,11 @@ public sealed class HangarRows : Component
     {
         foreach (var (tank, x, z) in Rows)
         {
-            do yield return Wait.Frames(2);
-            while (!Library.IsPrepared(tank.TemplateIconPath));
+            if (!_made.Has((tank, x, z)))
+            {
+                do yield return Wait.Frames(2);
+                while (!Library.IsPrepared(tank.TemplateIconPath));
+            }
             var (vehicle, image) = _made.Get((tank, x, z), () => Make(tank, x, z));
             Node.Add(Stands.Build(Radius, isLit: false).Placed(x, z));
             Node.Add(new Node(tank.Name) { new Model { Mesh = vehicle, CastsShadow = true } });
