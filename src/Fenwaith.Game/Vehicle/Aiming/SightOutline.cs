@@ -3,14 +3,22 @@ namespace Fenwaith.Game;
 /// <summary>Outlines the vehicle in the player's sight; rockets lock on to it.</summary>
 public sealed class SightOutline(VehicleController vehicle) : Component
 {
+    /// <summary>
+    /// Seconds for which the outline and the hit points stay when the sight slips off: at a vehicle's edges, and between its legs,
+    /// they would blink.
+    /// </summary>
+    private const float Lingers = 0.25f;
+
     private VehicleController? _outlined;
+    private double _seenAt;
 
     /// <returns>Whether a vehicle has the outline. A wreck leaves it where it was.</returns>
     public bool Mark(VehicleController? seen)
     {
         if (seen is not { IsCulled: false })
         {
-            Lose();
+            if (_outlined != null) vehicle.rocketLocking?.StopLocking(_outlined);
+            if (Clock.Now > _seenAt + Lingers) Lose();
             return false;
         }
         if (seen.IsDestroyed || seen == vehicle) return false;
@@ -19,7 +27,7 @@ public sealed class SightOutline(VehicleController vehicle) : Component
         if (_outlined != seen) _outlined?.SetTankOutlined(isOutlined: false);
         seen.SetTankOutlined(isOutlined: true);
         if (seen.IsEnemy) vehicle.rocketLocking?.StartLocking(seen);
-        _outlined = seen;
+        (_outlined, _seenAt) = (seen, Clock.Now);
         return true;
     }
 

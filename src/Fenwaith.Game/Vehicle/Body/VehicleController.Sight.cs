@@ -54,7 +54,7 @@ public partial class VehicleController
         ElevateGunAccordingToHitPoint(deltaTime, GetElevateNearestTank(_aimPoint));
         RotateTurretAccordingToCamera(deltaTime, GetRotateNearestTank(_aimPoint));
         if (isHit) OutlineTankInGunSight(gunSightHit);
-        else _sightOutline.Lose();
+        else _sightOutline.Mark(seen: null);
         if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
     }
 
