@@ -248,6 +248,36 @@ public sealed class BattleMarksTests
         return between.X < room.X - 1 && between.Y < room.Y - 1;
     }
 
+    [Fact]
+    public void Whoever_is_nearest_to_the_sight_for_a_moment_only_shows_no_name()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var enemies = RoomBattle.Battle.GetEnemyLiveTank();
+        BringBesideSight(enemies[0]);
+        world.Advance(0.5);
+        BringBesideSight(enemies[1]);
+        world.Advance(0.08);
+        Assert.False(HasName(enemies[1]));
+        world.Advance(0.2);
+        Assert.True(HasName(enemies[1]));
+
+        static void BringBesideSight(VehicleController enemy)
+        {
+            var own = RoomBattle.Battle.GetMyTankController()!;
+            SendOthersBehind(own, enemy);
+            enemy.Node.Position = own.Node.ToWorld(new(12, 1, 30));
+            enemy.IsSpotted = true;
+        }
+
+        static bool HasName(VehicleController enemy)
+        {
+            var labels = new List<OtmLabel>();
+            GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+            return labels.Exists(label => label.Plate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
+        }
+    }
+
     /// <summary>In wars of clans only such enemies have a label.</summary>
     [Fact]
     public void Whoever_is_destroyed_no_longer_aims_at_anybody()

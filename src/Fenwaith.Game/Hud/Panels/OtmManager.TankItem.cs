@@ -81,7 +81,7 @@ public sealed partial class OtmManager
             var camera = _manager.playerCamera;
             var hasBar = camera?.TankToHealtProgressbar == tankController;
             // One plate at a time.
-            var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && camera?.NearestTankToOTM == tankController);
+            var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && _manager._named == tankController);
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;
             _hasText = hasText;
             _hasBar = hasBar;

@@ -6,11 +6,16 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Heights of the screen above a vehicle's label point.</summary>
     internal const float LabelAbove = 0.025f;
     private const float SecondsHiddenAfterJump = 1;
+
+    /// <summary>Seconds for which somebody is nearest to the sight before his name comes: names would flash while the player looks about.</summary>
+    private const float SecondsToName = 0.12f;
     private const string TopLeagueSwitch = "otmtopliga";
 
     private PlayerCamera? playerCamera;
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
+    private VehicleController? _nearest, _named;
+    private double _nearestSince;
 
     /// <summary>Where something stands that may not be covered, in pixels: the middle and half the size.</summary>
     private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [];
@@ -84,6 +89,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     public override void LateFrame()
     {
         if (!Use || mainCamera.OrNone() == null) return;
+        ChooseName();
         var isOutdated = false;
         foreach (var item in tankItemArray)
         {
@@ -92,6 +98,13 @@ public sealed partial class OtmManager : Component, IBattleListener
         }
         if (isOutdated) RefreshTankList();
         PlaceHits();
+    }
+
+    private void ChooseName()
+    {
+        var nearest = playerCamera?.NearestTankToOTM;
+        if (nearest != _nearest) (_nearest, _nearestSince) = (nearest, Clock.Now);
+        if (Clock.Now >= _nearestSince + SecondsToName) _named = nearest;
     }
 
     /// <summary>Names have their places first, then the player's own hits, then all others.</summary>
