@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Threading.Tasks;
 using Fenwaith.Engine;
 using Raylib_cs;
 
@@ -8,6 +9,8 @@ namespace Fenwaith.Platform;
 /// <summary>Plays the engine's mix on the computer's loudspeakers.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
+    private const int MillisecondsToClose = 1000;
+
     private static Mixer? _mixer; // the device calls a plain function
 
     private readonly AudioStream _stream;
@@ -58,7 +61,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         Raylib.StopAudioStream(_stream);
         Raylib.UnloadAudioStream(_stream);
-        Raylib.CloseAudioDevice();
+        // Where the system's sound service has stopped meanwhile, the library waits for it for ever.
+        Task.Run(Raylib.CloseAudioDevice).Wait(MillisecondsToClose);
         _mixer = null;
     }
 }
