@@ -97,10 +97,10 @@ public static partial class BattleSounds
         .ToSound("fire put out", peak: 0.5f);
 
     [Resource("SOUNDS/Locking")]
-    internal static Sound Locking() => Beep(0.07f, 980).ToSound("locking", peak: 0.25f);
+    internal static Sound Locking() => Beep(0.07f, 980).ToSound("locking", peak: 0.12f);
 
     [Resource("SOUNDS/Locked")]
-    internal static Sound Locked() => Beep(0.32f, 1310).ToSound("locked", peak: 0.3f);
+    internal static Sound Locked() => Beep(0.32f, 1310).ToSound("locked", peak: 0.2f);
 
     private static SoundBuilder Beep(float seconds, float height) => new SoundBuilder(seconds, 20)
         .Tone(_ => height, time => 0.5f * MathF.Min(Swell(time, seconds) * 3, 1), shape: 0.08f);
