@@ -40,7 +40,7 @@ public static partial class BattleSounds
         .Drive(1.6f)
         .Hiss(static _ => 180, static _ => 1300, Fall(0.05f, 1.1f))
         .Echo(0.08f, 0.18f)
-        .ToSound("shot, rotary", peak: 0.55f);
+        .ToSound("shot, rotary", peak: 0.9f);
 
     [Resource("SOUNDS/Laser")]
     internal static Sound Laser() => new SoundBuilder(0.5f, 4)
