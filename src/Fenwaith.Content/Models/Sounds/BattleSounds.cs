@@ -77,7 +77,7 @@ public static partial class BattleSounds
     internal static Sound ShieldUp() => new SoundBuilder(0.9f, 14)
         .Tone(static time => 190 + 420 * MathF.Sqrt(time), static time => 0.5f * Swell(time, 0.9f))
         .Tone(static time => 285 + 630 * MathF.Sqrt(time), static time => 0.3f * Swell(time, 0.9f))
-        .ToSound("shield", peak: 0.4f);
+        .ToSound("shield", peak: 0.8f);
 
     /// <summary>Glass that hums instead of breaking.</summary>
     [Resource("SOUNDS/HitShield")]
