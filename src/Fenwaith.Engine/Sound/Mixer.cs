@@ -11,7 +11,7 @@ internal sealed class Mixer
 {
     public const int Rate = 44100;
     private const int MostVoices = 32;
-    private const float SmoothSeconds = 0.012f, JustBegunSeconds = 0.1f, MostPitch = 16, Unheard = 0.002f;
+    private const float SmoothSeconds = 0.012f, GlideSeconds = 0.08f, JustBegunSeconds = 0.1f, MostPitch = 16, Unheard = 0.002f;
 
     /// <summary>What stands in the world leaves room for words, for signs at the ear, and for many others at the same time.</summary>
     private const float WorldVolume = 0.5f;
@@ -25,7 +25,7 @@ internal sealed class Mixer
         public Voice? Voice;
         public float[] Samples = [];
         public int Channels;
-        public double Place, Step;
+        public double Place, Step, WantedStep;
         public float Left, Right, WantedLeft, WantedRight;
         public int Jumps;
         public bool Loops, IsOver;
@@ -88,10 +88,12 @@ internal sealed class Mixer
         {
             var place = Find(wish.Voice) ?? Find(voice: null);
             if (place == null) break;
-            if (place.Voice != wish.Voice) Begin(place, wish);
+            var isNew = place.Voice != wish.Voice;
+            if (isNew) Begin(place, wish);
             else if (place.Jumps != wish.Voice.Jumps) Seek(place, wish.Voice);
             (place.WantedLeft, place.WantedRight, place.Loops) = (wish.Left, wish.Right, wish.Loops);
-            place.Step = (double)wish.Pitch * wish.Voice.Sound.Rate / Rate;
+            place.WantedStep = (double)wish.Pitch * wish.Voice.Sound.Rate / Rate;
+            if (isNew) place.Step = place.WantedStep;
         }
         foreach (var playing in _playing)
             if (playing.IsOver && playing.WantedLeft + playing.WantedRight == 0) playing.Voice = null;
@@ -132,7 +134,7 @@ internal sealed class Mixer
 
     private static void Mix(Playing playing, Span<float> output)
     {
-        const float follow = 1 / (SmoothSeconds * Rate);
+        const float follow = 1 / (SmoothSeconds * Rate), glide = 1 / (GlideSeconds * Rate);
         var (samples, channels) = (playing.Samples, playing.Channels);
         var last = samples.Length / channels - 1;
         for (var i = 0; i < output.Length; i += 2)
@@ -151,6 +153,7 @@ internal sealed class Mixer
             output[i] += (samples[left] + (samples[left + channels] - samples[left]) * part) * playing.Left;
             output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * part) * playing.Right;
             playing.Place += playing.Step;
+            playing.Step += (playing.WantedStep - playing.Step) * glide; // an engine revs up, it doesn't leap
         }
         var isSilent = playing.IsOver || playing.Left + playing.Right < Unheard;
         if (isSilent && playing.WantedLeft + playing.WantedRight == 0) playing.Voice = null;
