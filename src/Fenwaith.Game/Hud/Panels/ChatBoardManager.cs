@@ -76,7 +76,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     }
 
     /// <summary>In the colour of its side; the player is "You".</summary>
-    private static string NameOf(VehicleController vehicle, Phrase? you = null)
+    internal static string NameOf(VehicleController vehicle, Phrase? you = null)
     {
         var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.Shown(vehicle.NickName);
         var color = ColorUtils.ColorToMarkup(GameConfig.ColorOf(vehicle));

@@ -154,8 +154,7 @@ public sealed class CtfMark : Component
         {
             null => string.Create(CultureInfo.InvariantCulture, $"{_state.PercentLeft}%"),
             { Carrier: { IsDestroyed: true } } => Words.FlagLies,
-            { Carrier.isMine: true } => Words.You,
-            { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),
+            { Carrier: { } carrier } => ChatBoardManager.NameOf(carrier),
             _ => isClaimed ? Words.FlagIsClaimed : Words.FlagAtHome,
         };
     }
