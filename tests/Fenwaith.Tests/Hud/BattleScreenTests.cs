@@ -23,6 +23,9 @@ public sealed class BattleScreenTests
         Assert.False(board.Node.IsOn);
         world.Press(Key.T);
         Assert.True(board.Node.IsOn && hud.commandsButton!.IsOn);
+        world.Press(Key.T);
+        world.Press(Key.Escape);
+        Assert.False(hud.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
 
         var own = battle.GetMyTankController()!;
         var bubble = own.Shield!.Get<ShieldController>()!.renderer!;

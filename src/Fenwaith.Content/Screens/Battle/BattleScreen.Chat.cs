@@ -69,6 +69,7 @@ public static partial class BattleScreen
             chat.OnClickChatOnButton,
         ];
         for (var i = 0; i < says.Length; i++) messages.Child(i).Get<Button>()!.Clicked = says[i];
+        messages.Add(Dialogs.Escape(chat.OnClickCommandsButton)); // only the next press opens the menu
         return new Node("GameChat") { chat, messages, chat.chatOff, open, chat.OnMessage, chat.OffMessage }.Fill();
     }
 
