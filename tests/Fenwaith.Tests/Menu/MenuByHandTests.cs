@@ -39,7 +39,7 @@ public sealed partial class MenuByHandTests
                     Assert.True(escapes < 4, $"{next} has no way back from {WhatIsOpen}.");
                     Press(game, Key.Escape);
                     game.Advance(1.5, Frame);
-                    if (AppConstant.SceneGames.Contains(WhatIsOpen)) Enter(Words.Quit.Name); // Escape has opened the menu over it
+                    if (AppConstant.SceneGames.Contains(WhatIsOpen)) Enter(Words.Leave.Name); // Escape has opened the menu over it
                 }
             }
         }

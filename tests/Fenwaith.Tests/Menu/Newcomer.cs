@@ -91,9 +91,9 @@ internal class Newcomer(GameHost game)
     private void Leave()
     {
         Press(Key.Escape);
-        Until("the way out", static () => Reads(Words.Quit) != null || Reads(Words.LeaveBattle) != null || Reads(Words.MainMenu) != null);
+        Until("the way out", static () => Reads(Words.Resume) != null || Reads(Words.MainMenu) != null);
         if (Reads(Words.MainMenu) != null) return; // the battle has ended
-        if (Reads(Words.LeaveBattle) == null) Click(Words.Quit); // who has lost his vehicle is asked at once
+        if (Reads(Words.LeaveBattle) == null) Click(Words.Leave); // who has lost his vehicle is asked at once
         Click(Words.Leave, last: true);
     }
 

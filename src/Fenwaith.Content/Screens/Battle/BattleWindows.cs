@@ -12,7 +12,7 @@ public static class BattleWindows
             OptionRows.Build(options),
             Kit.Space(4),
             Dialogs.Answers(
-                Buttons.Answer(Words.Quit, options.OnClickQuit),
+                Buttons.Answer(Words.Leave, options.OnClickQuit),
                 Buttons.MainAnswer(Words.Resume, options.OnClickResume)));
         return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
     }
@@ -26,7 +26,7 @@ public static class BattleWindows
             Kit.Space(4),
             Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton),
             Buttons.Answer(Words.Options, window.OnClickOptionsButton),
-            Buttons.Answer(Words.Quit, window.OnClickQuitButton));
+            Buttons.Answer(Words.Leave, window.OnClickQuitButton));
         return Dialogs.Over("WindowGameMenu", window, frame).And(Dialogs.Escape(window.OnClickResumeButton));
     }
 
@@ -54,7 +54,7 @@ public static class BattleWindows
         return Dialogs.Message("WindowGameReconnect", window, Signs.Warning, Theme.Action, Words.NoConnection,
             says,
             Kit.Space(4),
-            Dialogs.Answers(Buttons.Answer(Words.Quit, window.OnClickQuit)));
+            Dialogs.Answers(Buttons.Answer(Words.Leave, window.OnClickQuit)));
     }
 
     [Resource("DynaUI/Windows/WindowOnDisconnect")]
