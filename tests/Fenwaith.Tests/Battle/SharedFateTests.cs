@@ -66,6 +66,16 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void Whoever_is_destroyed_watches_mates_who_are_still_there()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], botHosts: [1]);
+        match[2].Do(LeaveForGood);
+        match.Advance(1);
+        match[0].Do(DestroyOwn);
+        for (var i = 0; i < 3; i++) Assert.True(match[0].Ask(IsNextMateThere));
+    }
+
+    [Fact]
     public void A_line_that_is_lost_in_the_countdown_delays_nobody()
     {
         using var match = new Match([Tank, Tank], late: 1);
@@ -247,6 +257,13 @@ public sealed class SharedFateTests
         match[0].Do(HitEnemies, 10000);
         match.Until(0, IsOver, atMost: 1);
         Assert.Equal("Victory", match[0].Ask(Result));
+    }
+
+    private static bool IsNextMateThere()
+    {
+        var view = Battle.playerCamera!;
+        view.MoveCameraToNextLiveTank();
+        return view.Followed is { isMine: false, tankNetwork.IsDriverAway: false };
     }
 
     private static VehicleController Vehicle(int number) => Battle.GetTankControllerByPlayerId(number)!;

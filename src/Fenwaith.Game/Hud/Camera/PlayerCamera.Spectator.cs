@@ -17,18 +17,22 @@ public sealed partial class PlayerCamera
 
     /// <summary>
     /// The next living one of the own side, at the same angle. The own wreck is left out: half of the robots burst and leave none.
+    /// So are empty vehicles, whose players have left, while anybody else is there.
     /// </summary>
     public void MoveCameraToNextLiveTank()
     {
         if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { } friends) return;
+        var isAnyoneThere = friends.Exists(IsThere);
         for (var i = 0; i < friends.Count; i++)
         {
             var next = friends[++nextCameraTankIndex % friends.Count];
-            if (next.IsDestroyed) continue;
+            if (isAnyoneThere ? !IsThere(next) : next.IsDestroyed) continue;
             Follow(next);
             return;
         }
     }
+
+    private static bool IsThere(VehicleController friend) => friend is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } };
 
     private IEnumerator<Wait> LeaveWreck(VehicleController wreck)
     {
