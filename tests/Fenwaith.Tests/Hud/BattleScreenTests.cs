@@ -119,6 +119,27 @@ public sealed class BattleScreenTests
         Assert.True(battle.GameQuited);
     }
 
+    [Fact]
+    public void A_walker_that_turns_against_a_wall_reads_a_calm_speed()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Gremlin);
+        field.Begin(own);
+        field.Battle.SetupMyTank(own);
+        foreach (var way in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
+            Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way) { new Collider { Form = Form.Box(8, 20, 8) } });
+        var speed = GameGuiManager.Instance!.ownVehicle!.Speed;
+        var (before, changes) = (speed.Text, 0);
+        field.Hold(Key.D, isDown: true);
+        for (var i = 0; i < 100; i++)
+        {
+            field.Advance(1 / 60.0, frame: 1 / 60.0); // some frames see it between two steps, when nothing has stopped it yet
+            if (speed.Text != before) changes++;
+            before = speed.Text;
+        }
+        Assert.InRange(changes, 0, 4);
+    }
+
     private static WindowConfirmQuitGame Question => Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!;
 
     [Theory]

@@ -5,9 +5,12 @@ public sealed class OwnVehiclePanel : Component
 {
     private const float LowHealth = 0.3f, MediumHealth = 0.6f, LostFollowsAfter = 0.5f, LostSharePerSecond = 0.6f;
 
+    /// <summary>Seconds after a standstill until a speed is told: a walker that turns against something starts ten times a second.</summary>
+    private const float GoesFor = 0.15f;
+
     private VehicleController? _vehicle;
     private int _speed = -1, _health = -1;
-    private double _lostAt;
+    private double _lostAt, _stoodAt;
 
     public required Label Name { get; init; }
     public required Label Tier { get; init; }
@@ -83,6 +86,8 @@ public sealed class OwnVehiclePanel : Component
 
     private void ShowSpeed(int speed)
     {
+        if (speed == 0) _stoodAt = Clock.Now;
+        else if (Clock.Now < _stoodAt + GoesFor) speed = 0;
         if (speed == _speed) return;
         _speed = speed;
         Speed.Text = StringCache.Instance.GetInt(speed);
