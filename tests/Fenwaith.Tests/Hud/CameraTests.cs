@@ -229,6 +229,8 @@ public sealed class CameraTests
         field.Advance(1);
         own.DestroyTank();
         Assert.Equal(1, own.Opacity);
+        field.Advance(Battlefield.Step);
+        Assert.True(Vector3.Distance(field.View.Node.Position, own.Node.Position) > 8, "The eye is in the burst.");
     }
 
     private static VehicleController LookThroughScope(Battlefield field, Tank? model = null)

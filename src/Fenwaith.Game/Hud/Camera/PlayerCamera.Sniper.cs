@@ -38,6 +38,15 @@ public sealed partial class PlayerCamera
         _isSniper = false;
         rotationSpeedFactor = 1;
         ChangeView(savedOptimalDistance, gunSightTarget);
+        if (targetVehicle is { IsDestroyed: true }) LeaveBurst();
+    }
+
+    /// <summary>At once: from within, its light would fill the picture.</summary>
+    private void LeaveBurst()
+    {
+        targetDistance = FreeDistance;
+        _shift = default;
+        _camera?.FieldOfView = _usualFieldOfView;
     }
 
     private void ChangeView(float distance, Vector3 aim)
