@@ -50,8 +50,11 @@ public sealed class SalvoTests
         Battlefield.Arm(own);
         field.Battle.SetupMyTank(own);
         field.View.ActivateSniperCamera(enemy.LockPosition);
-        field.Advance(5);
         var (launcher, mark) = (own.GetSecondaryWeapon()!, GameGuiManager.Instance!.gameHudController.lockImage!);
+        while (own.rocketLocking!.lockState == LockState.unlock) field.Advance(Battlefield.Step);
+        field.Advance(0.4);
+        Assert.False(mark.IsOn); // the sight may only cross him
+        field.Advance(5);
         launcher.numberRocketShell = 1;
         launcher.shellReloadTime = 1;
         foreach (var left in new[] { 1, 0 })

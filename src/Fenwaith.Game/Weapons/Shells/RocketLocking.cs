@@ -36,7 +36,7 @@ public sealed class RocketLocking : Component
         {
             lockState = LockState.locking;
             locketVehicle = vhc;
-            startLockingTime = Clock.Now;
+            startLockingTime = changeBlinkingStartTime = Clock.Now; // no sign of whom the sight only crosses
         }
         else if (locketVehicle != vhc) Unlock(); // the next call begins with the new one
     }
