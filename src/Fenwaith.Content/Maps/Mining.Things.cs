@@ -56,7 +56,7 @@ public sealed partial class Mining
         BlueBox(112, 124, 2);
         RedBox(290, 214, 0.5f);
         BlueBox(290, 232, 1.1f);
-        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -16, 18, 0.5f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -24, 30, 0.5f);
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 21, 36, -0.8f);
 
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);

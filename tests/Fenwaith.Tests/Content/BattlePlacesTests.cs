@@ -39,13 +39,19 @@ public sealed class BattlePlacesTests
         game.Advance(0.1);
         var starts = StartPositions.Instance!;
         var ways = new WayFinder();
+        var things = Layers.Usual & ~(1 << Layers.Number("Terrain"));
         List<string> faults = [];
 
         for (var group = 0; group < 2; group++)
         {
             starts.Setup(group);
             var (sideA, sideB) = (Side(isTeamA: true), Side(isTeamA: false));
-            foreach (var place in sideA.Concat(sideB)) CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
+            foreach (var place in sideA.Concat(sideB))
+            {
+                CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
+                if (Rays.First(place.Position + Vector3.UnitY * 2, place.Forward, 25, things, out var hit))
+                    faults.Add($"{hit.Collider.Node.Name} stands right before {place.Name} of group {group}");
+            }
             foreach (var from in sideA)
                 foreach (var to in sideB)
                     if (Sees(from.Position, to.Position)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
