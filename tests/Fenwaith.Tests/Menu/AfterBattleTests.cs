@@ -65,6 +65,23 @@ public sealed class AfterBattleTests
         Assert.True(AccountGame.Says(SystemMessages.FreeNick));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void News_do_not_cover_the_page_that_tells_of_a_war(bool wasWar)
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        AppManager.IsLoginComplete = true;
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1 }.SaveTankStats();
+        TeamPlay.IsBrigadeWar = TeamPlay.IsBackFromBrigadeWar = wasWar;
+        AppManager.LoadMenuScene();
+        game.Advance(5);
+        Assert.Equal((wasWar, !wasWar), (ChatPanelController.Instatce!.ShowNow, Scenes.Find("WindowNews") is { IsLive: true }));
+    }
+
     [Fact]
     public void Whoever_has_all_elite_vehicles_is_offered_none()
     {

@@ -129,14 +129,14 @@ public sealed partial class StartManager : Component, IKnown
     public static void SetBlaster() => WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
 
     /// <summary>
-    /// News are shown once, and never over a window that the player is answering: they wait for the next return or start then. A new player
-    /// has his first battle before him, which is news enough.
+    /// News are shown once, and never over a window that the player is answering, nor over the page that tells him of his war: they wait for
+    /// the next return or start then. A new player has his first battle before him, which is news enough.
     /// </summary>
     public void ShowNewsPanel()
     {
         var settings = UserSettings.Instance;
         if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || TankManager.Instance.GetAllBattles() == 0) return;
-        if (WindowManager.IsActiveWindowGameMenuOrOptions) return;
+        if (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame) return;
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         WindowManager.ShowWindowNewsBonus();
     }
