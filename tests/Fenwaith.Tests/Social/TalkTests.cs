@@ -46,6 +46,13 @@ public sealed class TalkTests : IDisposable
         _games.Until("she reads it when he is back", () =>
             Ann.Ask(Talk, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), atMost: 40);
 
+        Ann.Do(Forget, bob); // her game has crashed
+        Bob.Do(LoseLine);
+        Ann.Do(AskToTalk, bob);
+        _games.Until("Bob is back, and has not heard her", () => Bob.Ask(Others).Contains(ann, StringComparison.Ordinal));
+        Bob.Do(Whisper, (ann, "what happened?"));
+        _games.Until("his line says that he agrees", () => Ann.Ask(IsAccepted, bob));
+
         Bob.Do(EndTalk, ann);
         _games.Until("Ann hears that it is over", () => Ann.Ask(IsOver, bob));
         Ann.Do(AskToTalk, bob);
@@ -231,6 +238,7 @@ public sealed class TalkTests : IDisposable
     private static bool IsAskedToTalk(string nick) => PrivateUserCollection.Find(nick) is { ISender: false, NewMessage: true };
     private static void Read(string nick) => RequestController.ReadPrivate(PrivateUserCollection.Find(nick)!);
     private static void EndTalk(string nick) => RequestController.LeavePrivate(PrivateUserCollection.Find(nick)!);
+    private static void Forget(string nick) => PrivateUserCollection.RemoveUserMessage(nick);
     private static bool IsOver(string nick) => PrivateUserCollection.Find(nick) is { Left: true };
     private static bool IsAccepted(string nick) => PrivateUserCollection.Find(nick) is { Accepted: true };
 

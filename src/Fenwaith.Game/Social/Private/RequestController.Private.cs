@@ -118,6 +118,7 @@ public static partial class RequestController
         if (lines.Count == 0) return; // an earlier answer had them, or nobody has said anything
         if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
         if (PrivateUserCollection.Find(from) is not { } talk) return;
+        talk.Accepted |= talk.ISender; // he may have agreed while this player's game was closed
         foreach (var line in lines.Where(line => PrivateUserCollection.IsNew(from, line.Id))) talk.AddMessage(new(from, line.Text));
         talk.NewMessage = true;
         NotificationController.CountNews(Private);
