@@ -16,6 +16,7 @@ public static class ResultsStage
         Atmosphere.Now = new();
         var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
         Tank[] best = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
+        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)]; // the headline hangs over the last place
         var scales = best.Select(static tank => VehicleTemplates.DesignOf(tank).Scale);
         var scale = scales.DefaultIfEmpty(1).Max(); // who leaves early has seen nobody yet
         var camera = new Camera
@@ -40,9 +41,17 @@ public static class ResultsStage
     {
         var design = VehicleTemplates.DesignOf(tank);
         var vehicle = VehicleShape.Of(design).Build(Paints.Friend);
-        vehicle.LocalPosition += at + new Vector3(0, design.Kind == VehicleKind.Flying ? 2 : 0, 0);
+        vehicle.LocalPosition += at + new Vector3(0, RiseOf(design), 0);
         vehicle.LocalAngles = new(0, turn, 0);
         return vehicle;
+    }
+
+    private static float RiseOf(Design design) => design.Kind == VehicleKind.Flying ? 2 : 0;
+
+    private static float HeightOf(Tank tank)
+    {
+        var design = VehicleTemplates.DesignOf(tank);
+        return VehicleShape.Of(design).Box.High.Y + RiseOf(design);
     }
 
     /// <summary>Level ground that ends in the haze, with a few large patches.</summary>
