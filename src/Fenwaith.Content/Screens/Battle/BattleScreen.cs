@@ -126,7 +126,7 @@ public static partial class BattleScreen
         var label = Frames.Number("", Theme.Small, side: 1);
         label.HasShade = true;
         var look = new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad };
-        return Kit.Text(label).With(look).Pin(1, 1, 88, 38).Named("Ping");
+        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping"); // so high up hardly any vehicle's name comes
     }
 
     private static Node FrameRate()

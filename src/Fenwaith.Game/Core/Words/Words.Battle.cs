@@ -88,6 +88,7 @@ public static partial class Words
     public static readonly Phrase StayForBase     = new("Stay here to take the base", "Стойте здесь, чтобы захватить базу");
     public static readonly Phrase StayToWin       = new("Stay here to win",           "Стойте здесь, чтобы победить");
     public static readonly Phrase Metres          = new("{0} m",                      "{0} м");
+    public static readonly Phrase Milliseconds    = new("{0} ms",                     "{0} мс");
 
     // What the announcer says
     public static readonly Phrase BattleBegins    = new("The battle begins",          "Бой начинается");

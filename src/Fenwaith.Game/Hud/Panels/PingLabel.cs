@@ -22,7 +22,7 @@ public sealed class PingLabel : Component
             if (milliseconds != _shown)
             {
                 _shown = milliseconds;
-                Label.Text = milliseconds == 0 ? "" : StringCache.Instance.GetInt(milliseconds) + " ms";
+                Label.Text = milliseconds == 0 ? "" : Words.Milliseconds.With(milliseconds);
                 Label.Color = milliseconds switch
                 {
                     <= Good => GoodColor,
