@@ -71,7 +71,7 @@ public static partial class Words
     // Boosters
     public static readonly Phrase Boosters        = new("Boosters",                    "Усилители");
     public static readonly Phrase YourRating      = new("Your rating",                 "Ваш рейтинг");
-    public static readonly Phrase OpensAtRating   = new("Unlocks at rating {0}",       "Откроется при рейтинге {0}");
+    public static readonly Phrase OpensAtRating   = new("This vehicle needs a rating of {0}", "Этой машине нужен рейтинг {0}");
     public static readonly Phrase BuyAndEquip     = new("Buy and equip",               "Купить и установить");
     public static readonly Phrase Equip           = new("Equip",                       "Установить");
     public static readonly Phrase EmptySlot       = new("Remove booster",              "Снять усилитель");
