@@ -21,5 +21,7 @@ public static partial class Words
             "Чтобы взять флаг, стойте в его круге, пока не заполнится полоса. Чтобы победить, постойте с ним так же у своего."),
         new("For a long shot, stop first and look through the scope.",
             "Прежде чем стрелять издалека, остановитесь и посмотрите в прицел."),
+        new("You usually meet vehicles about as good as yours. If a friend's is much better, form a platoon to fight side by side.",
+            "Обычно вам встречаются машины примерно того же уровня. Если у друга машина намного лучше, идите в бой взводом."),
     ];
 }
