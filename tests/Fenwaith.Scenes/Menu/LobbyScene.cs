@@ -25,8 +25,12 @@ public sealed class LobbyScene : VisualScene
             Find<LobbyPanel>().Awaited.Text = Words.WarBeginsIn;
             yield return Wait.Seconds(0.1);
             yield return Photograph(language + "-2-war");
+            WindowManager.ShowWindowConfirmQuitGame();
+            yield return Wait.Seconds(0.4);
+            yield return Photograph(language + "-2-war-left");
+            WindowManager.HideWindowConfirmQuitGame();
             Find<LobbyPanel>().Say(Words.PlaysAlone);
-            yield return Wait.Seconds(0.1);
+            yield return Wait.Seconds(0.4);
             yield return Photograph(language + "-3-no-server");
             Scenes.Root.Destroy();
         }

@@ -28,6 +28,25 @@ public sealed class LeaveBattleTests
         }
     }
 
+    [Theory, ExpectsErrors("Connection refused")]
+    [InlineData(true)]
+    [InlineData(false)] // he thinks about it until the battle begins
+    public void Whoever_waits_for_his_clans_war_is_asked_first(bool wantsToLeave)
+    {
+        using var world = new RoomBattle(isShared: true);
+        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, "War");
+        world.Until(LobbySide.IsInWar, atMost: 10);
+        world.Press(Key.Escape);
+        world.Advance(1);
+        Assert.True(LobbySide.IsInWar() && IsAsked());
+        if (wantsToLeave) Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.OnClickExitButton();
+        world.Until(wantsToLeave ? static () => Scenes.Name == AppConstant.SceneMainMenu : LobbySide.IsInBattle, atMost: 70);
+        world.Advance(0.5);
+        Assert.False(IsAsked());
+
+        static bool IsAsked() => Scenes.Find("WindowConfirmQuitGame") is { IsLive: true };
+    }
+
     [Fact]
     public void Whoever_leaves_before_the_start_has_neither_fought_nor_earned()
     {

@@ -93,7 +93,7 @@ internal static class LobbySide
 
     /// <summary>As somebody who has come with his platoon, and whose lobby has not opened yet.</summary>
     public static void TakeNameOfMenu() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
-    public static void Leave() => LobbyManageruUI.Instance?.OnClickBackButton();
+    public static void Leave() => LobbyManageruUI.Instance?.GoBackToMenu();
 
     /// <summary>Those of this game.</summary>
     public static int CountBots() => GameConfig.AiPlayers.Count;

@@ -119,6 +119,7 @@ public sealed partial class LobbyManageruUI
         GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
         GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room!, list));
         Tips?.HideTipsAndTrics();
+        WindowManager.HideWindowConfirmQuitGame(); // he is asked in vain
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);
         Begin(ShowBothSides());

@@ -79,10 +79,11 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public void OnClickBackButton()
     {
         FWDebug.Log("OnClickBackButton");
-        GoBackToMenu();
+        if (TeamPlay.IsBrigadeWar && !_isLeaving) WindowManager.ShowWindowConfirmQuitGame(); // no way leads back there
+        else GoBackToMenu();
     }
 
-    private void GoBackToMenu()
+    internal void GoBackToMenu()
     {
         FWDebug.Log("GoBackToMenu");
         _isLeaving = true;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks before a battle is left.</summary>
+/// <summary>Asks before a battle is left, or the place where a clan waits for its war.</summary>
 public sealed class WindowConfirmQuitGame : Component
 {
     public required Label Reason { get; init; }
@@ -8,14 +8,16 @@ public sealed class WindowConfirmQuitGame : Component
     /// <summary>Called whenever it is shown. Whoever is destroyed is no help any more, but may still win.</summary>
     public void SayWhy()
     {
-        var isDestroyed = GameManager.Instance?.GetMyTankController() is { IsDestroyed: true };
-        Reason.Text = isDestroyed ? Words.StayToBePaid : Words.LeaveReason;
+        var isWaiting = LobbyManageruUI.Instance != null;
+        var isDestroyed = !isWaiting && GameManager.Instance?.GetMyTankController() is { IsDestroyed: true };
+        Reason.Text = isWaiting ? Words.NoWayBackToWar : isDestroyed ? Words.StayToBePaid : Words.LeaveReason;
     }
 
     public void OnClickExitButton()
     {
         WindowManager.HideWindowConfirmQuitGame();
-        GameManager.Instance?.UserQuitTheGame();
+        if (LobbyManageruUI.Instance is { } lobby) lobby.GoBackToMenu();
+        else GameManager.Instance?.UserQuitTheGame();
     }
 
     public void OnClickResumeButton()
