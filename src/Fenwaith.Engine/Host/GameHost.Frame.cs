@@ -20,12 +20,14 @@ public sealed partial class GameHost
         Passes.Start();
         Passes.Frame();
         Routines.GoOn(afterDrawing: false);
+        Simulation.Now.PlaceForPicture(ShareOfStep);
         Drawing.Advance();
         Sounds.Advance();
         Passes.LateFrame();
         CameraPaths.Place();
         Widgets.Arrange();
         Show();
+        Simulation.Now.PutBack();
         Routines.GoOn(afterDrawing: true);
         Endings.CleanUp();
         Storage.EndFrame();
@@ -41,6 +43,7 @@ public sealed partial class GameHost
             _stepBank -= Clock.StepLength;
             if (done >= MostStepsInFrame) continue; // a frame that long has lost its time anyway
             Clock.BeginStep();
+            Simulation.Now.BeginStep();
             Passes.Start();
             Passes.PhysicsStep();
             Simulation.Now.Step();
@@ -48,8 +51,10 @@ public sealed partial class GameHost
             Controls.EndStep();
             Clock.EndStep();
         }
-        Simulation.Now.ShowBetweenSteps((float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1));
+        Simulation.Now.ShowBetweenSteps(ShareOfStep);
     }
+
+    private float ShareOfStep => (float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1);
 
     private void Show()
     {

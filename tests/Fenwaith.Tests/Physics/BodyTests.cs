@@ -105,6 +105,32 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void What_the_game_moves_in_steps_is_drawn_between_them_and_stays_where_it_is()
+    {
+        using var game = GameHost.Start();
+        var body = Free(default);
+        body.IsKinematic = true;
+        var seen = new List<float>();
+        body.Node.Add(new Walker(seen));
+        game.Advance(0.1, frame: 0.005);
+        seen.Clear();
+        for (var i = 0; i < 8; i++)
+        {
+            game.Advance(0.005, frame: 0.005);
+            Assert.Equal(0, MathF.IEEERemainder(body.Node.Position.X, Walker.Pace), tolerance: 1e-4f);
+        }
+        for (var i = 1; i < seen.Count; i++) Assert.Equal(Walker.Pace / 4, seen[i] - seen[i - 1], tolerance: 1e-3f);
+    }
+
+    /// <summary>Walks in steps, and notes where a picture would show it.</summary>
+    private sealed class Walker(List<float> seen) : Component
+    {
+        public const float Pace = 0.2f;
+        public override void PhysicsStep() => Node.Position += new Vector3(Pace, 0, 0);
+        public override void LateFrame() => seen.Add(Node.Position.X);
+    }
+
+    [Fact]
     public void A_copy_that_the_network_moves_pushes_at_its_real_speed()
     {
         using var game = GameHost.Start();

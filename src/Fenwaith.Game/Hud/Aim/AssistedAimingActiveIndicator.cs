@@ -5,7 +5,8 @@ public sealed class AssistedAimingActiveIndicator : Component
 {
     private const float FadesInSeconds = 0.2f;
 
-    private Vector3 _enemy, _meeting;
+    private VehicleController? _enemy;
+    private Vector3 _at, _lead;
     private float _seen;
     private bool _isWanted;
 
@@ -16,12 +17,12 @@ public sealed class AssistedAimingActiveIndicator : Component
     public override void Created() => gunsight.Node.IsOn = false;
 
     /// <summary>Called in each frame in which it shall be seen.</summary>
+    /// <param name="lead">From him to there.</param>
     /// <param name="size">Units of the screen.</param>
     /// <param name="isLeading">The gun points there.</param>
-    public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
+    public void Activate(VehicleController enemy, Vector3 lead, float size, bool isLeading)
     {
-        _enemy = enemy;
-        _meeting = meeting;
+        (_enemy, _lead) = (enemy, lead);
         _isWanted = true;
         gunsight.Node.Area.Size = new(size);
         gunsight.Color = isLeading ? ActiveColor : DefaultColor;
@@ -31,7 +32,8 @@ public sealed class AssistedAimingActiveIndicator : Component
     public override void LateFrame()
     {
         if ((!_isWanted && _seen == 0) || Scenes.MainCamera is not { } camera) return;
-        var (from, to) = (camera.ToScreen(_enemy), camera.ToScreen(_meeting));
+        if (_isWanted) _at = _enemy!.LockPosition; // where the picture shows him
+        var (from, to) = (camera.ToScreen(_at), camera.ToScreen(_at + _lead));
         _seen = Math.Clamp(_seen + (_isWanted && to.Z > 0 ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
         _isWanted = false;
         gunsight.Node.IsOn = _seen > 0;
