@@ -93,4 +93,19 @@ public sealed class FlyingDriveTests
         Assert.Equal(540, bot.Node.Position.X, tolerance: 0.1f);
         Assert.True(bot.Node.Position.Z > 155);
     }
+
+    [Fact]
+    public void A_copy_that_the_network_lifts_does_not_take_its_own_roof_for_the_ground()
+    {
+        using var field = new Battlefield();
+        var copy = field.Bring(WalkingDriveTests.Model(10105), isMine: false);
+        field.Begin(copy);
+        for (var i = 0; i < 25; i++)
+        {
+            copy.rigidbody!.CarryTo(copy.Node.Position + new Vector3(0, 0.05f, 0), copy.Node.Rotation);
+            copy.ParametersController!.UpdateWheels(accel: 0, steer: 0);
+            if (i >= 20) Assert.Equal(8, copy.Node.Position.Y, tolerance: 0.01f); // it has risen by then
+            field.Advance(Battlefield.Step);
+        }
+    }
 }
