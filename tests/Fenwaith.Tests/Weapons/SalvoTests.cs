@@ -41,7 +41,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void The_mark_of_a_locked_enemy_goes_with_the_last_rocket()
+    public void The_mark_of_a_locked_enemy_stays_on_him_and_goes_with_the_last_rocket()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -55,6 +55,10 @@ public sealed class SalvoTests
         field.Advance(0.4);
         Assert.False(mark.IsOn); // the sight may only cross him
         field.Advance(5);
+        field.TurnPointer(new(20, 0));
+        field.Advance(Battlefield.Step);
+        Assert.Equal(0, Vector3.Distance(Scenes.MainCamera!.ToScreen(enemy.LockPosition) with { Z = 0 }, mark.Position), tolerance: 0.1f);
+
         launcher.numberRocketShell = 1;
         launcher.shellReloadTime = 1;
         foreach (var left in new[] { 1, 0 })

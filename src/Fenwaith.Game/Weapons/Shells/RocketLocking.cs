@@ -64,7 +64,15 @@ public sealed class RocketLocking : Component
             return;
         }
         if (lockState == LockState.locking && Clock.Now >= startLockingTime + timeToLock) Lock();
-        if (MovePositionLockImage(target.LockPosition) && lockState == LockState.locking) Blinking();
+        if (!IsOnScreen(target.LockPosition)) Unlock(); // what leaves it is lost
+        else if (lockState == LockState.locking) Blinking();
+    }
+
+    /// <summary>After the camera has moved, or the marker would trail behind its target while the player turns the view.</summary>
+    public override void LateFrame()
+    {
+        if (LockImage is not { IsOn: true } image || locketVehicle.OrNone() is not { } target) return;
+        if (Scenes.MainCamera is { } camera) image.Position = camera.ToScreen(target.LockPosition) with { Z = 0 };
     }
 
     private void Lock()
@@ -82,18 +90,11 @@ public sealed class RocketLocking : Component
         lockingAudio?.Play();
     }
 
-    /// <returns>Whether the place is on the screen; what leaves it is lost.</returns>
-    private bool MovePositionLockImage(Vector3 newPosition)
+    private static bool IsOnScreen(Vector3 place)
     {
         if (Scenes.MainCamera is not { } camera) return true;
-        var pixel = camera.ToScreen(newPosition);
-        if (pixel.Z < 0 || pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height)
-        {
-            Unlock();
-            return false;
-        }
-        if (LockImage is { } image) image.Position = pixel with { Z = 0 };
-        return true;
+        var pixel = camera.ToScreen(place);
+        return pixel.Z >= 0 && pixel.X >= 0 && pixel.Y >= 0 && pixel.X <= Screen.Width && pixel.Y <= Screen.Height;
     }
 
     private void Mark(bool isOn)
