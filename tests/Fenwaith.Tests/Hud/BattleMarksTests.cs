@@ -87,7 +87,7 @@ public sealed class BattleMarksTests
         Give(flag, thief);
         thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
-        world.Advance(0.2);
+        world.Advance(1.2); // the mark glides out of its way
         var name = labels.Single(static label => label.Plate.IsLive).Plate;
         Assert.True(mark.Mark.IsOn);
         var footOfMetres = mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2;

@@ -18,6 +18,8 @@ public sealed class CtfMark : Component
     /// <summary>Heights of the screen by which something behind is on the other side before its mark changes over.</summary>
     private const float ChangesOver = 0.1f;
 
+    private const float GlidePace = 8;
+
     /// <summary>Units that a mark takes with its metres, and from its middle down to theirs.</summary>
     private static readonly Vector2 _room = new(60, 82);
     private static readonly Vector3 _below = new(0, -11, 0);
@@ -25,6 +27,9 @@ public sealed class CtfMark : Component
     // What the labels were written for
     private int _metres = -1;
     private (int Holder, bool IsWreck, bool IsClaimed, int PercentLeft) _state = (-1, false, false, -1);
+
+    /// <summary>Units up by which it makes room for the other mark and for names. It glides, or it would hop for each name that passes.</summary>
+    private float _aside;
 
     /// <summary>Where it waits for something behind: left (-1) or right of the own vehicle.</summary>
     private int _side = 1;
@@ -92,12 +97,16 @@ public sealed class CtfMark : Component
             return;
         }
         var metres = (int)Vector3.Distance(viewer.Position, portal.MarkPlace);
+        var isNew = !Mark.IsOn;
         Mark.IsOn = metres > TooNear;
         if (!Mark.IsOn) return;
         var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
+        var own = at.Y;
         if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
             at.Y = other.Position.Y + (other.Position.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
         if (battle.otmManager is { } names) at = names.Above(at + _below, _room) - _below;
+        _aside = isNew ? at.Y - own : MathUtils.Lerp(_aside, at.Y - own, MathUtils.ShareOfWay(GlidePace, Clock.Delta), precision: 1);
+        at.Y = MathF.Round(own + _aside);
         Mark.Position = at;
         Arrow.IsOn = !isSeen;
         var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
@@ -137,8 +146,9 @@ public sealed class CtfMark : Component
     /// <summary>Below the middle stands the own vehicle. On it a mark would look like something that the player carries.</summary>
     private float BesideVehicle(Vector2 way)
     {
-        if (MathF.Abs(way.X) > ChangesOver * Screen.Height) _side = MathF.Sign(way.X);
-        return _side * MathF.Max(MathF.Abs(way.X), 2 * MathF.Abs(way.Y) + 1);
+        var least = ChangesOver * Screen.Height;
+        if (MathF.Abs(way.X) > least) _side = MathF.Sign(way.X);
+        return _side * Math.Max(Math.Max(MathF.Abs(way.X), least), 2 * MathF.Abs(way.Y));
     }
 
     private void ShowState(CtfPortal portal)
