@@ -22,7 +22,7 @@ public sealed class RollingWheelsTests
         for (var i = 0; i < 20; i++)
         {
             var (place, before) = (car.Node.Position, wheel.LocalRotation);
-            field.Advance(Battlefield.Step);
+            field.Advance(1 / 60.0, frame: 1 / 60.0); // there are fewer steps than frames, and wheels don't stand still in one
             var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
             Assert.InRange(turned * radius / Vector3.Distance(place, car.Node.Position), 0.9f, 1.1f);
             Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);

@@ -58,7 +58,7 @@ public sealed class PlayerFirstWheelController : Component
         }
     }
 
-    public override void PhysicsStep()
+    public override void Frame()
     {
         var way = Vector3.Dot(Node.Position - _place, Node.Forward); // copies are moved without a speed
         _place = Node.Position;

@@ -103,9 +103,18 @@ public partial class PlayerWheelsController
         {
             if (wheel.IsLeft) left += 2 * wheel.col.Rpm / _wheels.Count;
             else right += 2 * wheel.col.Rpm / _wheels.Count;
-            Show(wheel, wheel.col.Rpm);
+            Show(wheel, rpm: 0);
         }
-        ShowTracks(left, right);
+        leftTrackRpm = left;
+        rightTrackRpm = right;
+    }
+
+    /// <summary>What is driven here runs in frames: in steps it would stand still now and then.</summary>
+    public override void Frame()
+    {
+        if (tankController is { IsLocal: false } or { IsDestroyed: true }) return;
+        foreach (var wheel in _wheels) wheel.Spin(Clock.Delta * wheel.col.Rpm * 6);
+        ShowTracks(leftTrackRpm, rightTrackRpm);
     }
 
     /// <summary>The network moves a copy: its wheels turn as fast as the ground passes below them.</summary>

@@ -90,14 +90,29 @@ public partial class TankTracksController
         };
     }
 
+    /// <summary>What is driven here runs in frames: in steps it would stand still now and then.</summary>
+    public override void Frame()
+    {
+        if (tankController is { IsLocal: false } or { IsDestroyed: true }) return;
+        Run(Clock.Delta, leftTrackRpm, _leftWheelData, isLeft: true, spinsUpperWheels: !IsCar);
+        Run(Clock.Delta, rightTrackRpm, _rightWheelData, isLeft: false, spinsUpperWheels: !IsCar);
+    }
+
     private void Show(float deltaTime, float rpm, WheelDataExt[] wheels, bool isLeft, bool spinsUpperWheels)
     {
+        Stand(wheels);
+        Run(deltaTime, rpm, wheels, isLeft, spinsUpperWheels);
+    }
+
+    private void Stand(WheelDataExt[] wheels)
+    {
+        foreach (var wheel in wheels) wheel.Stand(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
+    }
+
+    private void Run(float deltaTime, float rpm, WheelDataExt[] wheels, bool isLeft, bool spinsUpperWheels)
+    {
         var spin = deltaTime * rpm * 6; // degrees
-        foreach (var wheel in wheels)
-        {
-            wheel.Stand(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
-            wheel.Spin(spin);
-        }
+        foreach (var wheel in wheels) wheel.Spin(spin);
         if (!IsCar)
         {
             var picture = isLeft ? _leftPicture : _rightPicture;

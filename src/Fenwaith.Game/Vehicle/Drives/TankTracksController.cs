@@ -103,7 +103,7 @@ public partial class TankTracksController : TrackController
         var rpm = CalculateSmoothRpm(wheels);
         if (isLeft) leftTrackRpm = rpm;
         else rightTrackRpm = rpm;
-        Show(Clock.Delta, rpm, wheels, isLeft, spinsUpperWheels: !IsCar);
+        Stand(wheels);
         if (IsCar) wheels[0].wheelTransform.LocalAngles = wheels[0].wheelRotationAngles + new Vector3(0, _carWheelsRotY, 0);
         var turning = new RFRD();
         foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, EdgeJumping * accel, steer);
