@@ -6,12 +6,14 @@ public sealed partial class GameHost
     private double _stepBank;
 
     /// <summary>One frame from its input to its clean-up. This order is what all game code relies on.</summary>
+    /// <param name="seconds">None: as many as have passed.</param>
     /// <returns>Whether the scene changed; the next frame then counts as a sixtieth of a second.</returns>
-    private bool Frame(double seconds)
+    private bool Frame(double? seconds)
     {
         _platform?.Read(this);
+        var passed = Clock.Lap(); // only after the wait for the display: a frame then lasts as long as its picture is seen
         Controls.BeginFrame();
-        Clock.BeginFrame(seconds);
+        Clock.BeginFrame(seconds ?? passed);
         Http.Deliver();
         Outside.Deliver();
         App.Deliver();

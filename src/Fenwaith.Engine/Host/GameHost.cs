@@ -76,7 +76,7 @@ public sealed partial class GameHost : IDisposable
         for (var hasLoaded = true; !App.IsQuitting;)
         {
             var begun = Stopwatch.GetTimestamp();
-            hasLoaded = Frame(hasLoaded ? 1 / 60.0 : Clock.Lap());
+            hasLoaded = Frame(hasLoaded ? 1 / 60.0 : null);
             if (_platform == null) RestUntil(begun + Stopwatch.Frequency / 60);
         }
         Quit();
