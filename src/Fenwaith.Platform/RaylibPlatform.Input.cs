@@ -142,6 +142,7 @@ public sealed partial class RaylibPlatform
         if (hasFocus != _hasFocus)
         {
             game.Focus(hasFocus);
+            KeepStep(isInFront: hasFocus);
             LeaveViewAlone();
         }
         if (isMinimised != _isMinimised)

@@ -61,7 +61,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         if (WindowSize == null && !IsHurried) FitDisplay();
-        _interval = IsHurried ? 0 : 1.0 / FramesPerSecond();
+        KeepStep(isInFront: true);
         _memory = new CardMemory();
         _coming = new ComingScene(_memory);
         _scene = new SceneRenderer(_memory);
@@ -98,6 +98,24 @@ public sealed partial class RaylibPlatform : IPlatform
         var place = Raylib.GetMonitorPosition(display) + (room - window) / 2;
         Raylib.SetWindowSize((int)window.X, (int)window.Y);
         Raylib.SetWindowPosition((int)place.X, (int)place.Y);
+    }
+
+    /// <summary>
+    /// With a graphics card pictures change together with the display's: else they would tear, and some would stay twice as long as others.
+    /// Only in front, since a window that nobody sees may wait for its turn while others fight with this player.
+    /// </summary>
+    private void KeepStep(bool isInFront)
+    {
+        if (IsHurried) return;
+        _interval = 1.0 / FramesPerSecond();
+        if (!_hasCard) return;
+        if (!isInFront)
+        {
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+            return;
+        }
+        Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        _interval *= 0.9; // the display is the one to wait for
     }
 
     /// <summary>As fast as the display, or 60 where it tells nothing.</summary>
