@@ -8,7 +8,7 @@ public sealed class MemoryNet(int seed) : INet
 {
     private const double ConnectSeconds = 5;
 
-    private readonly Random _chance = new(seed);
+    private readonly Random _chance = new(seed), _names = new(seed);
     private readonly Dictionary<int, MemoryLink> _listening = [];
     private long _sent;
 
@@ -23,6 +23,9 @@ public sealed class MemoryNet(int seed) : INet
 
     /// <summary>The share of datagrams that get lost, from 0 to less than 1: what is reliable is sent again until it arrives.</summary>
     public double Loss { get; set; }
+
+    /// <summary>For the server's rooms: what a room is called decides some of what happens in its battle.</summary>
+    public string DrawRoomName() => $"{_names.NextInt64():x16}";
 
     public ILink Listen(int port)
     {

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-
 namespace Fenwaith.Net;
 
 /// <summary>Which rooms there are and who is in them.</summary>
@@ -59,7 +57,7 @@ public sealed partial class RoomServer
 
     private void MakeRoom(Session session, RoomSettings wanted, Dictionary<string, Value> properties)
     {
-        if (wanted.Name == "") wanted = wanted with { Name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)) };
+        if (wanted.Name == "") wanted = wanted with { Name = _settings.DrawRoomName() };
         var room = new ServerRoom(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList));
         var mayBegin = room.Referee == null || Referee.MayBegin(properties);
         if (room.Referee != null) properties[RoomKeys.MadeAt] = _now;

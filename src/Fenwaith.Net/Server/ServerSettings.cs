@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Fenwaith.Net;
 
 public sealed record ServerSettings
@@ -6,6 +8,9 @@ public sealed record ServerSettings
 
     /// <summary>What hosts of computer players sign in with; without one there are none.</summary>
     public string HostKey { get; init; } = "";
+
+    /// <summary>Names the rooms that nobody has named, each differently.</summary>
+    public Func<string> DrawRoomName { get; init; } = static () => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
 
     public Action<string> Log { get; init; } = static _ => { };
 }

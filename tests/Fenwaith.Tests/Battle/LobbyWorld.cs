@@ -48,8 +48,13 @@ internal sealed class LobbyWorld : IDisposable
         set
         {
             _server?.Dispose();
-            if (value) _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), HostKey = HostKey, Log = Refusals.Add });
-            else _server = null;
+            _server = !value ? null : new(_net.Listen(Port), new()
+            {
+                Accounts = new AnyAccount(),
+                HostKey = HostKey,
+                DrawRoomName = _net.DrawRoomName,
+                Log = Refusals.Add,
+            });
         }
     }
 

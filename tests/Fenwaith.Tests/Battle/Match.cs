@@ -27,7 +27,7 @@ internal sealed class Match : IDisposable
         Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
-        _server = new(_net.Listen(port), new() { Accounts = new AnyAccount(), Log = Refusals.Add });
+        _server = new(_net.Listen(port), new() { Accounts = new AnyAccount(), DrawRoomName = _net.DrawRoomName, Log = Refusals.Add });
         var server = port == Port ? "" : Ports.Address(port);
         _games = new(tanks.Length, hasContent: true, folder, server)
         {

@@ -16,7 +16,7 @@ internal sealed class RoomBattle : IDisposable
     private readonly RoomServer _server;
     private readonly Line _line;
     private readonly List<RoomClient> _strangers = [];
-    private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
+    private readonly MemoryNet _net;
 
     /// <param name="isShared">Others can come to the server, so the lobby waits for them before it takes bots.</param>
     public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null,
@@ -40,7 +40,8 @@ internal sealed class RoomBattle : IDisposable
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), Log = Refusals.Add });
+        _net = new(seed) { Delay = 0.01 };
+        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), DrawRoomName = _net.DrawRoomName, Log = Refusals.Add });
         _line = new(_net);
         GameNetwork.Net = _line;
         GameServer.HostsItself = static () => Port;

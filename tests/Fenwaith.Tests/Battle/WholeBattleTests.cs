@@ -61,6 +61,26 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
+    public void A_seed_repeats_a_battle_to_the_last_digit()
+    {
+        Assert.Equal(Fight(), Fight());
+
+        static string[] Fight()
+        {
+            using var world = new RoomBattle(vehicle: Tanks.Stinger.GetTankID());
+            world.Until(RoomBattle.IsFighting, atMost: 30);
+            world.Advance(20);
+            var left = new List<Collider>();
+            foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
+            {
+                tank.DestroyTank();
+                tank.Node.GetBelow(left);
+            }
+            return [.. left.Where(static part => part.IsLive).Select(static part => $"{part.Node} {part.Node.Position}")];
+        }
+    }
+
+    [Fact]
     public void Whoever_has_taken_the_cannon_off_his_vehicle_fights_without_one()
     {
         using var world = new RoomBattle();
