@@ -22,14 +22,12 @@ public sealed partial class GameHost
         Passes.Start();
         Passes.Frame();
         Routines.GoOn(afterDrawing: false);
-        Simulation.Now.PlaceForPicture(ShareOfStep);
         Drawing.Advance();
         Sounds.Advance();
         Passes.LateFrame();
         CameraPaths.Place();
         Widgets.Arrange();
         Show();
-        Simulation.Now.PutBack();
         Routines.GoOn(afterDrawing: true);
         Endings.CleanUp();
         Storage.EndFrame();
@@ -45,7 +43,6 @@ public sealed partial class GameHost
             _stepBank -= Clock.StepLength;
             if (done >= MostStepsInFrame) continue; // a frame that long has lost its time anyway
             Clock.BeginStep();
-            Simulation.Now.BeginStep();
             Passes.Start();
             Passes.PhysicsStep();
             Simulation.Now.Step();
@@ -53,10 +50,8 @@ public sealed partial class GameHost
             Controls.EndStep();
             Clock.EndStep();
         }
-        Simulation.Now.ShowBetweenSteps(ShareOfStep);
+        Simulation.Now.ShowBetweenSteps((float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1));
     }
-
-    private float ShareOfStep => (float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1);
 
     private void Show()
     {

@@ -9,10 +9,16 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed partial class Body
 {
+    /// <summary>Metres within a step: it was nowhere between.</summary>
+    private const float Jump = 3;
+
     private RigidBody? _rigid;
     private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
     private (Vector3 Position, Quaternion Rotation)? _goal;
+
+    /// <summary>Where the last two steps have left it. A smooth body is shown between them.</summary>
     private (Vector3 Position, Quaternion Rotation) _before, _now;
+    private long _movedInStep;
 
     internal readonly List<Collider> Colliders = [];
     internal readonly WheelSolver Wheels = new();
@@ -39,10 +45,13 @@ public sealed partial class Body
 
     private Vector3 Shift(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
 
-    /// <summary>Takes the node's pose over, as if the body had always stood there.</summary>
+    /// <summary>
+    /// Takes the node's pose over. What the game writes within a step is a part of the body's way; else it is as if it had always stood there.
+    /// </summary>
     internal void Settle(Jitter2.World world)
     {
         var (position, rotation) = (Node.Position, Node.Rotation);
+        var isOnItsWay = _rigid != null && Clock.IsInStep && Vector3.Distance(_now.Position, position) < Jump;
         if (_rigid == null)
         {
             _rigid = world.CreateRigidBody();
@@ -53,7 +62,7 @@ public sealed partial class Body
             UpdateMode();
         }
         else if (_now == (position, rotation)) return;
-        _before = _now = (position, rotation);
+        Move(position, rotation, isOnItsWay);
         _goal = null;
         // One property write, not two: each of them puts every collider into the tree again.
         _rigid.Data.Position = position + Shift(rotation);
@@ -154,16 +163,23 @@ public sealed partial class Body
     internal void Follow()
     {
         Quaternion rotation = _rigid!.Data.Orientation;
-        _before = _now;
-        _now = (_rigid.Data.Position - (JVector)Shift(rotation), rotation);
+        Move(_rigid.Data.Position - (JVector)Shift(rotation), rotation, isOnItsWay: !IsKinematic); // copies are moved in frames
         Simulation.Now.Write(Node, _now.Position, _now.Rotation, keepsBody: true);
+    }
+
+    private void Move(Vector3 position, Quaternion rotation, bool isOnItsWay)
+    {
+        if (!isOnItsWay) _before = (position, rotation);
+        else if (_movedInStep != Clock.StepNumber) _before = _now;
+        (_now, _movedInStep) = ((position, rotation), Clock.StepNumber);
     }
 
     /// <summary>Shows a smooth body between its last two steps; 1 is the last one.</summary>
     internal void Show(float share)
     {
-        // A pose that the game wrote and no step has taken over yet stays as it is.
-        if (_rigid == null || IsKinematic || IsWaiting || _before == _now) return;
+        // A pose that the game or the network wrote and no step has taken over yet stays as it is.
+        if (_rigid == null || IsWaiting || IsCarried || _before == _now) return;
+        if (_movedInStep != Clock.StepNumber) share = 1; // it stands
         var position = Vector3.Lerp(_before.Position, _now.Position, share);
         var rotation = share >= 1 ? _now.Rotation : Quaternion.Slerp(_before.Rotation, _now.Rotation, share);
         Simulation.Now.Write(Node, position, rotation, keepsBody: true);

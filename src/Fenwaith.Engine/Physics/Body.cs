@@ -69,7 +69,10 @@ public sealed partial class Body : Component
 
     public bool HasGravity { get; set; } = true;
 
-    /// <summary>Shows the body between its last two steps in frames; for driven vehicles.</summary>
+    /// <summary>
+    /// Shows the body between its last two steps in frames; for vehicles that are driven in steps, by their wheels or by a bot. Where
+    /// frames drive it, it would tremble at each wall.
+    /// </summary>
     public bool IsSmooth { get; set; }
 
     /// <summary>Axes of the world along which it can't move, and whether it can turn.</summary>

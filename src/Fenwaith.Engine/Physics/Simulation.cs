@@ -57,34 +57,6 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
             if (body.IsSmooth) body.Show(share);
     }
 
-    /// <summary>Before the game's own part of a step.</summary>
-    public void BeginStep()
-    {
-        foreach (var body in _bodies)
-            if (!body.IsSmooth) body.BeginStep();
-    }
-
-    /// <summary>The bodies that aren't smooth are there in the picture alone, until <see cref="PutBack"/>.</summary>
-    public void PlaceForPicture(float share)
-    {
-        foreach (var body in _bodies)
-        {
-            _keeping = body.Node;
-            if (!body.IsSmooth) body.PlaceForPicture(share);
-        }
-        _keeping = null;
-    }
-
-    public void PutBack()
-    {
-        foreach (var body in _bodies)
-        {
-            _keeping = body.Node;
-            body.PutBack();
-        }
-        _keeping = null;
-    }
-
     /// <summary>Wheels, forces and solver for one step; moving bodies take their nodes along.</summary>
     public void Step()
     {
@@ -108,7 +80,6 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         MeetInOrder();
         _world.Step(Clock.StepLength, multiThread: false);
         foreach (var body in _moving) body.Follow();
-        foreach (var body in _bodies) body.EndStep();
         TestJoints();
     }
 

@@ -105,29 +105,42 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void What_the_game_moves_in_steps_is_drawn_between_them_and_stays_where_it_is()
+    public void What_the_game_moves_in_steps_is_shown_between_them_unless_it_jumps()
     {
         using var game = GameHost.Start();
         var body = Free(default);
-        body.IsKinematic = true;
-        var seen = new List<float>();
-        body.Node.Add(new Walker(seen));
+        (body.IsKinematic, body.IsSmooth) = (true, true);
+        var walker = new Walker();
+        body.Node.Add(walker);
         game.Advance(0.1, frame: 0.005);
-        seen.Clear();
-        for (var i = 0; i < 8; i++)
+        for (var i = 0; i < 8; i++) Assert.Equal(Walker.Pace / 4, Way(), tolerance: 1e-3f);
+        walker.Next = 50;
+        while (Way() < 1) { }
+        Assert.Equal(walker.Place, body.Node.Position.X);
+        walker.Next = 0;
+        game.Advance(0.1, frame: 0.005);
+        Assert.Equal(0, Way());
+
+        float Way()
         {
+            var before = body.Node.Position.X;
             game.Advance(0.005, frame: 0.005);
-            Assert.Equal(0, MathF.IEEERemainder(body.Node.Position.X, Walker.Pace), tolerance: 1e-4f);
+            return body.Node.Position.X - before;
         }
-        for (var i = 1; i < seen.Count; i++) Assert.Equal(Walker.Pace / 4, seen[i] - seen[i - 1], tolerance: 1e-3f);
     }
 
-    /// <summary>Walks in steps, and notes where a picture would show it.</summary>
-    private sealed class Walker(List<float> seen) : Component
+    /// <summary>Walks in steps, and goes on from where the last one has left it.</summary>
+    private sealed class Walker : Component
     {
         public const float Pace = 0.2f;
-        public override void PhysicsStep() => Node.Position += new Vector3(Pace, 0, 0);
-        public override void LateFrame() => seen.Add(Node.Position.X);
+        public float Next = Pace, Place;
+
+        public override void PhysicsStep()
+        {
+            Assert.Equal(Place, Node.Position.X);
+            Node.Position += new Vector3(Next, 0, 0);
+            Place = Node.Position.X;
+        }
     }
 
     [Fact]

@@ -5,8 +5,7 @@ public sealed class AssistedAimingActiveIndicator : Component
 {
     private const float FadesInSeconds = 0.2f;
 
-    private VehicleController? _enemy;
-    private Vector3 _at, _lead;
+    private Vector3 _enemy, _meeting;
     private float _seen;
     private bool _isWanted;
 
@@ -17,12 +16,12 @@ public sealed class AssistedAimingActiveIndicator : Component
     public override void Created() => gunsight.Node.IsOn = false;
 
     /// <summary>Called in each frame in which it shall be seen.</summary>
-    /// <param name="lead">From him to there.</param>
     /// <param name="size">Units of the screen.</param>
     /// <param name="isLeading">The gun points there.</param>
-    public void Activate(VehicleController enemy, Vector3 lead, float size, bool isLeading)
+    public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
     {
-        (_enemy, _lead) = (enemy, lead);
+        _enemy = enemy;
+        _meeting = meeting;
         _isWanted = true;
         gunsight.Node.Area.Size = new(size);
         gunsight.Color = isLeading ? ActiveColor : DefaultColor;
@@ -32,8 +31,7 @@ public sealed class AssistedAimingActiveIndicator : Component
     public override void LateFrame()
     {
         if ((!_isWanted && _seen == 0) || Scenes.MainCamera is not { } camera) return;
-        if (_isWanted) _at = _enemy!.LockPosition; // where the picture shows him
-        var (from, to) = (camera.ToScreen(_at), camera.ToScreen(_at + _lead));
+        var (from, to) = (camera.ToScreen(_enemy), camera.ToScreen(_meeting));
         _seen = Math.Clamp(_seen + (_isWanted && to.Z > 0 ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
         _isWanted = false;
         gunsight.Node.IsOn = _seen > 0;

@@ -57,6 +57,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         if (enemy != _enemy) _seen = 0;
         _enemy = enemy;
         if (distance < Near) distance = (distance + EyeBehind) * Near / (Near + EyeBehind);
+        _middle = enemy.LockPosition;
         _side = radius * SIZE_COEF / Math.Min(distance, FarthestForSize);
         _isWanted = !GameNetwork.IsVeteranRoom();
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
@@ -79,7 +80,6 @@ public sealed class AssistedAimingStaticIndicator : Component
     {
         if (!Activated() || Scenes.MainCamera is not { } camera) return;
         _seen = Math.Clamp(_seen + (_isWanted ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
-        if (_isWanted) _middle = _enemy!.LockPosition; // where the picture shows him
         _isWanted = false;
         _zoom = MathUtils.Lerp(_zoom, IsSniper ? InSniperModeMultiplier : 1, MathUtils.ShareOfWay(ZoomPace, Clock.Delta));
         var at = camera.ToScreen(_middle);

@@ -53,7 +53,7 @@ public sealed class AimAssistance(VehicleController own)
         ShowsLead = settings.ActiveVisual.UseActiveVisual
             && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle
             && lead.Length() > volume.Size / 2; // else it would only cover him
-        if (ShowsLead) ShowLead(enemy, lead, settings.ActiveVisual.MinSpriteSize);
+        if (ShowsLead) ShowLead(volume.Middle, lead, settings.ActiveVisual.MinSpriteSize);
         return isHeld && !isInSight;
     }
 
@@ -65,10 +65,10 @@ public sealed class AimAssistance(VehicleController own)
         view.SelectedAssistedAimTank = null;
     }
 
-    private void ShowLead(VehicleController enemy, Vector3 lead, float size)
+    private void ShowLead(Vector3 middle, Vector3 lead, float size)
     {
         var sign = GameGuiManager.Instance?.gameHudController.assistedActiveAiming;
-        sign?.Activate(enemy, lead, size, isLeading: ReachedTarget != null);
+        sign?.Activate(middle, middle + lead, size, isLeading: ReachedTarget != null);
     }
 
     private bool BarrelPointsTo(Vector3 target) =>

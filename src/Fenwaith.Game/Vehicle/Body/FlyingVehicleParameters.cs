@@ -42,6 +42,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         body.HasGravity = true;
         body.Frozen = Freeze.None;
         body.IsKinematic = false;
+        body.IsSmooth = true;
         body.Kick(Node.Forward * _lastSpeed / KmhPerMetre * WreckMass);
         body.Twist(MathUtils.RandomVector3(0, 1) * Tumbling);
     }

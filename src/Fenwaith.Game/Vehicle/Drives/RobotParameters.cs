@@ -86,6 +86,7 @@ public abstract class RobotParameters : TrackController
         rigidbody.TurnDrag = FullDrag;
         rigidbody.HasGravity = false;
         rigidbody.Frozen = Frozen;
+        rigidbody.IsSmooth = isAI; // bots drive in steps, players in frames
         rigidbody.IsKinematic = true; // the vehicle's own set-up lets it go where something is near already
     }
 
