@@ -49,6 +49,25 @@ public sealed class RobotDriveTests
     }
 
     [Theory]
+    [MemberData(nameof(Models))]
+    public void A_bot_follows_its_course_without_swinging_across_it(int id)
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(WalkingDriveTests.Model(id), isMine: false);
+        Battlefield.Arm(bot, isAI: true);
+        field.Begin(bot);
+        var driver = bot.Node.Get<AITracksController>()!;
+        driver.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
+        for (var i = 0; i < 100; i++)
+        {
+            var (before, bend) = (bot.Node.Angles.Y, i * 0.003f);
+            driver.Course = new(MathF.Sin(bend), MathF.Cos(bend));
+            field.Advance(Battlefield.Step);
+            Assert.InRange(MathUtils.ClampAngleWithin180(bot.Node.Angles.Y - before), -0.1f, 1.3f);
+        }
+    }
+
+    [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10106)]

@@ -91,7 +91,7 @@ public sealed class AITracksController : Component
             var angle = MathF.Atan2(Vector2.Dot(way, Flat(Node.Right)), Vector2.Dot(way, Flat(Node.Forward)));
             var deviation = MathF.Abs(angle);
             if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
-            if (deviation > AngleThreshold) steer = deviation > AngleToHold && _turn != 0 ? _turn : MathF.Sign(angle);
+            if (deviation > AngleThreshold) steer = deviation > AngleToHold && _turn != 0 ? _turn : drive.SteeringFor(angle);
             _turn = steer;
             if (drive.TurnsTheOtherWay) steer = -steer; // it has begun to roll down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);

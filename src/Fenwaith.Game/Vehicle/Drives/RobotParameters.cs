@@ -90,6 +90,9 @@ public abstract class RobotParameters : TrackController
         rigidbody.IsKinematic = true; // the vehicle's own set-up lets it go where something is near already
     }
 
+    /// <summary>A robot turns at full speed at once, so it takes no more than brings it to its course, or it would tremble across it.</summary>
+    public override float SteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (TurnRate * Clock.Delta), -1, 1);
+
     public override void RotateLeft(float angle) => automaticSteer = angle == StopTurning ? 0 : -1;
     public override void RotateRight(float angle) => automaticSteer = angle == StopTurning ? 0 : 1;
 

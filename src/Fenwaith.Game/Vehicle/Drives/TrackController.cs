@@ -83,6 +83,9 @@ public abstract class TrackController : Component
         isSetupReady = true;
     }
 
+    /// <summary>The steering by which a bot turns so many radians. What has wheels gathers speed first, so it takes all.</summary>
+    public virtual float SteeringFor(float angle) => MathF.Sign(angle);
+
     /// <summary>One step of driving.</summary>
     public virtual void UpdateWheels(float accel, float steer) { }
 
