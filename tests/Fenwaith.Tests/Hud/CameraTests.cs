@@ -233,6 +233,25 @@ public sealed class CameraTests
         Assert.True(Vector3.Distance(field.View.Node.Position, own.Node.Position) > 8, "The eye is in the burst.");
     }
 
+    [Fact]
+    public void Whoever_was_in_his_vehicle_before_the_scope_does_not_see_it_from_inside_afterwards()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = LookThroughScope(field);
+        field.Battle.DeactivateSniper();
+        Controls.IsPointerCaptured = true;
+        for (var step = 0; step < 3; step++) field.View.ZoomIn();
+        field.TurnPointer(new(0, 150)); // looking up, the eye sinks into it
+        field.Advance(1);
+        var body = own.lod0_tank!.Get<Model>()!;
+        Assert.False(body.IsEnabled);
+        field.Battle.ActivateSniper();
+        field.Advance(1);
+        field.Battle.DeactivateSniper();
+        field.Advance(Battlefield.Step);
+        Assert.False(body.IsEnabled);
+    }
+
     private static VehicleController LookThroughScope(Battlefield field, Tank? model = null)
     {
         var own = field.Bring(model ?? Tanks.Mosquito);

@@ -34,7 +34,8 @@ public sealed class ClearView : Component
             if (vehicle.IsGone) continue;
             if (vehicle.isMine && battle.IsActiveSniper)
             {
-                vehicle.Opacity = 0; // the sniper view hides it by itself; when the eye leaves it, it comes back softly
+                _hidden.Remove(vehicle); // the sniper view hides it by itself
+                vehicle.Opacity = 0; // when the eye leaves it, it comes back softly
                 continue;
             }
             var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
