@@ -222,19 +222,25 @@ public sealed class AimHelpTests
             .Where(static material => material.Kind == MaterialKind.Outline);
     }
 
-    [Fact]
-    public void The_signs_of_a_vehicle_do_not_blink_when_the_sight_slips_off_it_for_a_moment()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_signs_of_a_vehicle_do_not_blink_when_the_sight_slips_off_it_for_a_moment(bool isThenOnWreck)
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
         var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
+        var wreck = field.Bring(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
+        field.Begin(own, enemy, wreck);
+        field.Battle.HitTankByMine(wreck, wreck.CurrentHP);
         field.Watch(own);
         field.View.ActivateSniperCamera(enemy.LockPosition);
         field.Advance(2);
+        var place = enemy.Node.Position;
         enemy.Node.Position += new Vector3(30, 0, 0);
         field.Advance(0.1);
         Assert.Equal((true, enemy), (enemy.IsTankOutlined(), field.View.TankToHealtProgressbar));
+        if (isThenOnWreck) wreck.Node.Position = place;
         field.Advance(0.3);
         Assert.Equal((false, null), (enemy.IsTankOutlined(), field.View.TankToHealtProgressbar));
     }

@@ -10,7 +10,7 @@ public sealed class SightOutline(VehicleController vehicle) : Component
     private const float Lingers = 0.25f;
 
     private VehicleController? _outlined;
-    private double _seenAt;
+    private double? _slippedOffAt;
 
     /// <returns>Whether a vehicle has the outline. A wreck leaves it where it was.</returns>
     public bool Mark(VehicleController? seen)
@@ -18,16 +18,16 @@ public sealed class SightOutline(VehicleController vehicle) : Component
         if (seen is not { IsCulled: false })
         {
             if (_outlined != null) vehicle.rocketLocking?.StopLocking(_outlined);
-            if (Clock.Now > _seenAt + Lingers) Lose();
-            return false;
+            _slippedOffAt ??= Clock.Now;
         }
-        if (seen.IsDestroyed || seen == vehicle) return false;
+        if (Clock.Now > _slippedOffAt + Lingers) Lose(); // also when a wreck has come into the sight meanwhile
+        if (seen is not { IsCulled: false, IsDestroyed: false } || seen == vehicle) return false;
         var isSniper = GameManager.Instance is { IsActiveSniper: true };
         TankOutliner.GetInstance().ActivateTankOutline(seen.Node, seen.IsEnemy, isSniper, seen);
         if (_outlined != seen) _outlined?.SetTankOutlined(isOutlined: false);
         seen.SetTankOutlined(isOutlined: true);
         if (seen.IsEnemy) vehicle.rocketLocking?.StartLocking(seen);
-        (_outlined, _seenAt) = (seen, Clock.Now);
+        (_outlined, _slippedOffAt) = (seen, null);
         return true;
     }
 
