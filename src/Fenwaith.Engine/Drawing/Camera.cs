@@ -29,6 +29,9 @@ public sealed class Camera : Component
     public Unveiling Unveiled { get; set; }
     public Unveiling UnveiledAim { get; set; }
 
+    /// <summary>Metres from which light is seen in full. Nearer to the eye it fades, and from halfway on there is none.</summary>
+    public float LightFrom { get; set; }
+
     /// <summary>
     /// For weak machines: fewer pixels, stretched over its place, and plainer things. Whatever lies behind its picture is covered.
     /// </summary>

@@ -116,6 +116,7 @@ internal sealed partial class SceneRenderer
         var depth = Vector3.Dot(forward, _view.Forward);
         if (depth < 0.3f) return;
         if (isDust) strength *= Math.Clamp(1.35f - radius / depth * LargeSpotsFade, 0.05f, 1); // dust next to the eye would hide everything
+        else strength *= ShareOfLight(depth);
         forward = Vector3.Normalize(forward);
         var across = Vector3.Cross(Vector3.UnitY, forward);
         across = across.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(across);
@@ -135,6 +136,9 @@ internal sealed partial class SceneRenderer
             if (point.Position.Y < centre.Y) point.Position.Y = float.Lerp(centre.Y, point.Position.Y, room);
     }
 
+    /// <summary>The part of a light that is seen from so many metres away.</summary>
+    private float ShareOfLight(float depth) => depth < _lightFrom ? Math.Max(2 * depth / _lightFrom - 1, 0) : 1;
+
     /// <summary>A streak along the way of each spark, bright in the middle.</summary>
     private void CollectSparks(Emitter emitter)
     {
@@ -142,8 +146,9 @@ internal sealed partial class SceneRenderer
         {
             var age = particle.Age / particle.Life;
             var color = emitter.ColorAt(age);
-            var (hot, none) = (BlendedTriangles.Pack(color, color.A), BlendedTriangles.Pack(color, 0));
             var end = particle.Position;
+            var strength = color.A * ShareOfLight(Vector3.Dot(end - _view.Eye, _view.Forward));
+            var (hot, none) = (BlendedTriangles.Pack(color, strength), BlendedTriangles.Pack(color, 0));
             var start = end - particle.Velocity * MathF.Min(emitter.Trail, particle.Age);
             var width = Vector3.Cross(end - start, _view.Eye - end);
             if (width.LengthSquared() < 1e-9f) continue;

@@ -30,6 +30,8 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     /// <summary>Above 1, things get plainer as if they were so many times farther away.</summary>
     private float _farness;
 
+    private float _lightFrom;
+
     /// <summary>The camera's part of the window, in pixels: left, low, width, height.</summary>
     private Vector4 _frame;
 
@@ -43,6 +45,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     {
         if (!BeginView(camera, viewport)) return;
         _farness = camera is { IsCoarse: true, IsCloseUp: false } ? Coarseness : 1;
+        _lightFrom = camera.LightFrom;
         Choose(stage);
         _shaders.Begin(_view, _air);
         OpenWindows(camera);

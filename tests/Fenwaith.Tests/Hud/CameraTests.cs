@@ -271,8 +271,10 @@ public sealed class CameraTests
         own.ActivateForceField();
         var light = own.forceField!.Child(0);
         Assert.Equal((true, false), (light.IsLive, light.Get<Model>()!.IsEnabled));
+        var eye = Scenes.MainCamera!;
+        Assert.True(eye.LightFrom / 2 > own.Extent.High.Z, "Shells light up where they strike the front.");
         field.Battle.DeactivateSniper();
-        Assert.True(light.Get<Model>()!.IsEnabled);
+        Assert.Equal((true, 0), (light.Get<Model>()!.IsEnabled, eye.LightFrom));
     }
 
     [Fact]
