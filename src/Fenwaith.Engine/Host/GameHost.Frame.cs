@@ -6,14 +6,13 @@ public sealed partial class GameHost
     private double _stepBank;
 
     /// <summary>One frame from its input to its clean-up. This order is what all game code relies on.</summary>
-    /// <param name="seconds">None: as many as have passed.</param>
+    /// <param name="seconds">Of game time; none: as many as have passed.</param>
     /// <returns>Whether the scene changed; the next frame then counts as a sixtieth of a second.</returns>
-    private bool Frame(double? seconds)
+    internal bool Frame(double? seconds = null)
     {
         _platform?.Read(this);
-        var passed = Clock.Lap(); // only after the wait for the display: a frame then lasts as long as its picture is seen
         Controls.BeginFrame();
-        Clock.BeginFrame(seconds ?? passed);
+        Clock.BeginFrame(seconds); // only after the wait for the display: a frame then lasts as long as its picture is seen
         Http.Deliver();
         Outside.Deliver();
         App.Deliver();

@@ -53,11 +53,13 @@ public static class Clock
     internal static long StepNumber { get; private set; }
     internal static bool IsInStep { get; private set; }
 
-    internal static void BeginFrame(double seconds)
+    /// <param name="game">Seconds of game time; none: as many as have passed. A test moves real time by them too.</param>
+    internal static void BeginFrame(double? game)
     {
         FrameNumber++;
-        RealDelta = seconds;
-        SinceStart += seconds;
+        RealDelta = IsReal ? Lap() : game ?? 0;
+        SinceStart += RealDelta;
+        var seconds = game ?? RealDelta;
         SteadyDelta = (float)Math.Min(seconds, LongestFrame);
         var delta = Math.Min(seconds, LongestFrame) * Scale;
         _frameDelta = (float)delta;
@@ -78,7 +80,7 @@ public static class Clock
     internal static bool IsReal => _counted != 0;
 
     /// <summary>Real seconds that have not been counted yet.</summary>
-    internal static double Lap()
+    private static double Lap()
     {
         if (_counted == 0) return 0;
         var (since, now) = (_counted, Stopwatch.GetTimestamp());

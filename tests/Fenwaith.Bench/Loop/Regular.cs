@@ -159,8 +159,8 @@ internal sealed class Regular : Newcomer
     {
         for (var end = Clock.SinceStart + seconds; Clock.SinceStart < end && !App.IsQuitting;)
         {
-            var (begun, lap) = (Stopwatch.GetTimestamp(), Clock.Lap());
-            _game.Advance(lap, lap);
+            var begun = Stopwatch.GetTimestamp();
+            _game.Frame();
             var left = Frame - Stopwatch.GetElapsedTime(begun).TotalSeconds;
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0.001, left)));
         }

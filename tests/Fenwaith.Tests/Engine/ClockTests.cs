@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -10,7 +11,8 @@ public sealed class ClockTests
     {
         const double loading = 0.3;
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        var times = new List<(double Game, DateTime Local, double Shared)>();
+        var begun = 0L;
+        var times = new List<(double Game, DateTime Local, double Shared, double Real)>();
         Scenes.Define("Map", () =>
         {
             Remember();
@@ -18,6 +20,7 @@ public sealed class ClockTests
             return new("Map") { new Diary([]) { On = _ => { Remember(); App.Quit(); } } };
         });
         Scenes.Load("Map");
+        begun = Stopwatch.GetTimestamp();
         game.Run();
 
         var (before, created) = (times[0], times[1]);
@@ -25,8 +28,9 @@ public sealed class ClockTests
         Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01); // the old scene goes on for some frames
         Assert.True((created.Local - before.Local).TotalSeconds >= loading - 0.01);
         Assert.True(shared >= loading - 0.01);
+        Assert.All(times, static time => Assert.True(time.Shared <= time.Real, "No moment counts twice."));
 
-        void Remember() => times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime()));
+        void Remember() => times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime(), Stopwatch.GetElapsedTime(begun).TotalSeconds));
     }
 
     [Fact]
