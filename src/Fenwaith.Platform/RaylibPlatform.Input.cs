@@ -142,7 +142,7 @@ public sealed partial class RaylibPlatform
         if (hasFocus != _hasFocus)
         {
             game.Focus(hasFocus);
-            KeepStep(isInFront: hasFocus);
+            BeginPace(isInFront: hasFocus);
             LeaveViewAlone();
         }
         if (isMinimised != _isMinimised)

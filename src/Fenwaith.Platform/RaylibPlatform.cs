@@ -12,10 +12,8 @@ public sealed partial class RaylibPlatform : IPlatform
     private Canvas _canvas = null!;
     private CoarsePicture _coarse = null!;
     private SoundDevice? _sound;
+    private Pace _pace = null!;
     private bool _hasCard, _isDrawn;
-
-    /// <summary>Seconds from frame to frame, and when the next one is due; 0 is at once.</summary>
-    private double _interval, _due;
 
     /// <summary>Size of the window in pixels; none: as the game wants it, but with room around it on a small display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
@@ -61,7 +59,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         if (WindowSize == null && !IsHurried) FitDisplay();
-        KeepStep(isInFront: true);
+        BeginPace(isInFront: true);
         _memory = new CardMemory();
         _coming = new ComingScene(_memory);
         _scene = new SceneRenderer(_memory);
@@ -100,29 +98,19 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.SetWindowPosition((int)place.X, (int)place.Y);
     }
 
-    /// <summary>
-    /// With a graphics card pictures change together with the display's: else they would tear, and some would stay twice as long as others.
-    /// Only in front, since a window that nobody sees may wait for its turn while others fight with this player.
-    /// </summary>
-    private void KeepStep(bool isInFront)
+    /// <summary>Behind other windows the driver may hold pictures back for long, while others fight with this player.</summary>
+    private void BeginPace(bool isInFront)
     {
-        if (IsHurried) return;
-        _interval = 1.0 / FramesPerSecond();
-        if (!_hasCard) return;
-        if (!isInFront)
-        {
-            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
-            return;
-        }
-        Raylib.SetWindowState(ConfigFlags.VSyncHint);
-        _interval *= 0.9; // the display is the one to wait for
+        _pace = new(canKeepStep: _hasCard && isInFront);
+        Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
-    /// <summary>As fast as the display, or 60 where it tells nothing.</summary>
-    private static int FramesPerSecond()
+    private void LookAtDisplay(double now)
     {
-        var rate = Raylib.GetMonitorRefreshRate(0);
-        return rate is >= 30 and <= 360 ? rate : 60;
+        var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
+        _pace.Look(now, rate is >= 30 and <= 360 ? rate : 60); // some tell nothing
+        if (_pace.IsInStep) Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
     public bool TakeIn(Node scene) => _coming.TakeIn(scene);
@@ -201,9 +189,10 @@ public sealed partial class RaylibPlatform : IPlatform
             ListenUntilDrawn();
             Raylib.SwapScreenBuffer();
         }
+        if (IsHurried) return;
         var now = Raylib.GetTime();
-        if (now < _due) Raylib.WaitTime(_due - now);
-        _due = Math.Max(_due, now) + _interval;
+        if (_pace.MustLook(now)) LookAtDisplay(now);
+        if (_pace.Next(now) is > 0 and var left) Raylib.WaitTime(left);
     }
 
     /// <summary>Without a graphics card the driver takes most of a frame to finish the picture.</summary>
