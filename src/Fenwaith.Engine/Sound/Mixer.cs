@@ -17,7 +17,7 @@ internal sealed class Mixer
     private const float WorldVolume = 0.5f;
 
     /// <summary>What the game wants: one entry for each voice in its frame.</summary>
-    private readonly record struct Wish(Voice Voice, float Left, float Right, float Pitch, bool Loops);
+    private readonly record struct Wish(Voice Voice, float Left, float Right, double Step, bool Loops);
 
     /// <summary>What is being played.</summary>
     private sealed class Playing
@@ -63,7 +63,8 @@ internal sealed class Mixer
         (left, right) = (left * voice.Volume, right * voice.Volume);
         // One number that is none would silence the whole mix for good.
         if (!(left + right >= Unheard) || !float.IsFinite(left + right + speaker.Pitch) || voice.Sound.Samples.Length < 2) return;
-        _wishes.Add(new(voice, left, right, Math.Clamp(speaker.Pitch * voice.Pitch, 0, MostPitch), loops));
+        var pitch = Math.Clamp(speaker.Pitch * voice.Pitch, 0, MostPitch);
+        _wishes.Add(new(voice, left, right, (double)pitch * voice.Sound.Rate / Rate, loops));
     }
 
     /// <summary>Strength on each side. It falls with the distance and is gone at the speaker's reach.</summary>
@@ -88,12 +89,9 @@ internal sealed class Mixer
         {
             var place = Find(wish.Voice) ?? Find(voice: null);
             if (place == null) break;
-            var isNew = place.Voice != wish.Voice;
-            if (isNew) Begin(place, wish);
+            if (place.Voice != wish.Voice) Begin(place, wish);
             else if (place.Jumps != wish.Voice.Jumps) Seek(place, wish.Voice);
-            (place.WantedLeft, place.WantedRight, place.Loops) = (wish.Left, wish.Right, wish.Loops);
-            place.WantedStep = (double)wish.Pitch * wish.Voice.Sound.Rate / Rate;
-            if (isNew) place.Step = place.WantedStep;
+            (place.WantedLeft, place.WantedRight, place.WantedStep, place.Loops) = (wish.Left, wish.Right, wish.Step, wish.Loops);
         }
         foreach (var playing in _playing)
             if (playing.IsOver && playing.WantedLeft + playing.WantedRight == 0) playing.Voice = null;
@@ -102,7 +100,7 @@ internal sealed class Mixer
     private static void Begin(Playing place, in Wish wish)
     {
         (place.Voice, place.Samples, place.Left, place.Right) = (wish.Voice, wish.Voice.Sound.Samples, 0, 0);
-        place.Channels = wish.Voice.Sound.Channels;
+        (place.Channels, place.Step) = (wish.Voice.Sound.Channels, wish.Step);
         Seek(place, wish.Voice);
         if (wish.Loops || wish.Voice.Jumps > 0 || wish.Voice.Second > JustBegunSeconds) return;
         // A shot lives from its first hundredth of a second: it is neither skipped because a frame has passed, nor faded in.

@@ -33,6 +33,9 @@ public sealed class MixerTests
 
     private float Loudness(int side) => MathF.Sqrt(_heard.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
 
+    /// <summary>The largest change from one sample to the next. It grows with a tone's height.</summary>
+    private float Steepest() => _heard.Skip(2).Zip(_heard, static (next, before) => MathF.Abs(next - before)).Max();
+
     [Fact]
     public void A_crowd_is_never_cut_off_and_nothing_clicks()
     {
@@ -52,7 +55,26 @@ public sealed class MixerTests
         Listen(game, 0.4);
         Assert.Equal(0, _heard[^1]);
         // The tone itself changes by 0.027 from one sample to the next, a crowd that sets in by three times that, a click by far more.
-        Assert.InRange(_heard.Skip(2).Zip(_heard, static (next, before) => MathF.Abs(next - before)).Max(), 0.02f, 0.12f);
+        Assert.InRange(Steepest(), 0.02f, 0.12f);
+    }
+
+    [Fact]
+    public void An_engine_revs_up_instead_of_leaping()
+    {
+        using var game = GameHost.Start();
+        var engine = Place(new Speaker { Sound = Tone(), Loops = true, PlaysAtOnce = true });
+        var idling = Height(0.3);
+        engine.Pitch = 2;
+        Assert.InRange(Height(1 / 60.0), idling * 1.02f, idling * 1.4f);
+        Listen(game, 0.5);
+        Assert.Equal(idling * 2, Height(0.1), tolerance: 0.001f);
+
+        float Height(double seconds)
+        {
+            _heard.Clear();
+            Listen(game, seconds);
+            return Steepest();
+        }
     }
 
     [Fact]
