@@ -18,7 +18,6 @@ internal sealed unsafe class SoundDevice : IDisposable
     private SoundDevice()
     {
         _mixer = new Mixer();
-        Raylib.SetAudioStreamBufferSizeDefault(1024);
         _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
         Raylib.SetAudioStreamCallback(_stream, &Fill);
         Raylib.PlayAudioStream(_stream);
