@@ -9,8 +9,9 @@ public readonly record struct Contact(Collider Mine, Collider Other, Vector3 Poi
 public static class Rays
 {
     /// <summary>The nearest hit.</summary>
-    public static bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit) =>
-        Simulation.Now.First(from, direction, length, mask, out hit);
+    /// <param name="ignored">Its colliders let the ray pass.</param>
+    public static bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit, Body? ignored = null) =>
+        Simulation.Now.First(from, direction, length, mask, ignored, out hit);
 
     /// <summary>Every hit by rising distance; valid until the next call.</summary>
     public static ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask) =>

@@ -44,12 +44,12 @@ internal sealed partial class Simulation
         return (mask >> terrain.Node.Layer & 1) != 0 ? terrain : null;
     }
 
-    public bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit)
+    public bool First(Vector3 from, Vector3 direction, float length, int mask, Body? ignored, out Hit hit)
     {
         TakeOver();
         hit = default;
         if (direction.LengthSquared() < 1e-12f) return false;
-        return Nearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored: null, out hit);
+        return Nearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored, out hit);
     }
 
     /// <summary>What a wheel stands on: ground and still or loose things, no vehicles.</summary>

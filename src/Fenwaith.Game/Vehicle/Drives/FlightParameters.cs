@@ -89,8 +89,7 @@ public sealed class FlightParameters : RobotParameters
     private float Height()
     {
         // A copy is ahead of its body, and would take its own roof for the ground.
-        foreach (var hit in Rays.All(Node.Position + Vector3.UnitY, -Vector3.UnitY, Reach, _ground))
-            if (hit.Collider.Body is not { } body || body != rigidbody) return hit.Distance - 1;
+        if (Rays.First(Node.Position + Vector3.UnitY, -Vector3.UnitY, Reach, _ground, out var hit, ignored: rigidbody)) return hit.Distance - 1;
         return Terrain.Active is { } terrain ? Node.Position.Y - terrain.HeightAt(Node.Position) : HeightFromGround;
     }
 
