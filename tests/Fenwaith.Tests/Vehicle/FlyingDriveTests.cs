@@ -54,6 +54,34 @@ public sealed class FlyingDriveTests
         Assert.True(lowest > 1, $"It came as near as {lowest} m to the rock.");
     }
 
+    [Theory]
+    [InlineData(10301, 60)]
+    [InlineData(10301, 144)]
+    [InlineData(10102, 60)]
+    [InlineData(10102, 144)]
+    [InlineData(10303, 60)]
+    [InlineData(10303, 144)]
+    public void Rises_calmly_over_a_vehicle_that_drives_ahead(int id, int rate)
+    {
+        using var field = new Battlefield();
+        var machine = field.Bring(WalkingDriveTests.Model(10105));
+        var ahead = BotStandIn.Make(WalkingDriveTests.Model(id), new(500, 5, 160), isTeamA: true);
+        field.Advance(0.1);
+        field.Begin(machine, ahead.Vehicle);
+        ahead.Accel = 1;
+        field.Hold(Key.W, isDown: true);
+        var (height, step, hops) = (machine.Node.Position.Y, 0f, 0);
+        for (var i = 0; i < 6 * rate; i++)
+        {
+            field.Advance(1.0 / rate, frame: 1.0 / rate);
+            var next = machine.Node.Position.Y - height;
+            if (next * step < 0 && MathF.Min(MathF.Abs(next), MathF.Abs(step)) > 0.03f) hops++;
+            (height, step) = (machine.Node.Position.Y, next);
+        }
+        Assert.True(height > 8.5f, "It is not above the other one.");
+        Assert.InRange(hops, 0, 1);
+    }
+
     [Fact]
     public void Bursts_or_falls_when_destroyed()
     {

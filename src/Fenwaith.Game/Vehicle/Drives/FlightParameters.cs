@@ -7,11 +7,22 @@ public sealed class FlightParameters : RobotParameters
     private const float maxHeightDelta = 0.2f;
     private const float Reach = 200, Recoil = 100000, SmallTurn = 10;
 
+    /// <summary>Metres a second squared, and metres by which a roof may go down from one step to the next without having ended.</summary>
+    private const float Sinking = 6, SameRoof = 0.1f;
+    private const float None = float.NegativeInfinity;
+
     private static readonly int _ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
 
     /// <summary>Its bank in degrees; below 0 it leans to its right.</summary>
     private float actualStrafe;
     private Node? jointTurret;
+
+    /// <summary>
+    /// Height of the vehicle below. Where that ends, the machine sinks as if it fell: the edges of a vehicle that moves come and go
+    /// below it, and it would hop at each of them.
+    /// </summary>
+    private float _roof = None;
+    private float _sinking;
 
     public override void Started() => speed = 0;
 
@@ -50,7 +61,8 @@ public sealed class FlightParameters : RobotParameters
         ChangeSpeed(accel, steer, isDigital);
 
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
-        var pace = lift < missing ? lift / missing : 1; // before a cliff it climbs first, or it would fly into the rock
+        // Before a cliff it climbs first, or it would fly into the rock. A vehicle would meanwhile drive away below it.
+        var pace = lift < missing && _roof == None ? lift / missing : 1;
         var way = isMoved ? Node.Forward * (Clock.Delta * speed * pace * MetresPerSecond) : default;
         Node.Position += new Vector3(0, lift, 0) + way;
         if (!isMoved) return;
@@ -88,9 +100,19 @@ public sealed class FlightParameters : RobotParameters
 
     private float Height()
     {
+        var place = Node.Position;
         // A copy is ahead of its body, and would take its own roof for the ground.
-        if (Rays.First(Node.Position + Vector3.UnitY, -Vector3.UnitY, Reach, _ground, out var hit, ignored: rigidbody)) return hit.Distance - 1;
-        return Terrain.Active is { } terrain ? Node.Position.Y - terrain.HeightAt(Node.Position) : HeightFromGround;
+        if (!Rays.First(place + Vector3.UnitY, -Vector3.UnitY, Reach, _ground, out var hit, ignored: rigidbody))
+            return Terrain.Active is { } terrain ? place.Y - terrain.HeightAt(place) : HeightFromGround;
+
+        var height = hit.Distance - 1;
+        _sinking += Sinking * Clock.Delta;
+        _roof -= _sinking * Clock.Delta;
+        var aboveRoof = place.Y - _roof;
+        var isElsewhere = aboveRoof < -1; // a teleport took it away
+        if (height > aboveRoof + SameRoof && !isElsewhere) return aboveRoof;
+        (_roof, _sinking) = (hit.Collider.Body == null ? None : hit.Point.Y, 0);
+        return height;
     }
 
     private void ChangeSpeed(float accel, float steer, bool isDigital)
