@@ -29,6 +29,25 @@ public sealed class RollingWheelsTests
         }
     }
 
+    [Fact]
+    public void The_front_wheels_of_tracks_that_drive_like_a_car_point_into_the_bend()
+    {
+        using var field = new Battlefield();
+        var tank = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Sample;
+        var drive = tank.Get<TankTracksController>()!;
+        drive.IsCar = true;
+        tank.LocalPosition = new(500, 5, 150);
+        tank.Get<VehicleController>()!.isMine = true;
+        Scenes.Root.Add(tank);
+        field.Begin(tank.Get<VehicleController>()!);
+        field.Drive(1, accel: 1, steer: 1);
+        for (var i = 0; i < 6; i++)
+        {
+            field.Advance(1 / 60.0, frame: 1 / 60.0);
+            Assert.Equal(drive.CarSteerMaxAngle, drive.leftTrackWheels[0].LocalAngles.Y, tolerance: 0.1f);
+        }
+    }
+
     private sealed class Network : Component
     {
         public required TrackController Drive { get; init; }

@@ -96,25 +96,24 @@ public partial class PlayerWheelsController
         });
     }
 
-    private void Show()
+    public override void Frame()
+    {
+        if (!RunsInFrames) return;
+        foreach (var wheel in _wheels) Spin(wheel, wheel.col.Rpm);
+        RunTracks();
+    }
+
+    /// <summary>Puts the wheels where the ground is, and notes how fast those of each side turn.</summary>
+    private void StandOnGround()
     {
         var (left, right) = (0f, 0f);
         foreach (var wheel in _wheels)
         {
             if (wheel.IsLeft) left += 2 * wheel.col.Rpm / _wheels.Count;
             else right += 2 * wheel.col.Rpm / _wheels.Count;
-            Show(wheel, rpm: 0);
+            Stand(wheel);
         }
-        leftTrackRpm = left;
-        rightTrackRpm = right;
-    }
-
-    /// <summary>What is driven here runs in frames: in steps it would stand still now and then.</summary>
-    public override void Frame()
-    {
-        if (tankController is { IsLocal: false } or { IsDestroyed: true }) return;
-        foreach (var wheel in _wheels) wheel.Spin(Clock.Delta * wheel.col.Rpm * 6);
-        ShowTracks(leftTrackRpm, rightTrackRpm);
+        (leftTrackRpm, rightTrackRpm) = (left, right);
     }
 
     /// <summary>The network moves a copy: its wheels turn as fast as the ground passes below them.</summary>
@@ -128,25 +127,26 @@ public partial class PlayerWheelsController
         foreach (var wheel in _wheels)
         {
             if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
-            Show(wheel, rpm);
+            Spin(wheel, rpm);
+            Stand(wheel);
         }
-        ShowTracks(rpm, rpm);
+        leftTrackRpm = rightTrackRpm = rpm;
+        RunTracks();
     }
 
-    private void Show(CarWheel wheel, float rpm)
+    private static void Spin(CarWheel wheel, float rpm)
     {
         wheel.wheelRotationAngles = wheel.wheelRotationAngles with { Y = wheel.col.Steer };
         wheel.Spin(Clock.Delta * rpm * 6);
-        wheel.Stand(Node.Up, wheelRadius, wheelRadius, _hang);
     }
 
-    private void ShowTracks(float leftRpm, float rightRpm)
+    private void Stand(CarWheel wheel) => wheel.Stand(Node.Up, wheelRadius, wheelRadius, _hang);
+
+    private void RunTracks()
     {
-        leftTrackRpm = leftRpm;
-        rightTrackRpm = rightRpm;
-        foreach (var (wheel, isLeft) in _upperWheels) wheel.Spin(Clock.Delta * (isLeft ? leftRpm : rightRpm) * 6);
-        if (leftTrack != null) _leftPicture.Run(leftRpm * Clock.Delta * trackTextureSpeed / 60);
-        if (rightTrack != null) _rightPicture.Run(rightRpm * Clock.Delta * trackTextureSpeed / 60);
+        foreach (var (wheel, isLeft) in _upperWheels) wheel.Spin(Clock.Delta * (isLeft ? leftTrackRpm : rightTrackRpm) * 6);
+        if (leftTrack != null) _leftPicture.Run(leftTrackRpm * Clock.Delta * trackTextureSpeed / 60);
+        if (rightTrack != null) _rightPicture.Run(rightTrackRpm * Clock.Delta * trackTextureSpeed / 60);
     }
 
     private void ShowDust(float accel) =>

@@ -89,7 +89,7 @@ public partial class PlayerWheelsController : TrackController
             return;
         }
         if (gameManager is { IsGameOver: true }) (accel, steer) = (0, 0);
-        Show();
+        StandOnGround();
         Drive(accel, steer);
         ShowDust(accel);
         speed = CurrentSpeed;

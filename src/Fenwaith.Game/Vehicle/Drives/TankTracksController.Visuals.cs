@@ -51,8 +51,10 @@ public partial class TankTracksController
             leftTrackRpm *= missing;
             rightTrackRpm *= missing;
         }
-        Show(deltaTime, leftTrackRpm, _leftWheelData, isLeft: true, spinsUpperWheels: true);
-        Show(deltaTime, rightTrackRpm, _rightWheelData, isLeft: false, spinsUpperWheels: true);
+        Stand(_leftWheelData);
+        Stand(_rightWheelData);
+        Run(deltaTime, leftTrackRpm, isLeft: true);
+        Run(deltaTime, rightTrackRpm, isLeft: false);
         FrontAxle?.RotateCarFrontWheels(accelG, steerG);
     }
 
@@ -90,18 +92,11 @@ public partial class TankTracksController
         };
     }
 
-    /// <summary>What is driven here runs in frames: in steps it would stand still now and then.</summary>
     public override void Frame()
     {
-        if (tankController is { IsLocal: false } or { IsDestroyed: true }) return;
-        Run(Clock.Delta, leftTrackRpm, _leftWheelData, isLeft: true, spinsUpperWheels: !IsCar);
-        Run(Clock.Delta, rightTrackRpm, _rightWheelData, isLeft: false, spinsUpperWheels: !IsCar);
-    }
-
-    private void Show(float deltaTime, float rpm, WheelDataExt[] wheels, bool isLeft, bool spinsUpperWheels)
-    {
-        Stand(wheels);
-        Run(deltaTime, rpm, wheels, isLeft, spinsUpperWheels);
+        if (!RunsInFrames) return;
+        Run(Clock.Delta, leftTrackRpm, isLeft: true);
+        Run(Clock.Delta, rightTrackRpm, isLeft: false);
     }
 
     private void Stand(WheelDataExt[] wheels)
@@ -109,17 +104,19 @@ public partial class TankTracksController
         foreach (var wheel in wheels) wheel.Stand(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
     }
 
-    private void Run(float deltaTime, float rpm, WheelDataExt[] wheels, bool isLeft, bool spinsUpperWheels)
+    private void Run(float deltaTime, float rpm, bool isLeft)
     {
         var spin = deltaTime * rpm * 6; // degrees
+        var wheels = isLeft ? _leftWheelData : _rightWheelData;
         foreach (var wheel in wheels) wheel.Spin(spin);
-        if (!IsCar)
+        if (IsCar) wheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelsRotY, 0);
+        else
         {
             var picture = isLeft ? _leftPicture : _rightPicture;
             picture.Run(deltaTime * rpm * trackTextureSpeed / 60);
             ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, picture.Offset * LinksInPicture);
         }
-        if (!spinsUpperWheels) return;
+        if (IsCar && tankController is not { IsLocal: false }) return;
         foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) wheel.Spin(spin);
     }
 

@@ -104,7 +104,6 @@ public partial class TankTracksController : TrackController
         if (isLeft) leftTrackRpm = rpm;
         else rightTrackRpm = rpm;
         Stand(wheels);
-        if (IsCar) wheels[0].wheelTransform.LocalAngles = wheels[0].wheelRotationAngles + new Vector3(0, _carWheelsRotY, 0);
         var turning = new RFRD();
         foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, EdgeJumping * accel, steer);
         return turning;

@@ -53,6 +53,11 @@ public abstract class TrackController : Component
     /// <summary>What nothing but the drive may do to the body.</summary>
     public virtual Freeze Frozen => Freeze.None;
 
+    /// <summary>
+    /// It is driven on this machine, and seen. Then its wheels and tracks run in frames: in steps they would stand still now and then.
+    /// </summary>
+    protected bool RunsInFrames => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
+
     protected VehicleController? tankController { get; private set; }
     protected GameManager? gameManager { get; private set; }
     protected JoyManager? joyManager { get; private set; }
