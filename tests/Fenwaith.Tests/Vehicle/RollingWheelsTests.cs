@@ -29,6 +29,29 @@ public sealed class RollingWheelsTests
         }
     }
 
+    [Theory]
+    [InlineData(10102, "Wheel1")]
+    [InlineData(10204, "Wheel1")]
+    [InlineData(10209, "Ball1")]
+    public void Those_of_bots_run_in_every_frame_too(int id, string part)
+    {
+        using var field = new Battlefield();
+        var driver = BotStandIn.Make(WalkingDriveTests.Model(id), new(500, 5, 150), isTeamA: true);
+        field.Advance(0.1);
+        field.Begin(driver.Vehicle);
+        driver.Accel = 1;
+        field.Advance(4);
+        var wheel = driver.Vehicle.lod0_tank!.Find(part)!;
+        var turns = new float[20];
+        for (var i = 0; i < turns.Length; i++)
+        {
+            var before = wheel.LocalRotation;
+            field.Advance(1 / 60.0, frame: 1 / 60.0);
+            turns[i] = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
+        }
+        Assert.All(turns, turned => Assert.Equal(turns.Average(), turned, tolerance: 0.1f * turns.Average()));
+    }
+
     [Fact]
     public void The_front_wheels_of_tracks_that_drive_like_a_car_point_into_the_bend()
     {

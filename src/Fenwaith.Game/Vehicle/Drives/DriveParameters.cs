@@ -31,6 +31,7 @@ public class DriveParameters : TrackStrafeController
 
     public override void Frame()
     {
+        if (isAI && RunsInFrames) UpdateWheelsVisualOnly(Clock.Delta, leftTrackRpm, rightTrackRpm);
         if (!IsPlayerDriving) return;
         ObeyStrafing(joyManager!);
         ReadControls(joyManager!);
@@ -73,12 +74,12 @@ public class DriveParameters : TrackStrafeController
     /// <summary>It rolls on from there.</summary>
     public override void StopStrafing() => (LeftStrafing, RightStrafing) = (false, false);
 
-    /// <summary>Moves what is seen, here and, by way of the network, on the copies.</summary>
+    /// <summary>Moves what is seen, here and, by way of the network, on the copies. What a bot drives rolls in frames.</summary>
     protected void Show(float steer)
     {
         leftTrackRpm = speed;
         rightTrackRpm = steer;
-        UpdateWheelsVisualOnly(Clock.Delta, speed, steer);
+        if (!isAI) UpdateWheelsVisualOnly(Clock.Delta, speed, steer);
     }
 
     /// <summary>Lets each wheel down onto the ground below it.</summary>
