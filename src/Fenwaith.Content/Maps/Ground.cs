@@ -1,13 +1,14 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Content;
 
 /// <summary>The shape of a map's ground: a height grid with its corner at the world's origin, drawn as flat facets in chunks.</summary>
-public sealed partial class Ground
+public sealed class Ground
 {
     public const int Cells = 128;
     public const float CellSize = 4, Size = Cells * CellSize;
     private const int ChunkCells = 16;
+
+    /// <summary>What the meshes for far away may lose, see <see cref="Facets.Thin"/>.</summary>
+    private const float PlainLoss = 40, PlainestLoss = 1500;
 
     private readonly float[,] _heights = new float[Cells + 1, Cells + 1];
     private readonly Terrain _surface;
@@ -61,57 +62,50 @@ public sealed partial class Ground
         return On(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
     }
 
-    /// <summary>The ground's meshes, each also with facets of two and of four cells.</summary>
+    /// <summary>The ground's meshes, each also with fewer facets.</summary>
     public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks(Func<Vector3, Vector3, Color> paint)
     {
         const int side = Cells / ChunkCells;
         var chunks = new (Mesh, Mesh, Mesh)[side * side];
-        var colors = Colors(paint);
         Workers.Each(chunks.Length, i =>
         {
-            var (x, z) = (i % side * ChunkCells, i / side * ChunkCells);
-            chunks[i] = (Chunk(x, z, paint), FarChunk(x, z, 2, paint, colors), FarChunk(x, z, 4, paint, colors));
+            var facets = Chunk(i % side * ChunkCells, i / side * ChunkCells, paint);
+            var fine = facets.ToMesh();
+            facets.Thin(PlainLoss);
+            var plain = facets.ToMesh();
+            facets.Thin(PlainestLoss);
+            chunks[i] = (fine, plain, facets.ToMesh());
         });
         return [.. chunks];
     }
 
-    private Mesh Chunk(int fromX, int fromZ, Func<Vector3, Vector3, Color> paint)
+    private Facets Chunk(int fromX, int fromZ, Func<Vector3, Vector3, Color> paint)
     {
-        var mesh = new MeshBuilder();
-        for (var z = fromZ; z < fromZ + ChunkCells; z++)
-            for (var x = fromX; x < fromX + ChunkCells; x++)
+        const int across = ChunkCells + 1;
+        var (points, normals) = (new Vector3[across * across], new Vector3[across * across]);
+        for (var i = 0; i < points.Length; i++)
+        {
+            points[i] = Loose(fromX + i % across, fromZ + i / across);
+            normals[i] = Normal(points[i].X, points[i].Z);
+        }
+        var facets = new Facets(across, points, normals);
+        for (var z = 0; z < ChunkCells; z++)
+            for (var x = 0; x < ChunkCells; x++)
             {
-                var (a, b, c, d) = (Loose(x, z), Loose(x + 1, z), Loose(x + 1, z + 1), Loose(x, z + 1));
-                if (Terrain.IsCutFromOrigin(x, z))
+                var (a, d) = (z * across + x, (z + 1) * across + x);
+                var (b, c) = (a + 1, d + 1);
+                if (Terrain.IsCutFromOrigin(fromX + x, fromZ + z))
                 {
-                    Face(a, b, c);
-                    Face(a, c, d);
+                    facets.Add(a, b, c, paint);
+                    facets.Add(a, c, d, paint);
                 }
                 else
                 {
-                    Face(a, b, d);
-                    Face(b, c, d);
+                    facets.Add(a, b, d, paint);
+                    facets.Add(b, c, d, paint);
                 }
             }
-        SoftenLight(CollectionsMarshal.AsSpan(mesh.Corners), share: 0.45f);
-        return mesh.ToMesh();
-
-        void Face(Vector3 a, Vector3 b, Vector3 c)
-        {
-            mesh.Paint = paint((a + b + c) / 3, Vector3.Normalize(Vector3.Cross(c - a, b - a)));
-            mesh.Triangle(a, b, c);
-        }
-    }
-
-    /// <summary>Half facet, half rounded: the ground shows its facets but does not flicker with edges.</summary>
-    /// <param name="share">How much of the light is that of the rounded land.</param>
-    private void SoftenLight(Span<Corner> corners, float share)
-    {
-        foreach (ref var corner in corners)
-        {
-            var land = Normal(corner.Position.X, corner.Position.Z);
-            corner.Normal = Vector3.Normalize(Vector3.Lerp(corner.Normal, land, share));
-        }
+        return facets;
     }
 
     /// <summary>A level surface in every hollow: water, ice or lava.</summary>

@@ -1,0 +1,182 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The facets of a square piece of ground. They can be made fewer: points are taken out one after another, each time the one that is
+/// missed least. So cliffs and the edges of roads stay, while level land makes do with a few large facets. The border keeps all its
+/// points, so that pieces of any detail fit together.
+/// </summary>
+/// <param name="across">Points along each side.</param>
+/// <param name="points">Rows of points.</param>
+/// <param name="normals">Those of the rounded land at the points.</param>
+internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
+{
+    private const int None = -1;
+
+    private readonly List<Color> _paints = [];
+
+    /// <summary>The points of each facet, three in a row, counter-clockwise from above; none for one that has gone.</summary>
+    private readonly List<int> _corners = [];
+
+    /// <summary>All corners at a point: the first one, and after each the next one.</summary>
+    private readonly int[] _first = [.. Enumerable.Repeat(None, points.Length)];
+    private readonly List<int> _next = [];
+
+    /// <summary>For each point, the planes in which it should stay. Their sum tells how far any place is off them, squared.</summary>
+    private readonly Matrix4x4[] _planes = new Matrix4x4[points.Length];
+
+    /// <summary>For each point, the neighbour that would best take its place, and what is lost by that.</summary>
+    private readonly (int Point, float Loss)[] _heirs = new (int, float)[points.Length];
+    private bool _isWeighed;
+
+    public void Add(int a, int b, int c, Func<Vector3, Vector3, Color> paint)
+    {
+        _paints.Add(paint((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(Cross(a, b, c))));
+        foreach (var point in (ReadOnlySpan<int>)[a, b, c])
+        {
+            _next.Add(_first[point]);
+            _first[point] = _corners.Count;
+            _corners.Add(point);
+        }
+    }
+
+    /// <summary>Lit as half facet, half rounded: the ground shows its facets but does not flicker with edges.</summary>
+    public Mesh ToMesh()
+    {
+        const float rounded = 0.45f;
+        var mesh = new MeshBuilder();
+        for (var i = 0; i < _corners.Count; i += 3)
+        {
+            if (_corners[i] == None) continue;
+            mesh.Paint = _paints[i / 3];
+            mesh.Triangle(points[_corners[i]], points[_corners[i + 1]], points[_corners[i + 2]]);
+            var corners = CollectionsMarshal.AsSpan(mesh.Corners)[^3..];
+            for (var k = 0; k < 3; k++)
+                corners[k].Normal = Vector3.Normalize(Vector3.Lerp(corners[k].Normal, normals[_corners[i + k]], rounded));
+        }
+        return mesh.ToMesh();
+    }
+
+    /// <param name="most">The largest loss to take: square metres of land, times the square of the metres by which they are off.</param>
+    public void Thin(float most)
+    {
+        if (!_isWeighed) Weigh();
+        while (true)
+        {
+            var least = 0;
+            for (var i = 1; i < _heirs.Length; i++)
+                if (_heirs[i].Loss < _heirs[least].Loss) least = i;
+            if (_heirs[least].Loss > most) return;
+            TakeOut(least);
+        }
+    }
+
+    /// <summary>A point should stay in the planes of its facets, and where two colours meet, on the line between them.</summary>
+    private void Weigh()
+    {
+        _isWeighed = true;
+        for (var i = 0; i < _corners.Count; i++)
+        {
+            var (from, to, last) = (_corners[i], _corners[After(i)], _corners[Before(i)]);
+            var normal = Cross(from, to, last);
+            if (i % 3 == 0)
+            {
+                var facet = Plane(from, normal, weight: normal.Length() / 2);
+                _planes[from] += facet;
+                _planes[to] += facet;
+                _planes[last] += facet;
+            }
+            var contrast = Contrast(i);
+            if (contrast == 0) continue;
+            var way = points[to] - points[from];
+            var edge = Plane(from, Vector3.Cross(way, normal), weight: contrast * way.LengthSquared());
+            _planes[from] += edge;
+            _planes[to] += edge;
+        }
+        for (var i = 0; i < _heirs.Length; i++) FindHeir(i);
+    }
+
+    /// <summary>How much the colour changes across the edge that begins at a corner, squared.</summary>
+    private float Contrast(int corner)
+    {
+        var (from, to) = (_corners[corner], _corners[After(corner)]);
+        for (var i = _first[to]; i != None; i = _next[i])
+        {
+            if (_corners[After(i)] != from) continue;
+            var (one, other) = (_paints[corner / 3], _paints[i / 3]);
+            return new Vector3(one.R - other.R, one.G - other.G, one.B - other.B).LengthSquared();
+        }
+        return 0;
+    }
+
+    private Matrix4x4 Plane(int through, Vector3 normal, float weight)
+    {
+        normal = Vector3.Normalize(normal);
+        var plane = new Vector4(normal, -Vector3.Dot(normal, Place(through)));
+        var weighed = plane * weight;
+        return Matrix4x4.Create(plane * weighed.X, plane * weighed.Y, plane * weighed.Z, plane * weighed.W);
+    }
+
+    /// <summary>Seen from the middle: squares of places on the map would lose their last digits.</summary>
+    private Vector3 Place(int point) => points[point] - points[points.Length / 2];
+
+    private void FindHeir(int point)
+    {
+        _heirs[point] = (None, float.PositiveInfinity);
+        var (x, z) = (point % across, point / across);
+        if (x == 0 || z == 0 || x == across - 1 || z == across - 1) return;
+        for (var i = _first[point]; i != None; i = _next[i])
+        {
+            var heir = _corners[After(i)];
+            var place = new Vector4(Place(heir), 1);
+            var loss = Vector4.Dot(Vector4.Transform(place, _planes[point]) + Vector4.Transform(place, _planes[heir]), place);
+            if (loss < _heirs[point].Loss && CanMove(point, heir)) _heirs[point] = (heir, loss);
+        }
+    }
+
+    /// <summary>Whether all facets around a point would still look up if it went to a neighbour's place.</summary>
+    private bool CanMove(int point, int to)
+    {
+        const float least = 0.5f;
+        for (var i = _first[point]; i != None; i = _next[i])
+        {
+            var (b, c) = (_corners[After(i)], _corners[Before(i)]);
+            if (b != to && c != to && Cross(to, b, c).Y < least) return false;
+        }
+        return true;
+    }
+
+    private void TakeOut(int point)
+    {
+        var heir = _heirs[point].Point;
+        for (var i = _first[point]; i != None; i = _next[i])
+            if (_corners[After(i)] == heir || _corners[Before(i)] == heir) Remove(i / 3);
+        for (int i = _first[point], next; i != None; i = next)
+        {
+            next = _next[i];
+            (_corners[i], _next[i], _first[heir]) = (heir, _first[heir], i);
+        }
+        _planes[heir] += _planes[point];
+        _heirs[point] = (None, float.PositiveInfinity);
+        FindHeir(heir);
+        for (var i = _first[heir]; i != None; i = _next[i]) FindHeir(_corners[After(i)]);
+    }
+
+    private void Remove(int facet)
+    {
+        for (var i = facet * 3; i < facet * 3 + 3; i++)
+        {
+            ref var link = ref _first[_corners[i]];
+            while (link != i) link = ref CollectionsMarshal.AsSpan(_next)[link];
+            link = _next[i];
+        }
+        for (var i = facet * 3; i < facet * 3 + 3; i++) _corners[i] = None;
+    }
+
+    /// <summary>Looks up from the facet, and is twice as long as its area.</summary>
+    private Vector3 Cross(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
+
+    private static int After(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;
+    private static int Before(int corner) => corner % 3 == 0 ? corner + 2 : corner - 1;
+}

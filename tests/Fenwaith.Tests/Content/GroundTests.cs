@@ -1,0 +1,41 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+public sealed class GroundTests
+{
+    private static readonly Color _grass = 0x008000, _rock = 0x808080, _sand = 0xC0C000;
+
+    [Fact]
+    public void From_afar_walls_and_roads_are_as_large_as_from_near_and_no_cracks_open()
+    {
+        var ground = new Ground(static (x, z) => 6 * Noise.Step(92, 96, x) + 0.2f * Noise.Smooth(x / 20, z / 20, 1));
+        foreach (var (fine, plain, plainest) in ground.Chunks(Paint))
+        {
+            Assert.InRange(plain.Indices.Length, 0, fine.Indices.Length / 2);
+            Assert.InRange(plainest.Indices.Length, 0, plain.Indices.Length);
+            foreach (var far in new[] { plain, plainest })
+            {
+                foreach (var color in new[] { _grass, _rock, _sand })
+                    Assert.Equal(AreaOf(color, fine), AreaOf(color, far), tolerance: 0.2f * AreaOf(color, fine) + 20);
+                Assert.Equal(Border(fine), Border(far));
+            }
+        }
+
+        static Color Paint(Vector3 at, Vector3 normal) => normal.Y < 0.8f ? _rock : MathF.Abs(at.X - at.Z / 2 - 150) < 8 ? _sand : _grass;
+    }
+
+    private static float AreaOf(Color color, Mesh mesh) => Triangles(mesh)
+        .Where(triangle => triangle[0].Red == (byte)(color.R * 255 + 0.5f))
+        .Sum(static triangle => Vector3.Cross(triangle[1].Position - triangle[0].Position, triangle[2].Position - triangle[0].Position).Length() / 2);
+
+    /// <summary>The edges that have a triangle on one side only.</summary>
+    private static HashSet<(Vector3 From, Vector3 To)> Border(Mesh mesh)
+    {
+        HashSet<(Vector3 From, Vector3 To)> edges =
+            [.. Triangles(mesh).SelectMany(static triangle => Enumerable.Range(0, 3).Select(i => (triangle[i].Position, triangle[(i + 1) % 3].Position)))];
+        return [.. edges.Where(edge => !edges.Contains((edge.To, edge.From)))];
+    }
+
+    private static IEnumerable<Corner[]> Triangles(Mesh mesh) => mesh.Indices.Select(i => mesh.Corners[i]).Chunk(3);
+}
