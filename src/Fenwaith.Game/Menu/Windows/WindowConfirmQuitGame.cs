@@ -23,6 +23,6 @@ public sealed class WindowConfirmQuitGame : Component
     public void OnClickResumeButton()
     {
         WindowManager.HideWindowConfirmQuitGame();
-        GameManager.Instance?.DeActivateWindowGameMenu();
+        if (LobbyManageruUI.Instance == null) GameManager.Instance?.DeActivateWindowGameMenu();
     }
 }
