@@ -68,18 +68,23 @@ public sealed class AfterBattleTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void News_do_not_cover_the_page_that_tells_of_a_war(bool wasWar)
+    public void Nothing_covers_the_page_that_tells_of_a_war(bool wasWar)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         AppManager.IsLoginComplete = true;
-        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1 }.SaveTankStats();
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 6 }.SaveTankStats();
         TeamPlay.IsBrigadeWar = TeamPlay.IsBackFromBrigadeWar = wasWar;
         AppManager.LoadMenuScene();
-        game.Advance(5);
+        game.Advance(8);
         Assert.Equal((wasWar, !wasWar), (ChatPanelController.Instatce!.ShowNow, Scenes.Find("WindowNews") is { IsLive: true }));
+        Assert.False(AccountGame.Says(SystemMessages.FreeNick));
+        if (!wasWar) return;
+        ChatPanelController.Instatce.HidePanel();
+        game.Advance(5); // he is told first what the battles have brought him
+        Assert.True(AccountGame.Says(SystemMessages.FreeNick));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed partial class StartManager
     private static IEnumerator<Wait> TellAfterBattle()
     {
         do yield return Wait.Seconds(1);
-        while (WindowManager.IsActiveWindowGameMenuOrOptions);
+        while (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame);
         AfterBattle();
     }
 
