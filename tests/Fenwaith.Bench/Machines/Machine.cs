@@ -22,7 +22,7 @@ internal sealed class Machine : GameCopy
     {
         (Name, _seed) = (name, seed);
         Line = new(server.Port, name, known) { IsOpen = true };
-        _own = new(_home.Listen(AtMachine.OwnRooms), new() { Accounts = new AnyAccount() });
+        _own = new(_home.Listen(AtMachine.OwnRooms), new() { Accounts = new AnyAccount(), DrawRoomName = _home.DrawRoomName });
         _rooms = new(server.Net, _home);
         _step = Own<Action<double>>(AtMachine.Step);
         _hasQuit = Own<Func<bool>>(AtMachine.HasQuit);

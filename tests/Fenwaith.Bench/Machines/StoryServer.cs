@@ -43,7 +43,7 @@ internal sealed class StoryServer : IAccounts, IDisposable
         set
         {
             _rooms?.Dispose();
-            _rooms = value ? new(Net.Listen(RoomPort), new() { Accounts = this }) : null;
+            _rooms = value ? new(Net.Listen(RoomPort), new() { Accounts = this, DrawRoomName = Net.DrawRoomName }) : null;
         }
     }
 
