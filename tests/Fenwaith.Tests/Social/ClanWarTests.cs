@@ -144,6 +144,7 @@ public sealed class ClanWarTests
         await game.Until(IsTold);
         LookAgain();
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
+        await game.Until(static () => BrigadeBattlesController.OpenWar != null); // the game asks for it after the team
         await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan has had its time
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a team of its own
         game.Dispose();
