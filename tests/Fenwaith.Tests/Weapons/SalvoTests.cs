@@ -75,6 +75,24 @@ public sealed class SalvoTests
     }
 
     [Fact]
+    public void The_mark_of_a_locked_enemy_goes_at_once_when_a_jump_leads_past_him()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        field.Begin(own, enemy);
+        Battlefield.Arm(own);
+        field.Battle.SetupMyTank(own);
+        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.Advance(5);
+        var mark = GameGuiManager.Instance!.gameHudController.lockImage!;
+        Assert.True(mark.IsOn);
+        own.Node.Position = enemy.Node.Position + new Vector3(0, 0, 60);
+        field.Advance(Battlefield.Step);
+        Assert.False(mark.IsOn);
+    }
+
+    [Fact]
     public void A_bot_may_raise_its_shield_against_a_rocket_that_follows_it()
     {
         using var field = new Battlefield();

@@ -64,15 +64,17 @@ public sealed class RocketLocking : Component
             return;
         }
         if (lockState == LockState.locking && Clock.Now >= startLockingTime + timeToLock) Lock();
-        if (!IsOnScreen(target.LockPosition)) Unlock(); // what leaves it is lost
-        else if (lockState == LockState.locking) Blinking();
+        if (lockState == LockState.locking) Blinking();
     }
 
     /// <summary>After the camera has moved, or the marker would trail behind its target while the player turns the view.</summary>
     public override void LateFrame()
     {
-        if (LockImage is not { IsOn: true } image || locketVehicle.OrNone() is not { } target) return;
-        if (Scenes.MainCamera is { } camera) image.Position = camera.ToScreen(target.LockPosition) with { Z = 0 };
+        if (!_isPlayers || locketVehicle.OrNone() is not { } target || Scenes.MainCamera is not { } camera) return;
+        var pixel = camera.ToScreen(target.LockPosition);
+        var isSeen = pixel is { X: >= 0, Y: >= 0, Z: >= 0 } && pixel.X <= Screen.Width && pixel.Y <= Screen.Height;
+        if (isSeen) LockImage?.Position = pixel with { Z = 0 };
+        else Unlock(); // what leaves the screen is lost
     }
 
     private void Lock()
@@ -88,13 +90,6 @@ public sealed class RocketLocking : Component
         changeBlinkingStartTime = Clock.Now;
         Mark(LockImage is { IsOn: false });
         lockingAudio?.Play();
-    }
-
-    private static bool IsOnScreen(Vector3 place)
-    {
-        if (Scenes.MainCamera is not { } camera) return true;
-        var pixel = camera.ToScreen(place);
-        return pixel.Z >= 0 && pixel.X >= 0 && pixel.Y >= 0 && pixel.X <= Screen.Width && pixel.Y <= Screen.Height;
     }
 
     private void Mark(bool isOn)
