@@ -7,8 +7,11 @@ public sealed partial class OtmManager : Component, IBattleListener
     internal const float LabelAbove = 0.025f;
     private const float SecondsHiddenAfterJump = 1;
 
-    /// <summary>Seconds for which somebody is nearest to the sight before his name comes: names would flash while the player looks about.</summary>
-    private const float SecondsToName = 0.12f;
+    /// <summary>
+    /// Seconds for which somebody is nearest to the sight before his name comes, and takes the place of another one: names would flash while
+    /// the player looks about.
+    /// </summary>
+    private const float SecondsToName = 0.16f;
     private const string TopLeagueSwitch = "otmtopliga";
 
     private PlayerCamera? playerCamera;
