@@ -228,6 +228,24 @@ public sealed class BattleMarksTests
         }
     }
 
+    [Fact]
+    public void The_mark_of_a_flag_on_a_hill_does_not_hop_when_the_player_turns_his_back_to_it()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var marks = new List<CtfMark>();
+        Scenes.Root.GetBelow(marks);
+        foreach (var flag in CtfManager.Instance!.Flags) flag.Node.Position += new Vector3(0, 40, 0);
+        world.Advance(1);
+        for (var look = 0; look < 180; look++)
+        {
+            float[] before = [.. marks.Select(static mark => mark.Mark.Position.Y)];
+            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(2, 0);
+            world.Advance(1 / 60.0);
+            for (var i = 0; i < marks.Count; i++) Assert.Equal(before[i], marks[i].Mark.Position.Y, tolerance: 60f);
+        }
+    }
+
     private static void Give(CtfFlag flag, VehicleController vehicle)
     {
         var key = RoomPropsManager.FlagKey(flag.IsTeamA);

@@ -134,8 +134,8 @@ public sealed class CtfMark : Component
             at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
             return true;
         }
-        // What lies behind is projected upside down, and is looked for below.
-        if (seen.Z <= 0) way = new(-way.X, -MathF.Abs(way.Y));
+        // What lies behind is projected upside down, and is looked for below. What is right beside the eye stays where it was.
+        if (seen.Z <= 0) way = new(-way.X, MathF.Min(-way.Y, MathF.Max(way.Y, -way.Y - Screen.Height)));
         if (way.Y <= 0) way.X = BesideVehicle(way);
         var onEdge = way / (way / half).Length();
         heading = MathF.Atan2(-onEdge.X, onEdge.Y);
