@@ -38,14 +38,23 @@ public sealed class Clients : IDisposable
 
     /// <summary>
     /// Goes on until something has come that a server answers in its own time. On a busy machine the first frames alone may
-    /// take minutes, so the games have their own seconds too before it is too late.
+    /// take minutes, so the games have their own seconds too before it is too late. Their frames then last longer: a game whose clock
+    /// fell behind the server's would never begin a battle.
     /// </summary>
     /// <param name="state">What is so instead.</param>
     public void Until(Func<bool> isSo, Func<string> state, int atMost = 180)
     {
-        var (end, steps) = (Environment.TickCount64 + 1000 * atMost, 0);
-        for (; !isSo(); Advance(0.1), steps++)
-            if (Environment.TickCount64 > end && steps > LeastSteps) throw new TimeoutException(state());
+        const int frames = 6;
+        var begun = Environment.TickCount64;
+        var last = begun;
+        for (var steps = 0; !isSo(); steps++)
+        {
+            var now = Environment.TickCount64;
+            if (now > begun + 1000 * atMost && steps > LeastSteps) throw new TimeoutException(state());
+            var passed = Math.Max(0.1, (now - last) / 1000.0);
+            last = now;
+            Advance(passed, passed / frames);
+        }
     }
 
     public void Dispose()
