@@ -44,13 +44,8 @@ public sealed class SalvoTests
     public void The_mark_of_a_locked_enemy_stays_on_him_and_goes_with_the_last_rocket()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        field.Begin(own, enemy);
-        Battlefield.Arm(own);
-        field.Battle.SetupMyTank(own);
-        field.View.ActivateSniperCamera(enemy.LockPosition);
-        var (launcher, mark) = (own.GetSecondaryWeapon()!, GameGuiManager.Instance!.gameHudController.lockImage!);
+        var (own, enemy, mark) = LookAtEnemy(field);
+        var launcher = own.GetSecondaryWeapon()!;
         while (own.rocketLocking!.lockState == LockState.unlock) field.Advance(Battlefield.Step);
         field.Advance(0.4);
         Assert.False(mark.IsOn); // the sight may only cross him
@@ -78,18 +73,23 @@ public sealed class SalvoTests
     public void The_mark_of_a_locked_enemy_goes_at_once_when_a_jump_leads_past_him()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
+        var (own, enemy, mark) = LookAtEnemy(field);
+        field.Advance(5);
+        Assert.True(mark.IsOn);
+        own.Node.Position = enemy.Node.Position + new Vector3(0, 0, 60);
+        field.Advance(Battlefield.Step);
+        Assert.False(mark.IsOn);
+    }
+
+    private static (VehicleController Own, VehicleController Enemy, Node Mark) LookAtEnemy(Battlefield field)
+    {
         var own = field.Bring(Tanks.Mosquito);
         var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Battlefield.Arm(own);
         field.Battle.SetupMyTank(own);
         field.View.ActivateSniperCamera(enemy.LockPosition);
-        field.Advance(5);
-        var mark = GameGuiManager.Instance!.gameHudController.lockImage!;
-        Assert.True(mark.IsOn);
-        own.Node.Position = enemy.Node.Position + new Vector3(0, 0, 60);
-        field.Advance(Battlefield.Step);
-        Assert.False(mark.IsOn);
+        return (own, enemy, GameGuiManager.Instance!.gameHudController.lockImage!);
     }
 
     [Fact]
