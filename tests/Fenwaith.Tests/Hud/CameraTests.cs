@@ -274,7 +274,9 @@ public sealed class CameraTests
         var eye = Scenes.MainCamera!;
         Assert.True(eye.LightFrom / 2 > own.Extent.High.Z, "Shells light up where they strike the front.");
         field.Battle.DeactivateSniper();
-        Assert.Equal((true, 0), (light.Get<Model>()!.IsEnabled, eye.LightFrom));
+        Assert.True(light.Get<Model>()!.IsEnabled);
+        field.Advance(1);
+        Assert.InRange(eye.LightFrom, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // the own guns' light is seen in full
     }
 
     [Fact]

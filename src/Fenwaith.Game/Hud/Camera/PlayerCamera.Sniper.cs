@@ -9,8 +9,8 @@ public sealed partial class PlayerCamera
     /// <summary>Metres. Towards anything nearer, such as a wall right ahead, the camera would tip over.</summary>
     private const float NearestToFace = 15;
 
-    /// <summary>Metres: a hit on the own vehicle, which is right before the eye, would light up the whole picture.</summary>
-    private const float LightFrom = 8;
+    /// <summary>Metres: a shell that flies past the eye, or strikes the vehicle below the scope, would light up the whole picture.</summary>
+    private const float LightFrom = 4, LightFromInScope = 8;
 
     private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
@@ -55,7 +55,7 @@ public sealed partial class PlayerCamera
     private void ChangeView(float distance, Vector3 aim)
     {
         ChangeOptimalDistance(distance);
-        _camera?.LightFrom = _isSniper ? LightFrom : 0;
+        _camera?.LightFrom = _isSniper ? LightFromInScope : LightFrom;
         if (Target.OrNone() is not { } target) return;
         // The camera glides over to where the target has jumped.
         var point = PointOver(target);

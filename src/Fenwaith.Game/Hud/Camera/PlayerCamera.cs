@@ -28,6 +28,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         SetupOptimizations();
         _camera = Node.Get<Camera>();
         if (_camera != null) _usualFieldOfView = _wideFieldOfView = _camera.FieldOfView;
+        _camera?.LightFrom = LightFrom;
         ApplyUserSettings();
     }
 
