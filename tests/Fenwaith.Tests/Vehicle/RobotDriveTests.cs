@@ -53,11 +53,7 @@ public sealed class RobotDriveTests
     public void A_bot_follows_its_course_without_swinging_across_it(int id)
     {
         using var field = new Battlefield();
-        var bot = field.Bring(WalkingDriveTests.Model(id), isMine: false);
-        Battlefield.Arm(bot, isAI: true);
-        field.Begin(bot);
-        var driver = bot.Node.Get<AITracksController>()!;
-        driver.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
+        var (bot, driver) = SendAhead(field, id);
         for (var i = 0; i < 100; i++)
         {
             var (before, bend) = (bot.Node.Angles.Y, i * 0.003f);
@@ -65,6 +61,31 @@ public sealed class RobotDriveTests
             field.Advance(Battlefield.Step);
             Assert.InRange(MathUtils.ClampAngleWithin180(bot.Node.Angles.Y - before), -0.1f, 1.3f);
         }
+    }
+
+    [Fact]
+    public void A_bot_turns_round_at_full_speed_whatever_it_has_steered_before()
+    {
+        using var field = new Battlefield();
+        var (bot, driver) = SendAhead(field, 10104);
+        driver.Course = new(0.02f, 1); // it corrects its course a little
+        field.Advance(Battlefield.Step);
+        for (var i = 0; i < 10; i++)
+        {
+            driver.Course = new(0, -1); // its brain has none for it
+            field.Advance(Battlefield.Step);
+        }
+        Assert.InRange(bot.Node.Angles.Y, 20, 25);
+    }
+
+    private static (VehicleController Bot, AITracksController Driver) SendAhead(Battlefield field, int id)
+    {
+        var bot = field.Bring(WalkingDriveTests.Model(id), isMine: false);
+        Battlefield.Arm(bot, isAI: true);
+        field.Begin(bot);
+        var driver = bot.Node.Get<AITracksController>()!;
+        driver.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
+        return (bot, driver);
     }
 
     [Theory]

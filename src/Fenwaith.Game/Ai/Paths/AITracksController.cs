@@ -92,7 +92,7 @@ public sealed class AITracksController : Component
             var deviation = MathF.Abs(angle);
             if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
             if (deviation > AngleThreshold) steer = deviation > AngleToHold && _turn != 0 ? _turn : drive.SteeringFor(angle);
-            _turn = steer;
+            _turn = MathF.Sign(steer);
             if (drive.TurnsTheOtherWay) steer = -steer; // it has begun to roll down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
