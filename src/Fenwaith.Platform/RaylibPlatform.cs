@@ -107,7 +107,9 @@ public sealed partial class RaylibPlatform : IPlatform
 
     private void LookAtDisplay(double now)
     {
-        var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
+        var display = Raylib.GetCurrentMonitor();
+        var isThere = Raylib.GetMonitorWidth(display) > 0; // asked for the rate of one that has just gone, the library would crash
+        var rate = isThere ? Raylib.GetMonitorRefreshRate(display) : 0;
         _pace.Look(now, rate is >= 30 and <= 360 ? rate : 60); // some tell nothing
         if (_pace.IsInStep) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
