@@ -7,9 +7,9 @@ namespace Fenwaith.Engine;
 /// <param name="canKeepStep">There is a graphics card, and the player sees the window.</param>
 internal sealed class Pace(bool canKeepStep)
 {
-    private bool _canKeepStep = canKeepStep;
+    private bool _canKeepStep = canKeepStep, _hadTime;
     private double _due, _lookedAt;
-    private int _rate, _frames, _early;
+    private int _rate, _frames, _early, _late;
 
     /// <summary>Whether the driver shall hold each picture back until the display changes.</summary>
     public bool IsInStep { get; private set; }
@@ -23,12 +23,14 @@ internal sealed class Pace(bool canKeepStep)
         {
             var shown = rate * (now - _lookedAt);
             var hasTime = _early > shown * 0.8;
-            // This driver holds nothing back, or everything for a second: then the window is hidden, while others fight with its player.
-            if (IsInStep && (hasTime || _frames < 3)) _canKeepStep = false;
+            // A second ago there was time. The window is hidden now, while others fight with its player, or a slower display sets the time.
+            var isHeldBack = _hadTime && (_frames < 3 || _late > _frames * 0.6);
+            if (IsInStep && (hasTime || isHeldBack)) _canKeepStep = false; // this driver holds nothing back, or too much
             // A machine a little too slow for the display would be held to every second picture.
             IsInStep = _canKeepStep && (IsInStep ? _frames > shown * 0.6 : hasTime);
+            _hadTime = hasTime;
         }
-        (_rate, _lookedAt, _frames, _early) = (rate, now, 0, 0);
+        (_rate, _lookedAt, _frames, _early, _late) = (rate, now, 0, 0, 0);
     }
 
     /// <returns>Seconds until the next frame.</returns>
@@ -37,6 +39,7 @@ internal sealed class Pace(bool canKeepStep)
         var left = Math.Max(_due - now, 0);
         _frames++;
         if (left > 0) _early++;
+        else if (now > _due + 0.5 / _rate) _late++;
         _due = now + left + (IsInStep ? 0.9 : 1) / _rate; // in step, the display is the one to wait for
         return left;
     }

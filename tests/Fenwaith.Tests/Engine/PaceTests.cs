@@ -11,6 +11,7 @@ public sealed class PaceTests
     [InlineData(143.98, 144, true, 0.004, 143.98, true)]
     [InlineData(60, 60, false, 0.004, 60, false)] // the driver doesn't do what it is asked for
     [InlineData(60, 60, true, 0.02, 50, false)] // in step there would be 30
+    [InlineData(60, 144, true, 0.004, 144, false)] // it waits for another display than that on which the window is
     [InlineData(1, 60, true, 0.004, 60, false)] // so some drivers treat a window that is hidden though it has the focus
     public void The_display_sets_the_time_where_it_can(double display, int tells, bool holds, double drawing, double frames, bool isInStep)
     {
