@@ -211,7 +211,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         IPEndPoint server;
         try
         {
-            server = NetUtils.MakeEndPoint(address, port);
+            server = Find(address, port);
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
@@ -225,6 +225,26 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             if (Start(anywhere, port: 0)) _manager.Connect(server, []);
             else Arrive(LinkEvent.Refused, new(0, null));
         }
+    }
+
+    /// <summary>
+    /// A name may stand for several addresses. Servers listen at those of the old kind unless they are told otherwise, and many players
+    /// have no way to the others.
+    /// </summary>
+    private static IPEndPoint Find(string name, int port)
+    {
+        var all = Dns.GetHostAddresses(name)
+            .OrderBy(static address => address.AddressFamily == AddressFamily.InterNetworkV6)
+            .Select(address => new IPEndPoint(address, port));
+        return all.FirstOrDefault(HasWay) ?? all.First();
+    }
+
+    private static bool HasWay(IPEndPoint server)
+    {
+        using var socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        try { socket.Connect(server); } // sends nothing
+        catch (SocketException) { return false; }
+        return true;
     }
 
     private bool Start(IPAddress address, int port)
