@@ -3,7 +3,6 @@ using System.Net.Security;
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
-using System.Threading;
 using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
@@ -41,6 +40,12 @@ public sealed class HttpRequest : IFinishes
 public static class Http
 {
     internal const string NotTrusted = "The server's certificate is not trusted.";
+
+    /// <summary>
+    /// No answer takes longer, even where the first address of a name leads nowhere. A computer that has slept, or is in another network by
+    /// now, may never learn that its connection is gone.
+    /// </summary>
+    private const int MostSecondsToAnswer = 150;
 
     private static readonly HttpClient _client = Client(usesProxy: true);
 
@@ -108,7 +113,7 @@ public static class Http
             UseProxy = usesProxy,
             ServerCertificateCustomValidationCallback = IsTrusted,
         };
-        return new(handler) { Timeout = Timeout.InfiniteTimeSpan };
+        return new(handler) { Timeout = TimeSpan.FromSeconds(MostSecondsToAnswer) };
     }
 
     private static bool IsTrusted(HttpRequestMessage request, X509Certificate2? certificate, X509Chain? chain, SslPolicyErrors problems)
