@@ -49,8 +49,10 @@ public static class Http
 
     private static readonly HttpClient _client = Client(usesProxy: true);
 
-    /// <summary>The system's proxy would look for the game's own server on itself.</summary>
-    private static readonly HttpClient _toThisMachine = Client(usesProxy: false);
+    /// <summary>
+    /// The system's proxy would look for the game's own server on itself, and many lead only to web pages, not to a server of players.
+    /// </summary>
+    private static readonly HttpClient _pastProxy = Client(usesProxy: false);
 
     private static readonly List<HttpRequest> _running = [];
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
@@ -90,20 +92,32 @@ public static class Http
     {
         try
         {
-            using var response = await send(new Uri(address).IsLoopback ? _toThisMachine : _client, address);
+            using var response = await Reach(address, send);
             var text = await response.Content.ReadAsStringAsync();
             return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}", true);
         }
         catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", NotTrusted, false); }
         catch (Exception error)
         {
-            var hasLeft = error is not HttpRequestException
-            {
-                HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError,
-            };
-            return ("", error.Message == "" ? error.GetType().Name : error.Message, hasLeft);
+            return ("", error.Message == "" ? error.GetType().Name : error.Message, !HasReachedNobody(error));
         }
     }
+
+    private static async Task<HttpResponseMessage> Reach(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    {
+        var server = new Uri(address);
+        if (server.IsLoopback) return await send(_pastProxy, address);
+        try { return await send(_client, address); }
+        catch (Exception error) when (HasReachedNobody(error) && HttpClient.DefaultProxy.GetProxy(server) != null)
+        {
+            return await send(_pastProxy, address);
+        }
+    }
+
+    private static bool HasReachedNobody(Exception error) => error is HttpRequestException
+    {
+        HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError or HttpRequestError.ProxyTunnelError,
+    };
 
     private static HttpClient Client(bool usesProxy)
     {
