@@ -5,10 +5,17 @@ public sealed partial class GameManager
 {
     private const int maxReconnect = 10;
 
+    /// <summary>
+    /// Seconds from one attempt to the next, at least. Without a network it is known at once that a server's name can't be looked up, and a
+    /// computer that wakes up has none for a while.
+    /// </summary>
+    private const double SecondsOfAttempt = 5;
+
     private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets, double? BurningSince)> _lastSeen = [];
 
     /// <summary>Attempts in a row.</summary>
     internal int countReconnect { get; set; }
+    private double _triedAt;
 
     public void NetIsLostTryToReconnect()
     {
@@ -22,7 +29,9 @@ public sealed partial class GameManager
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
         WindowManager.ShowWindowGameReconnect(); // also when the room was found and lost again
-        if (_net.IsReconnecting) After(1, _net.ReconnectGame);
+        var wait = _net.IsReconnecting ? Math.Max(1, _triedAt + SecondsOfAttempt - Clock.Now) : 0;
+        _triedAt = Clock.Now + wait;
+        if (wait > 0) After(wait, _net.ReconnectGame);
         else _net.ReconnectGame();
     }
 
