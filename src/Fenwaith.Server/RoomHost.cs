@@ -10,6 +10,9 @@ public sealed class RoomHost : IDisposable
 {
     private const int StepMilliseconds = 5;
 
+    /// <summary>Nothing but a computer that sleeps holds the rooms up for so long.</summary>
+    private const int SecondsOfSleep = 30;
+
     private readonly UdpLink _link;
     private readonly RoomServer _server;
     private readonly Thread _thread;
@@ -53,11 +56,16 @@ public sealed class RoomHost : IDisposable
         var clock = Stopwatch.StartNew();
         var told = 0.0;
         var taken = 0L;
+        var last = 0.0;
         while (!_mustEnd)
         {
+            // On Windows the clock runs on while the computer sleeps. Battles wait for it.
+            var now = clock.Elapsed.TotalSeconds;
+            if (now > last + SecondsOfSleep) start -= now - last;
+            last = now;
             try
             {
-                _server.Step(start + clock.Elapsed.TotalSeconds);
+                _server.Step(start + now);
             }
             catch (Exception error)
             {
