@@ -41,7 +41,9 @@ internal static class Cleaning
 
     private static async Task DeleteOld(Transaction transaction)
     {
-        await transaction.Do("DELETE FROM message WHERE time < @time", new { time = Before(DaysOfMessages) });
+        // Also than the newest one: a server that starts before its calendar is right would lose them all.
+        await transaction.Do("DELETE FROM message WHERE time < @time AND time < (SELECT MAX(time) FROM message) - @kept",
+            new { time = Before(DaysOfMessages), kept = DaysOfMessages * 24 * 3600 });
         await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });
     }
 
