@@ -52,7 +52,7 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>The system's numbers for a file that another program has locked: Linux, Windows, macOS.</summary>
-    private static bool IsTaken(IOException error) => (error.HResult & 0xFFFF) is 11 or 32 or 35;
+    internal static bool IsTaken(IOException error) => (error.HResult & 0xFFFF) is 11 or 32 or 35;
 
     public void Dispose()
     {

@@ -12,6 +12,10 @@ namespace Fenwaith.Engine;
 internal sealed partial class FileWriter : IDisposable
 {
     private const int MillisecondsToRetry = 3000;
+
+    /// <summary>On Windows a virus scanner or a backup may hold a file for a moment. At the game's start and end it is worth waiting for.</summary>
+    private const int TriesToRead = 60, TriesToFinish = 20, MillisecondsBetweenTries = 50;
+
     private const string NewEnding = ".new", UnreadableEnding = ".unreadable";
 
     private readonly string _folder;
@@ -40,12 +44,20 @@ internal sealed partial class FileWriter : IDisposable
     {
         lock (_waiting)
             if (_waiting.TryGetValue(name, out var waiting)) return waiting;
-        try { return File.ReadAllBytes(Path.Combine(_folder, name)); }
+        var path = Path.Combine(_folder, name);
+        try
+        {
+            for (var tries = TriesToRead; ; tries--)
+            {
+                try { return File.ReadAllBytes(path); }
+                catch (IOException error) when (tries > 0 && DataFolder.IsTaken(error)) { Thread.Sleep(MillisecondsBetweenTries); }
+            }
+        }
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             lock (_waiting) _unreadable.Add(name);
-            Log.Error($"{Path.Combine(_folder, name)} can't be read ({error.Message}). "
+            Log.Error($"{path} can't be read ({error.Message}). "
                 + "The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
             return null;
         }
@@ -88,9 +100,14 @@ internal sealed partial class FileWriter : IDisposable
     {
         lock (_waiting)
         {
-            _failed.Clear();
-            Monitor.PulseAll(_waiting);
-            while (_waiting.Count > _failed.Count) Monitor.Wait(_waiting);
+            for (var tries = TriesToFinish; tries > 0; tries--)
+            {
+                _failed.Clear();
+                Monitor.PulseAll(_waiting);
+                while (_waiting.Count > _failed.Count) Monitor.Wait(_waiting);
+                if (_waiting.Count == 0 || _isBroken) break;
+                Monitor.Wait(_waiting, MillisecondsBetweenTries);
+            }
         }
         Complain();
     }

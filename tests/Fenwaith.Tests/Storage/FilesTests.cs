@@ -79,6 +79,27 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("was not saved")]
+    public void A_file_that_another_program_holds_for_a_moment_is_read_and_saved_all_the_same()
+    {
+        using (Start()) Files.Write("profile", Bytes("all that I have"));
+        using (Start())
+        {
+            Hold("profile");
+            Assert.Equal(Bytes("all that I have"), Files.Read("profile"));
+            Hold("profile.new");
+            Files.Write("profile", Bytes("and more"));
+        }
+        Assert.Equal("and more", File.ReadAllText(PathOf("profile")));
+
+        void Hold(string name)
+        {
+            var held = File.Open(PathOf(name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            _ = System.Threading.Tasks.Task.Delay(100).ContinueWith(_ => held.Dispose());
+        }
+    }
+
+    [Fact]
     [ExpectsErrors("can't be written")]
     public void A_folder_that_can_not_be_locked_is_used_all_the_same()
     {
