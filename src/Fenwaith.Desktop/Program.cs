@@ -7,6 +7,7 @@ using Fenwaith.Game;
 using Fenwaith.Platform;
 using Fenwaith.Server;
 
+Languages.Prepare();
 Terminal.Join();
 List<CommandOption> known =
 [
