@@ -8,6 +8,7 @@ using Fenwaith.Platform;
 using Fenwaith.Server;
 
 Languages.Prepare();
+if (Libraries.Mend(args) is { } ended) return ended;
 Terminal.Join();
 List<CommandOption> known =
 [
