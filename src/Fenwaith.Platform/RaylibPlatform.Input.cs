@@ -143,6 +143,7 @@ public sealed partial class RaylibPlatform
         {
             game.Focus(hasFocus);
             BeginPace(isInFront: hasFocus);
+            ShiftQuestion.Wait(isInFront: hasFocus);
             LeaveViewAlone();
         }
         if (isMinimised != _isMinimised)

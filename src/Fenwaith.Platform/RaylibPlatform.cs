@@ -60,6 +60,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.SetWindowMinSize(640, 360);
         if (WindowSize == null && !IsHurried) FitDisplay();
         BeginPace(isInFront: true);
+        ShiftQuestion.Wait(isInFront: true);
         _memory = new CardMemory();
         _coming = new ComingScene(_memory);
         _scene = new SceneRenderer(_memory);
@@ -224,6 +225,7 @@ public sealed partial class RaylibPlatform : IPlatform
     public void Dispose()
     {
         if (!Raylib.IsWindowReady()) return;
+        ShiftQuestion.Wait(isInFront: false);
         Present();
         _sound?.Dispose();
         Raylib.CloseWindow();
