@@ -135,7 +135,7 @@ public static partial class Words
     public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Upgrade them, and try new ones.", "Здесь машины ждут следующего боя. Улучшайте их и пробуйте новые.");
 
     // The training
-    public static readonly Phrase TeachDriving    = new("Use W A S D to drive to the yellow light.", "Клавишами W A S D ведите машину к жёлтому свету.");
+    public static readonly Phrase TeachDriving    = new("Use W A S D or the arrow keys to drive to the yellow light.", "Клавишами W A S D или стрелками ведите машину к жёлтому свету.");
     public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next light is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий свет справа.");
     public static readonly Phrase TeachGuns       = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и держите левую кнопку мыши, пока не уничтожите его.");
     public static readonly Phrase TeachRockets    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку мыши.");
