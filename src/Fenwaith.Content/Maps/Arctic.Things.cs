@@ -9,7 +9,7 @@ public sealed partial class Arctic
         PlaceShip(s);
         PlaceStation(s);
         PlaceCover(s);
-        s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 18, 38, -0.7f);
+        s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 26, 42, -0.7f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 25, 26, 0.4f);
         Rim(s);
         Grow(s);

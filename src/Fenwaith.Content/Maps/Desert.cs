@@ -168,8 +168,8 @@ public sealed class Desert : Land
         s.PlaceAtStarts(Places, "box1", BlueBox, -33, 16, 1.1f);
         s.PlaceAtStarts(Places, "tank", Tank, 30, 17);
         s.PlaceAtStarts(Places, "wall", Wall, 24, 29, 0.2f);
-        s.PlaceAtStarts(Places, "wreck", Wreck, 15, 40, 2.2f);
-        s.PlaceAtStarts(Places, "dead", DeadTree, -15, 33, scale: 1.4f);
+        s.PlaceAtStarts(Places, "wreck", Wreck, 15, 52, 2.2f);
+        s.PlaceAtStarts(Places, "dead", DeadTree, -22, 33, scale: 1.4f);
     }
 
     private static void PlaceCover(Scenery s)

@@ -57,7 +57,7 @@ public sealed partial class Mining
         RedBox(290, 214, 0.5f);
         BlueBox(290, 232, 1.1f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -24, 30, 0.5f);
-        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 21, 36, -0.8f);
+        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 25, 36, -0.8f);
 
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);
         void RedBox(float x, float z, float turn) => s.PlaceTwice("box1", static m => Outpost.Container(m, 0xD9603B), x, z, turn);
@@ -74,7 +74,7 @@ public sealed partial class Mining
             (326, 172, 3), (352, 190, 2.6f), (440, 168, 2.6f), (440, 244, 2.4f),
             (418.9f, 226, 3), // it leans on the wall: no car gets caught in between
             (54, 132, 3), (78, 146, 2.6f), (54, 192, 2.8f), (78, 232, 3), (54, 240, 2.6f),
-            (124, 206, 2.6f), (148, 102, 2.8f), (326, 110, 2.8f), (364, 104, 3), (269, 134, 2.4f),
+            (124, 206, 2.6f), (148, 102, 2.8f), (326, 115, 2.8f), (364, 104, 3), (269, 134, 2.4f),
         ];
 
         // What falls off the conveyor hides one ramp from the other. Below the digger's wheel tanks would get caught.

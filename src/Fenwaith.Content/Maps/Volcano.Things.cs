@@ -63,7 +63,7 @@ public sealed partial class Volcano
 
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x7A4A3A), -26, 15, 0.9f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _accent), 22, 48, -0.4f);
-        foreach (var ahead in new[] { 20, 40 }) s.PlaceAtStarts(Places, "beacon", static m => Works.Beacon(m, _accent), -12, ahead);
+        foreach (var ahead in new[] { 20, 40 }) s.PlaceAtStarts(Places, "beacon", static m => Works.Beacon(m, _accent), -21, ahead);
 
         // each side's base, with ways in from west and east
         s.PlaceTwice("pad", static m => Works.Pad(m, 0x6E646C, _accent), _base.X, _base.Y, sight: Scenery.Small);

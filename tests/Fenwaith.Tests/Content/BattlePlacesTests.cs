@@ -49,8 +49,9 @@ public sealed class BattlePlacesTests
             foreach (var place in sideA.Concat(sideB))
             {
                 CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
-                if (Rays.First(place.Position + Vector3.UnitY * 2, place.Forward, 25, things, out var hit))
-                    faults.Add($"{hit.Collider.Node.Name} stands right before {place.Name} of group {group}");
+                for (var ahead = 5; ahead <= 32; ahead++) // two seconds, in which his own vehicle may hide it from him
+                    if (InWay(place.Position + place.Forward * ahead) is { } thing)
+                        faults.Add($"{thing.Node.Name} stands {ahead} m before {place.Name} of group {group}");
             }
             foreach (var from in sideA)
                 foreach (var to in sideB)
@@ -84,6 +85,14 @@ public sealed class BattlePlacesTests
                 else if (!IsOnGround(goal)) faults.Add($"whoever jumps to {goal} is not on the ground there");
                 else if (ways.Find(goal, pad.Node.Position).Count < 2) faults.Add($"no way back from {goal}");
         Assert.Empty(faults);
+
+        Collider? InWay(Vector3 place)
+        {
+            List<Collider> near = [];
+            place.Y = Terrain.Active!.HeightAt(place) + 2.2f;
+            Rays.Around(place, 1.7f, things, near);
+            return near.Find(static thing => !thing.IsVolume);
+        }
 
         static bool IsOnGround(Vector3 place) => MathF.Abs(place.Y - Terrain.Active!.HeightAt(place)) <= 0.1f;
 
