@@ -9,7 +9,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed unsafe class Atlas
 {
-    private const int Side = 2048;
+    private const int UsualSide = 2048;
 
     /// <param name="Place">In pixels of the texture.</param>
     /// <param name="Offset">From the pen and the line's upper end, or from the corner of a drawing.</param>
@@ -19,25 +19,44 @@ internal sealed unsafe class Atlas
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
     private readonly Dictionary<Drawing, Letter> _drawings = [];
     private readonly HashSet<Drawing> _seenOnce = [];
-    private readonly byte[] _pixels = new byte[Side * Side * 4];
-    private readonly Texture2D _texture;
     private readonly Action _drawQueue;
-    private int _x, _y, _rowHeight;
+    private byte[] _pixels = [];
+    private Texture2D _texture;
+    private int _side, _x, _y, _rowHeight;
     private bool _isSoft; // textures come sharp
 
     /// <summary>Rows that the card doesn't have yet.</summary>
-    private int _newFrom = Side, _newTo;
+    private int _newFrom, _newTo;
 
     /// <param name="drawQueue">Draws what still points into the texture, before it starts anew.</param>
     public Atlas(Action drawQueue)
     {
         _drawQueue = drawQueue;
+        Make(UsualSide);
+    }
+
+    /// <summary>
+    /// Before a screen of so many pixels is drawn. On a large one letters and signs are large too, and a texture that can't hold a whole page
+    /// would start anew in each frame.
+    /// </summary>
+    public void Fit(int height)
+    {
+        const int usualHeight = 1440;
+        var side = height > usualHeight ? 2 * UsualSide : UsualSide;
+        if (side != _side) Make(side);
+    }
+
+    private void Make(int side)
+    {
+        if (_side > 0) Raylib.UnloadTexture(_texture);
+        (_side, _newFrom, _newTo, _isSoft) = (side, side, 0, false);
+        _pixels = new byte[side * side * 4];
         fixed (byte* pixels = _pixels)
             _texture = Raylib.LoadTextureFromImage(new()
             {
                 Data = pixels,
-                Width = Side,
-                Height = Side,
+                Width = side,
+                Height = side,
                 Mipmaps = 1,
                 Format = PixelFormat.UncompressedR8G8B8A8,
             });
@@ -47,10 +66,10 @@ internal sealed unsafe class Atlas
     public uint Texture => _texture.Id;
 
     /// <summary>A place in the texture that is plain white.</summary>
-    public Vector2 White { get; } = new Vector2(2, 2) / Side;
+    public Vector2 White => Share(2, 2);
 
     /// <summary>A place in pixels as the card counts it.</summary>
-    public static Vector2 Share(float x, float y) => new Vector2(x, y) / Side;
+    public Vector2 Share(float x, float y) => new Vector2(x, y) / _side;
 
     private void Clear()
     {
@@ -66,7 +85,7 @@ internal sealed unsafe class Atlas
     private void Write(int x, int y, int width, int height, byte[] pixels)
     {
         for (var row = 0; row < height; row++)
-            pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * Side + x) * 4));
+            pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * _side + x) * 4));
         (_newFrom, _newTo) = (Math.Min(_newFrom, y), Math.Max(_newTo, y + height));
     }
 
@@ -84,16 +103,16 @@ internal sealed unsafe class Atlas
     private void Send()
     {
         if (_newFrom >= _newTo) return;
-        fixed (byte* data = &_pixels[_newFrom * Side * 4])
-            Raylib.UpdateTextureRec(_texture, new(0, _newFrom, Side, _newTo - _newFrom), data);
-        (_newFrom, _newTo) = (Side, 0);
+        fixed (byte* data = &_pixels[_newFrom * _side * 4])
+            Raylib.UpdateTextureRec(_texture, new(0, _newFrom, _side, _newTo - _newFrom), data);
+        (_newFrom, _newTo) = (_side, 0);
     }
 
     /// <summary>Finds room; a full texture starts anew, and what is still used comes back by itself.</summary>
     private (int X, int Y) Room(int width, int height)
     {
-        if (_x + width + 2 > Side) (_x, _y, _rowHeight) = (2, _y + _rowHeight + 2, 0);
-        if (_y + height + 2 > Side)
+        if (_x + width + 2 > _side) (_x, _y, _rowHeight) = (2, _y + _rowHeight + 2, 0);
+        if (_y + height + 2 > _side)
         {
             _drawQueue();
             Clear();

@@ -86,9 +86,9 @@ internal sealed partial class Canvas
         if (x1 <= x0 || y1 <= y0) return;
         var (top, bottom) = (shades.At(y0), shades.At(y1));
         _quads.Add(
-            new(x0, y0), Atlas.Share(left, upper), top,
-            new(x0, y1), Atlas.Share(left, lower), bottom,
-            new(x1, y1), Atlas.Share(right, lower), bottom,
-            new(x1, y0), Atlas.Share(right, upper), top);
+            new(x0, y0), _atlas.Share(left, upper), top,
+            new(x0, y1), _atlas.Share(left, lower), bottom,
+            new(x1, y1), _atlas.Share(right, lower), bottom,
+            new(x1, y0), _atlas.Share(right, upper), top);
     }
 }

@@ -85,10 +85,10 @@ internal sealed partial class Canvas
     {
         var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
         _quads.Add(
-            a, Atlas.Share(x, y), color,
-            b, Atlas.Share(x, y + height), color,
-            c, Atlas.Share(x + width, y + height), color,
-            d, Atlas.Share(x + width, y), color);
+            a, _atlas.Share(x, y), color,
+            b, _atlas.Share(x, y + height), color,
+            c, _atlas.Share(x + width, y + height), color,
+            d, _atlas.Share(x + width, y), color);
     }
 
     /// <summary>Letters on a plane in the world: its corners are seen by the main camera, and the letters lie between them.</summary>
