@@ -8,7 +8,7 @@ using Fenwaith.Server;
 const string Help = """
     Fenwaith server: where players meet.
 
-      --address ADDRESS   the address to listen on (0.0.0.0: every address of this computer)
+      --address ADDRESS   the address to listen on (0.0.0.0: every address of this computer; with :: those of IPv6 too)
       --port PORT         the port to listen on, TCP and UDP (5055)
       --folder DIR        where accounts are kept (server)
                           Emails to players wait in its folder "outbox" until a mail program of yours sends them.
@@ -103,6 +103,7 @@ try
         Log = Say,
     });
     Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
+    if (host.IsInner) Say("Friends elsewhere need your public address there, and your router has to pass on the port, TCP and UDP.");
     foreach (var other in host.OtherAddresses) Say($"From another network, this computer's address may be {other}.");
     foreach (var (kind, service) in services) Say($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
     Say("Ctrl+C ends the server.");

@@ -55,11 +55,25 @@ public sealed class ServerHost : IDisposable
 
     /// <summary>What players on other machines start their game with.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
-    public string Invitation => $"--server {OwnAddresses.Of(_settings.Address)[0]}:{Port}"
+    public string Invitation => $"--server {CalledNames[0]}:{Port}"
         + (!_settings.IsPlain && _certificate.Value.IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
+    /// <summary>Players in other networks need another address than the one in the invitation.</summary>
+    public bool IsInner => OwnAddresses.IsInner(CalledNames[0]);
+
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
-    public IEnumerable<string> OtherAddresses => OwnAddresses.Of(_settings.Address).Skip(1);
+    public IEnumerable<string> OtherAddresses => CalledNames.Skip(1);
+
+    /// <summary>What players may call this server. A certificate that somebody has signed proves a name, and no other address.</summary>
+    private ImmutableArray<string> CalledNames
+    {
+        get
+        {
+            var isNamed = _settings.PublicName == "" && !_settings.IsPlain && !_certificate.Value.IsSelfSigned;
+            var name = isNamed ? _certificate.Value.Name : _settings.PublicName;
+            return name != "" ? [name] : OwnAddresses.Of(_settings.Address);
+        }
+    }
 
     /// <summary>Where that service sends players' browsers, whatever the port.</summary>
     public string ReturnOf(int kind)
