@@ -164,7 +164,7 @@ public sealed class ServerHost : IDisposable
     /// </summary>
     private bool IsThisServer(string name, bool isFromHere) => _settings.IsPlain
         ? name != "" && string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase)
-        : (isFromHere && name is "127.0.0.1" or "localhost") || _certificate.Value.Proves(name);
+        : (isFromHere && name is "127.0.0.1" or "localhost") || _certificate.Value.Proves(name) || _certificate.For("").Proves(name);
 
     private async Task<Backend> StartBackend()
     {

@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 internal sealed class CurrentCertificate(HostSettings settings)
 {
     private readonly Lock _turn = new();
-    private ServerCertificate? _known;
+    private ServerCertificate? _known, _earlier;
     private byte[] _file = [];
 
     /// <exception cref="InvalidOperationException">There is none that can be used.</exception>
@@ -34,6 +34,21 @@ internal sealed class CurrentCertificate(HostSettings settings)
                 }
                 return _known;
             }
+        }
+    }
+
+    /// <summary>
+    /// Whoever was told the server's own certificate goes on with it after the server was given one for its name: his account hangs on it.
+    /// Games that call an address say no name.
+    /// </summary>
+    public ServerCertificate For(string calledName)
+    {
+        var given = Value;
+        if (calledName != "" || settings.Certificate == "" || given.IsSelfSigned || given.ProvesAddresses) return given;
+        lock (_turn)
+        {
+            if (_earlier == null && ServerCertificate.HasOwn(settings.Folder)) _earlier = ServerCertificate.Own(settings.Folder);
+            return _earlier ?? given;
         }
     }
 

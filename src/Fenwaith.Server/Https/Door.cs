@@ -31,7 +31,10 @@ internal sealed class Door(CurrentCertificate certificate, bool isPlain)
             if (place?.IsAcquired == false) return;
             if (await FirstByte(connection) is { } first) await (first == TlsHandshake ? https : http!)(connection);
         });
-        listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(certificate.Value.Options) });
+        listen.UseHttps(new TlsHandshakeCallbackOptions
+        {
+            OnConnection = call => ValueTask.FromResult(certificate.For(call.ClientHelloInfo.ServerName).Options),
+        });
         listen.Use(next => http = next);
     }
 

@@ -33,6 +33,12 @@ public sealed class ServerCertificate
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
+    /// <summary>It holds for addresses too, which is rare.</summary>
+    public bool ProvesAddresses =>
+        _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>().Any(static names => names.EnumerateIPAddresses().Any());
+
+    public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
+
     /// <summary>The one that this server has drawn at its first start.</summary>
     public static ServerCertificate Own(string folder)
     {

@@ -109,6 +109,25 @@ public sealed class HttpsTests : IDisposable
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, mode);
     }
 
+    /// <summary>Their accounts hang on the certificate that they were told.</summary>
+    [Fact]
+    public async Task Players_of_yesterday_get_in_after_the_server_was_given_a_certificate_for_its_name()
+    {
+        using var game = GameHost.Start();
+        string told;
+        using (var server = new ServerHost(Settings)) told = Fingerprint(server);
+        using var key = ECDsa.Create();
+        var signer = new X500DistinguishedName("CN=Somebody else");
+        using var signed = new CertificateRequest("CN=battle.example", key, HashAlgorithmName.SHA256).Create(
+            signer, X509SignatureGenerator.CreateForECDsa(key), DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1), [1]);
+        var path = Path.Combine(_folder.FullName, "signed.pem");
+        File.WriteAllText(path, $"{signed.ExportCertificatePem()}\n{key.ExportPkcs8PrivateKeyPem()}\n");
+        using var named = new ServerHost(Settings with { Certificate = path });
+        Assert.Equal($"--server battle.example:{named.Port}", named.Invitation);
+        Http.Trust($"https://127.0.0.1:{named.Port}", told);
+        Assert.Equal((Answers.False, ""), await Ask(game, named, "https"));
+    }
+
     /// <summary>One that somebody has signed runs out after some months.</summary>
     [Fact]
     public async Task Whoever_comes_after_a_certificate_was_renewed_is_shown_the_new_one()
