@@ -1,8 +1,12 @@
+using System.Collections.Concurrent;
+using System.IO;
+using System.Net;
 using System.Net.Http;
-using System.Net.Security;
+using System.Net.Sockets;
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using System.Threading;
 using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
@@ -47,12 +51,7 @@ public static class Http
     /// </summary>
     private const int MostSecondsToAnswer = 150;
 
-    private static readonly HttpClient _client = Client(usesProxy: true);
-
-    /// <summary>
-    /// The system's proxy would look for the game's own server on itself, and many lead only to web pages, not to a server of players.
-    /// </summary>
-    private static readonly HttpClient _pastProxy = Client(usesProxy: false);
+    private static readonly ConcurrentDictionary<(bool UsesProxy, bool IsTold), HttpClient> _clients = [];
 
     private static readonly List<HttpRequest> _running = [];
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
@@ -103,15 +102,21 @@ public static class Http
         }
     }
 
+    /// <summary>
+    /// The system's proxy would look for the game's own server on itself, and many lead only to web pages, not to a server of players.
+    /// </summary>
     private static async Task<HttpResponseMessage> Reach(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
         var server = new Uri(address);
-        if (server.IsLoopback) return await send(_pastProxy, address);
-        try { return await send(_client, address); }
+        var isTold = server.Authority == _trusted.Server;
+        if (server.IsLoopback) return await Send(usesProxy: false);
+        try { return await Send(usesProxy: true); }
         catch (Exception error) when (HasReachedNobody(error) && HttpClient.DefaultProxy.GetProxy(server) != null)
         {
-            return await send(_pastProxy, address);
+            return await Send(usesProxy: false);
         }
+
+        Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, isTold), Client), address);
     }
 
     private static bool HasReachedNobody(Exception error) => error is HttpRequestException
@@ -119,23 +124,37 @@ public static class Http
         HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError or HttpRequestError.ProxyTunnelError,
     };
 
-    private static HttpClient Client(bool usesProxy)
+    /// <param name="way">A server whose certificate was told needs that one; all others are checked as always.</param>
+    private static HttpClient Client((bool UsesProxy, bool IsTold) way)
     {
-        var handler = new HttpClientHandler
-        {
-            UseCookies = false,
-            UseProxy = usesProxy,
-            ServerCertificateCustomValidationCallback = IsTrusted,
-        };
+        var handler = new SocketsHttpHandler { UseCookies = false, UseProxy = way.UsesProxy, ConnectCallback = Connect };
+        if (way.IsTold) handler.SslOptions.RemoteCertificateValidationCallback = static (_, shown, _, _) => IsTrusted(shown);
         return new(handler) { Timeout = TimeSpan.FromSeconds(MostSecondsToAnswer) };
     }
 
-    private static bool IsTrusted(HttpRequestMessage request, X509Certificate2? certificate, X509Chain? chain, SslPolicyErrors problems)
+    /// <summary>
+    /// A name may stand for addresses of both kinds. At the new kind many firewalls keep silent, and the system would wait for minutes
+    /// before it tries the other one.
+    /// </summary>
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
     {
-        if (request.RequestUri?.Authority != _trusted.Server) return problems == SslPolicyErrors.None;
-        var fingerprint = certificate?.GetCertHashString(HashAlgorithmName.SHA256);
-        return string.Equals(fingerprint, _trusted.Fingerprint, StringComparison.OrdinalIgnoreCase);
+        var all = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            var oldFirst = all.OrderBy(static address => address.AddressFamily == AddressFamily.InterNetworkV6).ToArray();
+            await socket.ConnectAsync(oldFirst, call.DnsEndPoint.Port, end);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
     }
+
+    private static bool IsTrusted(X509Certificate? certificate) =>
+        string.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), _trusted.Fingerprint, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Makes finished requests visible.</summary>
     internal static void Deliver()
