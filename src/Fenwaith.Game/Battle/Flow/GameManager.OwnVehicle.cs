@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 // The player's own vehicle, and whether the player drives it.
 public sealed partial class GameManager
 {
+    /// <summary>Metres a second below which a vehicle stands.</summary>
+    private const float Standing = 1;
+
     private VehicleController? _myTankController;
 
     /// <summary>The player's input drives the own vehicle.</summary>
@@ -84,11 +87,15 @@ public sealed partial class GameManager
         ActivateMyTankMovement();
     }
 
-    /// <summary>A waiting vehicle settles on the ground and stays there.</summary>
+    /// <summary>
+    /// A waiting vehicle settles on the ground and stays there. After the battle one that stands already doesn't move at all: where it leans
+    /// against something and can't go aside, it would be pushed into the sky.
+    /// </summary>
     public void DeactivateMyTankMovement()
     {
         DeactivateMyTankControll();
-        Hold(Freeze.X | Freeze.Z);
+        var stands = IsGameStarted && GetMyTankController()?.rigidbody is { } body && body.Velocity.Length() < Standing;
+        Hold(Freeze.X | Freeze.Z | (stands ? Freeze.Y | Freeze.Turning : Freeze.None));
     }
 
     public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
