@@ -6,6 +6,10 @@ namespace Fenwaith.Engine;
 public sealed class DataFolder : IDisposable
 {
     private const string LockName = "in-use";
+
+    /// <summary>A virus scanner or a backup lets go of it soon. The player would find none of his files in the next folder.</summary>
+    private const int TriesToLock = 20, MillisecondsBetweenTries = 50;
+
     private readonly FileStream? _lock;
     private readonly bool _isTemporary;
 
@@ -36,7 +40,7 @@ public sealed class DataFolder : IDisposable
             {
                 Directory.CreateDirectory(place);
                 var file = System.IO.Path.Combine(place, LockName);
-                var locked = new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                var locked = Lock(file, tries: number == 1 ? TriesToLock : 1);
                 if (number > 1) Log.Tell($"Another game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
@@ -49,6 +53,15 @@ public sealed class DataFolder : IDisposable
             }
         }
         throw new InvalidOperationException($"All folders beside {path} are in use.");
+    }
+
+    private static FileStream Lock(string file, int tries)
+    {
+        for (; ; tries--)
+        {
+            try { return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+            catch (IOException error) when (tries > 1 && IsTaken(error)) { System.Threading.Thread.Sleep(MillisecondsBetweenTries); }
+        }
     }
 
     /// <summary>The system's numbers for a file that another program has locked: Linux, Windows, macOS.</summary>

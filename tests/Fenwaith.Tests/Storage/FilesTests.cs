@@ -83,6 +83,7 @@ public sealed class FilesTests : IDisposable
     public void A_file_that_another_program_holds_for_a_moment_is_read_and_saved_all_the_same()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
+        Hold("in-use");
         using (Start())
         {
             Hold("profile");
