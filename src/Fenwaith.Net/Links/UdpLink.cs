@@ -221,8 +221,10 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         lock (_starting)
         {
             if (_isDisposed) return;
-            var anywhere = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
-            if (Start(anywhere, port: 0)) _manager.Connect(server, []);
+            var own = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+            // Of a program that other machines could reach, the firewall of Windows asks whether they may.
+            if (server.Address.Equals(IPAddress.Loopback)) own = IPAddress.Loopback;
+            if (Start(own, port: 0)) _manager.Connect(server, []);
             else Arrive(LinkEvent.Refused, new(0, null));
         }
     }
