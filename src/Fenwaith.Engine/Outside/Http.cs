@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.IO;
 using System.Net;
 using System.Net.Http;
+using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Authentication;
 using System.Security.Cryptography;
@@ -128,7 +129,8 @@ public static class Http
     private static HttpClient Client((bool UsesProxy, bool IsTold) way)
     {
         var handler = new SocketsHttpHandler { UseCookies = false, UseProxy = way.UsesProxy, ConnectCallback = Connect };
-        if (way.IsTold) handler.SslOptions.RemoteCertificateValidationCallback = static (_, shown, _, _) => IsTrusted(shown);
+        if (way.IsTold) handler.SslOptions.RemoteCertificateValidationCallback = static (line, shown, _, problems) =>
+            IsOfProxy(((SslStream)line).TargetHostName) ? problems == SslPolicyErrors.None : IsTrusted(shown);
         return new(handler) { Timeout = TimeSpan.FromSeconds(MostSecondsToAnswer) };
     }
 
@@ -151,6 +153,13 @@ public static class Http
             socket.Dispose();
             throw;
         }
+    }
+
+    /// <summary>Some proxies are called by HTTPS too, and prove their own name. The server behind them still has to prove itself.</summary>
+    private static bool IsOfProxy(string name)
+    {
+        var server = new Uri($"https://{_trusted.Server}");
+        return name != server.IdnHost.TrimEnd('.') && name == HttpClient.DefaultProxy.GetProxy(server)?.IdnHost;
     }
 
     private static bool IsTrusted(X509Certificate? certificate) =>
