@@ -20,7 +20,7 @@ const string Help = """
       --games-account ADDRESS   a service whose accounts open players' accounts here (any that speaks OpenID Connect).
       --social-network ADDRESS  It gives you an id for this server, and perhaps a secret: "https://ID:SECRET@accounts.example.org".
                           If it asks where players come back to, start the server once: it prints the address.
-      --public-name HOST  what players call this server, if a proxy stands in front
+      --public-name HOST  what players call this server, if a proxy stands in front or its certificate is for a whole domain
       --status SECONDS    how often to print what the server is doing (60)
       --help              shows this help
 
