@@ -55,7 +55,7 @@ public static class Http
     private static readonly ConcurrentDictionary<(bool UsesProxy, bool IsTold), HttpClient> _clients = [];
 
     private static readonly List<HttpRequest> _running = [];
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20), _silence = TimeSpan.FromSeconds(1);
     private static (string Server, string Fingerprint) _trusted;
 
     /// <summary>This server proves itself with exactly this certificate, whoever has signed it. All others are checked as always.</summary>
@@ -135,17 +135,36 @@ public static class Http
     }
 
     /// <summary>
-    /// A name may stand for addresses of both kinds. At the new kind many firewalls keep silent, and the system would wait for minutes
-    /// before it tries the other one.
+    /// A name may stand for addresses of both kinds, and a firewall may keep silent at either. The system would wait there for minutes, so
+    /// the next one is tried beside it.
     /// </summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
     {
         var all = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        var left = new Queue<IPAddress>(all.OrderBy(static address => address.AddressFamily == AddressFamily.InterNetworkV6));
+        using var others = CancellationTokenSource.CreateLinkedTokenSource(end);
+        List<Task<Stream>> tries = [];
+        while (true)
+        {
+            if (left.TryDequeue(out var next)) tries.Add(Open(new(next, call.DnsEndPoint.Port), others.Token));
+            var first = Task.WhenAny(tries);
+            if (left.Count > 0 && await Task.WhenAny(first, Task.Delay(_silence, end)) != first) continue;
+            var done = await first;
+            if (done.IsCompletedSuccessfully || (tries.Count == 1 && left.Count == 0))
+            {
+                await others.CancelAsync();
+                return await done;
+            }
+            tries.Remove(done);
+        }
+    }
+
+    private static async Task<Stream> Open(IPEndPoint server, CancellationToken end)
+    {
+        var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            var oldFirst = all.OrderBy(static address => address.AddressFamily == AddressFamily.InterNetworkV6).ToArray();
-            await socket.ConnectAsync(oldFirst, call.DnsEndPoint.Port, end);
+            await socket.ConnectAsync(server, end);
             return new NetworkStream(socket, ownsSocket: true);
         }
         catch

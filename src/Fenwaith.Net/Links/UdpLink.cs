@@ -25,6 +25,9 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     /// <summary>The last message on a line that is closed; no other message is one byte long and zero.</summary>
     private static readonly byte[] _end = [0];
 
+    private const int MicrosecondsToAnswer = 500_000, MostKnocks = 4;
+    private static readonly byte[] _knock = [Greeting.Mark, .. Greeting.Knock, .. new byte[Seal.NumberBytes]];
+
     private readonly LiteNetManager _manager;
     private readonly ServerLayer? _server;
     private readonly ClientLayer? _client;
@@ -230,21 +233,48 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     }
 
     /// <summary>
-    /// A name may stand for several addresses. Servers listen at those of the old kind unless they are told otherwise, and many players
-    /// have no way to the others.
+    /// A name may stand for several addresses. Many servers listen at those of the old kind only, and others can't be reached there, so the
+    /// first that answers counts.
     /// </summary>
     private static IPEndPoint Find(string name, int port)
     {
         var all = Dns.GetHostAddresses(name)
             .OrderBy(static address => address.AddressFamily == AddressFamily.InterNetworkV6)
-            .Select(address => new IPEndPoint(address, port));
-        return all.FirstOrDefault(HasWay) ?? all.First();
+            .Select(address => new IPEndPoint(address, port)).ToArray();
+        if (all.Length == 1) return all[0];
+        List<Socket> ways = [];
+        try
+        {
+            foreach (var server in all)
+            {
+                Can(() =>
+                {
+                    ways.Add(new(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp));
+                    ways[^1].Connect(server);
+                });
+            }
+            var silent = ways.FindAll(static way => way.Connected);
+            for (var tries = 0; tries < MostKnocks; tries++)
+            {
+                silent.RemoveAll(static way => !Can(() => way.Send(_knock)));
+                if (silent.Count == 0) return all[0];
+                var heard = silent.ToList();
+                Socket.Select(heard, null, null, MicrosecondsToAnswer);
+                var found = heard.Find(static way => Can(() => way.Receive(new byte[_knock.Length])));
+                if (found != null) return (IPEndPoint)found.RemoteEndPoint!;
+                silent.RemoveAll(heard.Contains); // nobody listens there
+            }
+            return silent.Count > 0 ? (IPEndPoint)silent[0].RemoteEndPoint! : all[0];
+        }
+        finally
+        {
+            foreach (var way in ways) way.Dispose();
+        }
     }
 
-    private static bool HasWay(IPEndPoint server)
+    private static bool Can(Action step)
     {
-        using var socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-        try { socket.Connect(server); } // sends nothing
+        try { step(); }
         catch (SocketException) { return false; }
         return true;
     }
