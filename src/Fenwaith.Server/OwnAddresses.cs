@@ -12,8 +12,8 @@ internal static class OwnAddresses
     public static ImmutableArray<string> Of(string listened)
     {
         var place = IPAddress.Parse(listened);
-        var hasBothKinds = IPAddress.IPv6Any.Equals(place);
-        if (!hasBothKinds && !IPAddress.Any.Equals(place)) return [Write(place)];
+        var isEverywhere = IPAddress.Any.Equals(place) || IPAddress.IPv6Any.Equals(place);
+        if (!isEverywhere) return [Write(place)];
         var connected = NetworkInterface.GetAllNetworkInterfaces()
             .Where(static net => net.OperationalStatus == OperationalStatus.Up)
             .Where(static net => net.NetworkInterfaceType != NetworkInterfaceType.Loopback)
@@ -23,19 +23,20 @@ internal static class OwnAddresses
         [
             .. connected.SelectMany(static net => net.UnicastAddresses)
                 .Select(static own => own.Address)
-                .Where(address => !IsNew(address) || (hasBothKinds && !address.IsIPv6LinkLocal))
-                .OrderBy(IsNew)
+                .Where(address => !IsIPv6(address) || (IsIPv6(place) && !address.IsIPv6LinkLocal))
+                .OrderBy(IsIPv6)
                 .Select(Write),
         ];
         return all.IsEmpty ? [IPAddress.Loopback.ToString()] : all;
     }
 
-    /// <summary>Whether machines in other networks can't call this one so: a router or a cloud has another address for it.</summary>
-    public static bool IsInner(string address) =>
-        IPAddress.TryParse(address, out var place) && Door.Proxy.KnownIPNetworks.Any(near => near.Contains(place));
-
-    private static bool IsNew(IPAddress address) => address.AddressFamily == AddressFamily.InterNetworkV6;
+    /// <summary>Whether it counts in this network only, the same that a proxy may stand in: a router or a cloud has another one.</summary>
+    public static bool IsInner(string address) => IPAddress.TryParse(address, out var place)
+        && !IPAddress.IsLoopback(place)
+        && Door.Proxy.KnownIPNetworks.Any(near => near.Contains(place));
 
     /// <summary>As it stands before a port.</summary>
-    private static string Write(IPAddress address) => IsNew(address) ? $"[{address}]" : address.ToString();
+    public static string Write(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
+
+    private static bool IsIPv6(IPAddress address) => address.AddressFamily == AddressFamily.InterNetworkV6;
 }

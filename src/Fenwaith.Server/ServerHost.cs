@@ -55,31 +55,32 @@ public sealed class ServerHost : IDisposable
 
     /// <summary>What players on other machines start their game with.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
-    public string Invitation => $"--server {CalledNames[0]}:{Port}"
-        + (!_settings.IsPlain && _certificate.Value.IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
+    public string Invitation => $"--server {CalledNames[0]}:{Port}" + (IsTold ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
     /// <summary>Players in other networks need another address than the one in the invitation.</summary>
-    public bool IsInner => OwnAddresses.IsInner(CalledNames[0]);
+    public bool HasInnerAddress => OwnAddresses.IsInner(CalledNames[0]);
 
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => CalledNames.Skip(1);
+
+    /// <summary>Where that service sends players' browsers, whatever the port.</summary>
+    public string ReturnOf(int kind)
+    {
+        var proved = IsTold || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
+        return $"http://127.0.0.1/{SignInSecret.Place(proved, kind)}";
+    }
+
+    /// <summary>Nobody vouches for the server's certificate, so players are told it.</summary>
+    private bool IsTold => !_settings.IsPlain && _certificate.Value.IsSelfSigned;
 
     /// <summary>What players may call this server. A certificate that somebody has signed proves a name, and no other address.</summary>
     private ImmutableArray<string> CalledNames
     {
         get
         {
-            var isNamed = _settings.PublicName == "" && !_settings.IsPlain && !_certificate.Value.IsSelfSigned;
-            var name = isNamed ? _certificate.Value.Name : _settings.PublicName;
-            return name != "" ? [name] : OwnAddresses.Of(_settings.Address);
+            if (_settings.PublicName != "") return [_settings.PublicName];
+            return _settings.IsPlain || IsTold ? OwnAddresses.Of(_settings.Address) : [_certificate.Value.Name];
         }
-    }
-
-    /// <summary>Where that service sends players' browsers, whatever the port.</summary>
-    public string ReturnOf(int kind)
-    {
-        var server = _settings.PublicName != "" ? _settings.PublicName : _certificate.Value.Name;
-        return $"http://127.0.0.1/{SignInSecret.Place(server, kind)}";
     }
 
     private (Socket, RoomHost) Listen(IAccounts guests)
@@ -159,12 +160,17 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// Players on this machine use its plain door; all others have checked the name that they call the server by.
-    /// A proxy in front has shown them its own.
+    /// Players on this machine use its plain door; all others have checked the name that they call the server by, or its own certificate.
+    /// A proxy in front has shown them its own. One for a whole domain proves others too, so of its names only the public one counts.
     /// </summary>
-    private bool IsThisServer(string name, bool isFromHere) => _settings.IsPlain
-        ? name != "" && string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase)
-        : (isFromHere && name is "127.0.0.1" or "localhost") || _certificate.Value.Proves(name) || _certificate.For("").Proves(name);
+    private bool IsThisServer(string name, bool isFromHere)
+    {
+        var isPublic = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
+        if (_settings.IsPlain) return name != "" && isPublic;
+        if (isFromHere && name is "127.0.0.1" or "localhost") return true;
+        var mayProve = isPublic || _settings.PublicName == "";
+        return (mayProve && _certificate.Value.Proves(name)) || _certificate.For("").IsCalled(name);
+    }
 
     private async Task<Backend> StartBackend()
     {

@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 internal sealed class CurrentCertificate(HostSettings settings)
 {
     private readonly Lock _turn = new();
-    private ServerCertificate? _known, _earlier;
+    private ServerCertificate? _known, _own;
     private byte[] _file = [];
 
     /// <exception cref="InvalidOperationException">There is none that can be used.</exception>
@@ -38,18 +38,14 @@ internal sealed class CurrentCertificate(HostSettings settings)
     }
 
     /// <summary>
-    /// Whoever was told the server's own certificate goes on with it after the server was given one for its name: his account hangs on it.
-    /// Games that call an address say no name.
+    /// Games that call an address say no name. Those that were told the server's own certificate go on with it after it was given one
+    /// for its name: their players' accounts hang on it.
     /// </summary>
     public ServerCertificate For(string calledName)
     {
         var given = Value;
-        if (calledName != "" || settings.Certificate == "" || given.IsSelfSigned || given.ProvesAddresses) return given;
-        lock (_turn)
-        {
-            if (_earlier == null && ServerCertificate.HasOwn(settings.Folder)) _earlier = ServerCertificate.Own(settings.Folder);
-            return _earlier ?? given;
-        }
+        if (calledName != "" || given.ServesAddresses || !ServerCertificate.HasOwn(settings.Folder)) return given;
+        lock (_turn) return _own ??= ServerCertificate.Own(settings.Folder);
     }
 
     /// <returns>Nothing when it can't be read: who loads it then says why.</returns>

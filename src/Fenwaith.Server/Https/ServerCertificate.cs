@@ -1,4 +1,5 @@
 using System.IO;
+using System.Net;
 using System.Net.Security;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
@@ -24,18 +25,30 @@ public sealed class ServerCertificate
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
     /// <summary>What games call the server that it belongs to.</summary>
-    public string Name => IsSelfSigned ? Fingerprint : _certificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
+    public string Name
+    {
+        get
+        {
+            if (IsSelfSigned) return Fingerprint;
+            var name = _certificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
+            return name != "" ? name : Addresses.Select(OwnAddresses.Write).FirstOrDefault("");
+        }
+    }
 
     /// <summary>Whether games that call the server so have checked this certificate.</summary>
-    public bool Proves(string name) =>
-        string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase) || _certificate.MatchesHostname(name);
+    public bool Proves(string name) => IsCalled(name) || _certificate.MatchesHostname(name);
+
+    /// <summary>Whether that is its fingerprint, which games that were told it call the server.</summary>
+    public bool IsCalled(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
-    /// <summary>It holds for addresses too, which is rare.</summary>
-    public bool ProvesAddresses =>
-        _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>().Any(static names => names.EnumerateIPAddresses().Any());
+    /// <summary>Whether games may trust it that call an address: they were told it, or it is signed for addresses too, which is rare.</summary>
+    public bool ServesAddresses => IsSelfSigned || Addresses.Any();
+
+    private IEnumerable<IPAddress> Addresses => _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>()
+        .SelectMany(static names => names.EnumerateIPAddresses());
 
     public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
 
@@ -43,7 +56,7 @@ public sealed class ServerCertificate
     public static ServerCertificate Own(string folder)
     {
         var path = Path.Combine(folder, OwnFile);
-        if (!File.Exists(path)) PrivateFile.WriteOnce(path, Draw());
+        if (!HasOwn(folder)) PrivateFile.WriteOnce(path, Draw());
         return Load(path);
     }
 

@@ -24,6 +24,22 @@ public sealed class HttpsTests : IDisposable
 
     private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
 
+    /// <summary>The file of a certificate that somebody else has signed for that name.</summary>
+    private string Signed(string name)
+    {
+        using var key = ECDsa.Create();
+        var signer = new X500DistinguishedName("CN=Somebody else");
+        var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddDnsName(name);
+        request.CertificateExtensions.Add(names.Build());
+        using var signed = request.Create(
+            signer, X509SignatureGenerator.CreateForECDsa(key), DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1), [1]);
+        var path = Path.Combine(_folder.FullName, "signed.pem");
+        File.WriteAllText(path, $"{signed.ExportCertificatePem()}\n{key.ExportPkcs8PrivateKeyPem()}\n");
+        return path;
+    }
+
     /// <summary>Asks as the game does whether a name is taken.</summary>
     private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme)
     {
@@ -116,16 +132,37 @@ public sealed class HttpsTests : IDisposable
         using var game = GameHost.Start();
         string told;
         using (var server = new ServerHost(Settings)) told = Fingerprint(server);
-        using var key = ECDsa.Create();
-        var signer = new X500DistinguishedName("CN=Somebody else");
-        using var signed = new CertificateRequest("CN=battle.example", key, HashAlgorithmName.SHA256).Create(
-            signer, X509SignatureGenerator.CreateForECDsa(key), DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1), [1]);
-        var path = Path.Combine(_folder.FullName, "signed.pem");
-        File.WriteAllText(path, $"{signed.ExportCertificatePem()}\n{key.ExportPkcs8PrivateKeyPem()}\n");
-        using var named = new ServerHost(Settings with { Certificate = path });
+        using var named = new ServerHost(Settings with { Certificate = Signed("battle.example") });
         Assert.Equal($"--server battle.example:{named.Port}", named.Invitation);
         Http.Trust($"https://127.0.0.1:{named.Port}", told);
         Assert.Equal((Answers.False, ""), await Ask(game, named, "https"));
+    }
+
+    /// <summary>
+    /// A certificate for a whole domain proves its other servers too. A dishonest one there could sign in here
+    /// with what its players send it.
+    /// </summary>
+    [Theory]
+    [InlineData("battle.example.org", Answers.True)]
+    [InlineData("other.example.org", Answers.False)]
+    public async Task A_sign_in_for_another_server_of_the_domain_opens_nothing_here(string called, string answer)
+    {
+        await using var service = await TestProvider.Start();
+        using var server = new ServerHost(Settings with
+        {
+            Certificate = Signed("*.example.org"),
+            PublicName = "battle.example.org",
+            Services = new Dictionary<int, SignInSettings> { [1] = new(service.Address, TestProvider.Client, TestProvider.Secret) },
+        });
+        var secret = SignInSecret.Draw();
+        using var visit = new BrowserVisit(SignInSecret.Place(called, 1), secret.Password, "", TimeSpan.FromMinutes(1));
+        using var browser = new HttpClient();
+        await browser.GetAsync(
+            secret.Page(new(service.Address, "authorize"), TestProvider.Client, visit.Address, called), TestContext.Current.CancellationToken);
+        var reply = await new ServerPlayer(server.Port, "", "any key").Ask(
+            Scripts.ConfirmService, ("ver", "94"), ("acty", "1"), ("sid", "any"),
+            ("code", visit.Code), ("secret", secret.Text), ("port", $"{visit.Port}"), ("server", called));
+        Assert.Equal(answer, reply.Split(' ')[0]);
     }
 
     /// <summary>One that somebody has signed runs out after some months.</summary>
