@@ -53,11 +53,17 @@ public sealed class ServerCertificate
     public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
 
     /// <summary>The one that this server has drawn at its first start.</summary>
+    /// <exception cref="InvalidOperationException">It can't be used any more.</exception>
     public static ServerCertificate Own(string folder)
     {
         var path = Path.Combine(folder, OwnFile);
         if (!HasOwn(folder)) PrivateFile.WriteOnce(path, Draw());
-        return Load(path);
+        try { return Load(path); }
+        catch (InvalidOperationException error) when (error.InnerException is CryptographicException)
+        {
+            throw new InvalidOperationException($"{path} is empty or damaged. Players know this server by it, so put it back from a backup. "
+                + "If there is none, delete it: the server draws a new one, and all players need the line that it prints then.", error);
+        }
     }
 
     /// <param name="path">A PFX without a password, or a PEM with the key and perhaps the certificates of those who signed.</param>

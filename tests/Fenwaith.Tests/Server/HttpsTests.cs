@@ -125,6 +125,17 @@ public sealed class HttpsTests : IDisposable
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, mode);
     }
 
+    /// <summary>As a power cut could leave it: the host decides, for he may have a backup, and all players know the old one.</summary>
+    [Fact]
+    public void A_server_whose_certificate_was_emptied_draws_no_other_unasked()
+    {
+        var path = Path.Combine(_folder.FullName, "certificate.pfx");
+        File.WriteAllBytes(path, []);
+        using var server = new ServerHost(Settings);
+        Assert.Contains("backup", Assert.Throws<InvalidOperationException>(() => server.Invitation).Message);
+        Assert.Empty(File.ReadAllBytes(path));
+    }
+
     /// <summary>Their accounts hang on the certificate that they were told.</summary>
     [Fact]
     public async Task Players_of_yesterday_get_in_after_the_server_was_given_a_certificate_for_its_name()
