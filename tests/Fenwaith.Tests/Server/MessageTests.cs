@@ -40,6 +40,21 @@ public sealed class MessageTests
             reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
     }
 
+    /// <summary>To the server all of it is old: it has started a hundred days ahead, before its calendar was put right.</summary>
+    [Fact]
+    public async Task What_was_said_lately_outlives_a_wrong_calendar()
+    {
+        await using var server = new TestServer();
+        var ann = await server.Join("Ann");
+        foreach (var text in (string[])["long ago", "yesterday", "today"]) await ann.Ask(Scripts.AddGlobalChat, ("text", text));
+        await server.Do("UPDATE message SET time = time - 100 * 86400");
+        await server.Do("UPDATE message SET time = time - 86400 WHERE text <> 'today'");
+        await server.Do("UPDATE message SET time = time - 60 * 86400 WHERE text = 'long ago'");
+        server.Restart();
+        Assert.True(await Patience.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
+        Assert.Equal([("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
+    }
+
     [Fact]
     public async Task Two_who_ask_each_other_for_a_talk_read_all_of_it_but_not_their_last_one()
     {
