@@ -87,7 +87,6 @@ using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, End);
 using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End); // the terminal was closed
-if (OperatingSystem.IsWindows()) _ = LookAtClock(everyMilliseconds: 1); // else waits end up to 16 ms late, and with them each shot
 try
 {
     using var host = new ServerHost(new()
@@ -127,9 +126,6 @@ void End(PosixSignalContext signal)
     // When this returns, Windows ends the program of a closed console at once, and with it what the server still has to save.
     if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) Thread.Sleep(Timeout.Infinite);
 }
-
-[DllImport("winmm", EntryPoint = "timeBeginPeriod")]
-static extern int LookAtClock(int everyMilliseconds);
 
 static void Say(string line)
 {
