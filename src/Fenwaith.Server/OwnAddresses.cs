@@ -30,7 +30,7 @@ internal static class OwnAddresses
         return all.IsEmpty ? [IPAddress.Loopback.ToString()] : all;
     }
 
-    /// <summary>Whether it counts in this network only, the same that a proxy may stand in: a router or a cloud has another one.</summary>
+    /// <summary>Whether it counts in this network only: elsewhere a router or a cloud has another one for this machine.</summary>
     public static bool IsInner(string address) => IPAddress.TryParse(address, out var place)
         && !IPAddress.IsLoopback(place)
         && Door.Proxy.KnownIPNetworks.Any(near => near.Contains(place));

@@ -103,7 +103,8 @@ try
         Log = Say,
     });
     Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
-    if (host.HasInnerAddress) Say("Friends elsewhere need your public address there, and your router has to pass on the port, TCP and UDP.");
+    if (host.HasInnerAddress)
+        Say("Friends elsewhere need your public address in its place, and your router has to pass on the port, TCP and UDP.");
     foreach (var other in host.OtherAddresses) Say($"From another network, this computer's address may be {other}.");
     foreach (var (kind, service) in services) Say($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
     Say("Ctrl+C ends the server.");

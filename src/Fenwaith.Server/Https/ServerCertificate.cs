@@ -44,7 +44,7 @@ public sealed class ServerCertificate
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
-    /// <summary>Whether games may trust it that call an address: they were told it, or it is signed for addresses too, which is rare.</summary>
+    /// <summary>Whether games that call an address may trust it: they were told it, or it is signed for addresses too.</summary>
     public bool ServesAddresses => IsSelfSigned || Addresses.Any();
 
     private IEnumerable<IPAddress> Addresses => _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>()
@@ -61,8 +61,8 @@ public sealed class ServerCertificate
         try { return Load(path); }
         catch (InvalidOperationException error) when (error.InnerException is CryptographicException)
         {
-            throw new InvalidOperationException($"{path} is empty or damaged. Players know this server by it, so put it back from a backup. "
-                + "If there is none, delete it: the server draws a new one, and all players need the line that it prints then.", error);
+            throw new InvalidOperationException($"{path} is empty or damaged. Players know this server by it: put it back from a backup. "
+                + "If there is none, delete it. The server then draws a new one, and all players need the line that it prints.", error);
         }
     }
 
