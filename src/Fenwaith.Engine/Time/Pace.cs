@@ -7,30 +7,40 @@ namespace Fenwaith.Engine;
 /// <param name="canKeepStep">There is a graphics card, and the player sees the window.</param>
 internal sealed class Pace(bool canKeepStep)
 {
-    private bool _canKeepStep = canKeepStep, _hadTime;
     private double _due, _lookedAt;
     private int _rate, _frames, _early, _late;
+
+    /// <summary>Looks in a row that found time to spare, and how many of them it takes to let the display set the time.</summary>
+    private int _calm, _enough = 1;
 
     /// <summary>Whether the driver shall hold each picture back until the display changes.</summary>
     public bool IsInStep { get; private set; }
 
-    public bool MustLook(double now) => _rate == 0 || now > _lookedAt + 1;
+    /// <summary>A single frame tells nothing: it may have loaded a scene.</summary>
+    public bool MustLook(double now) => _rate == 0 || (now > _lookedAt + 1 && _frames > 1);
 
     /// <param name="rate">Pictures a second of the display on which the window is now.</param>
     public void Look(double now, int rate)
     {
-        if (rate == _rate) // on another display than before, the last second tells nothing
-        {
-            var shown = rate * (now - _lookedAt);
-            var hasTime = _early > shown * 0.8;
-            // A second ago there was time. The window is hidden now, while others fight with its player, or a slower display sets the time.
-            var isHeldBack = _hadTime && (_frames < 3 || _late > _frames * 0.6);
-            if (IsInStep && (hasTime || isHeldBack)) _canKeepStep = false; // this driver holds nothing back, or too much
-            // A machine a little too slow for the display would be held to every second picture.
-            IsInStep = _canKeepStep && (IsInStep ? _frames > shown * 0.6 : hasTime);
-            _hadTime = hasTime;
-        }
+        if (rate == _rate) Judge(); // on another display than before, the last second tells nothing
         (_rate, _lookedAt, _frames, _early, _late) = (rate, now, 0, 0, 0);
+    }
+
+    private void Judge()
+    {
+        const int patience = 60;
+        var hasTime = _early > _frames * 0.8;
+        if (!IsInStep)
+        {
+            _calm = hasTime ? _calm + 1 : 0; // a machine a little too slow for the display would be held to every second picture
+            IsInStep = canKeepStep && _calm >= _enough;
+        }
+        else if (hasTime || _late > _frames * 0.5)
+        {
+            // This driver holds nothing back, or too much: the window is hidden, a slower display sets the time, or there is more to draw.
+            // Each try can cost a bad second, so the next one needs a calm minute first, and the one after it an hour.
+            (IsInStep, _calm, _enough) = (false, 0, _enough * patience);
+        }
     }
 
     /// <returns>Seconds until the next frame.</returns>
