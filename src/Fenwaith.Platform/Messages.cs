@@ -11,6 +11,8 @@ internal static unsafe class Messages
     private const string NoOpenGl = "This computer offers no OpenGL 3.3, which the game needs. "
         + "Install the newest driver for its graphics card. Remote desktops and virtual machines may have none.";
 
+    private const string NoDisplay = "All displays are switched off. Start the game again when one is on.";
+
     private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
 
     private static Action<string> _tell = null!;
@@ -29,8 +31,9 @@ internal static unsafe class Messages
         var line = Logging.GetLogMessage(new nint(text), new nint(arguments));
         if (level >= (int)TraceLogLevel.Error) Log.Error(line);
         else Log.Warn(line);
-        if (Raylib.IsWindowReady() || !MeansNoWindow(line)) return;
-        _tell(NoOpenGl);
+        var hasNoDisplay = line.Contains("Failed to determine Monitor", StringComparison.Ordinal);
+        if (Raylib.IsWindowReady() || !(hasNoDisplay || MeansNoWindow(line))) return;
+        _tell(hasNoDisplay ? NoDisplay : NoOpenGl);
         Environment.Exit(1); // the library would go on without its window, and crash
     }
 

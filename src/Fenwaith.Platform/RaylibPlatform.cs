@@ -12,7 +12,6 @@ public sealed partial class RaylibPlatform : IPlatform
     private Canvas _canvas = null!;
     private CoarsePicture _coarse = null!;
     private SoundDevice? _sound;
-    private Pace _pace = null!;
     private bool _hasCard, _isDrawn;
 
     /// <summary>Size of the window in pixels; none: as the game wants it, but with room around it on a small display.</summary>
@@ -58,7 +57,8 @@ public sealed partial class RaylibPlatform : IPlatform
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
-        if (WindowSize == null && !IsHurried) FitDisplay();
+        _display = Display.Find();
+        if (WindowSize == null && !IsHurried && _display is { } display) Fit(display, new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()));
         BeginPace(isInFront: true);
         ShiftQuestion.Wait(isInFront: true);
         _memory = new CardMemory();
@@ -82,38 +82,6 @@ public sealed partial class RaylibPlatform : IPlatform
         var pictures = Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
         fixed (Raylib_cs.Image* first = pictures) Raylib.SetWindowIcons(first, pictures.Length);
         foreach (var picture in pictures) Raylib.UnloadImage(picture);
-    }
-
-    /// <summary>A window larger than a small display would hide its own edges, and with them half of the controls.</summary>
-    private static void FitDisplay()
-    {
-        const float across = 0.95f, down = 0.88f; // the rest is for the window's frame and the desktop's bars
-        var display = Raylib.GetCurrentMonitor();
-        Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        Vector2 room = new(Raylib.GetMonitorWidth(display), Raylib.GetMonitorHeight(display));
-        var zoom = MathF.Min(room.X * across / window.X, room.Y * down / window.Y);
-        if (zoom is <= 0 or >= 1) return;
-        window *= zoom;
-        var place = Raylib.GetMonitorPosition(display) + (room - window) / 2;
-        Raylib.SetWindowSize((int)window.X, (int)window.Y);
-        Raylib.SetWindowPosition((int)place.X, (int)place.Y);
-    }
-
-    /// <summary>Behind other windows the driver may hold pictures back for long, while others fight with this player.</summary>
-    private void BeginPace(bool isInFront)
-    {
-        _pace = new(canKeepStep: _hasCard && isInFront);
-        Raylib.ClearWindowState(ConfigFlags.VSyncHint);
-    }
-
-    private void LookAtDisplay(double now)
-    {
-        var display = Raylib.GetCurrentMonitor();
-        var isThere = Raylib.GetMonitorWidth(display) > 0; // asked for the rate of one that has just gone, the library would crash
-        var rate = isThere ? Raylib.GetMonitorRefreshRate(display) : 0;
-        _pace.Look(now, rate is >= 30 and <= 360 ? rate : 60); // some tell nothing
-        if (_pace.IsInStep) Raylib.SetWindowState(ConfigFlags.VSyncHint);
-        else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
     public bool TakeIn(Node scene) => _coming.TakeIn(scene);

@@ -1,0 +1,66 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>The window's place on its display, and its frames in that display's time.</summary>
+public sealed partial class RaylibPlatform
+{
+    private Pace _pace = null!;
+
+    /// <summary>The one on which the window was a second ago; none while it is off.</summary>
+    private Display? _display;
+
+    /// <summary>A window larger than its display would hide its own edges, and with them half of the controls.</summary>
+    private static void Fit(Display display, Vector2 window)
+    {
+        const float across = 0.95f, down = 0.88f; // the rest is for the window's frame and the desktop's bars
+        window *= MathF.Min(1, MathF.Min(display.Size.X * across / window.X, display.Size.Y * down / window.Y));
+        Place(display.Corner + (display.Size - window) / 2, window);
+    }
+
+    private static void Place(Vector2 corner, Vector2 size)
+    {
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
+    }
+
+    /// <summary>Fills the display, or goes back to where the window was before.</summary>
+    private void ToggleFullScreen()
+    {
+        Raylib.ToggleBorderlessWindowed();
+        _display = null; // there may be none any more where it was before
+    }
+
+    /// <summary>
+    /// Displays are unplugged or get another resolution. Where the window filled its display, it fills the new one, and it never
+    /// stays out of sight or taller than all that can be seen.
+    /// </summary>
+    private void Follow(Display display)
+    {
+        var (corner, size) = (Raylib.GetWindowPosition(), new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
+        if (Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
+        {
+            if ((corner, size) != (display.Corner, display.Size)) Place(display.Corner, display.Size);
+        }
+        else if (!Raylib.IsWindowMaximized() && (size.Y > display.Size.Y || !display.Holds(corner + size / 2))) Fit(display, size);
+    }
+
+    /// <summary>Behind other windows the driver may hold pictures back for long, while others fight with this player.</summary>
+    private void BeginPace(bool isInFront)
+    {
+        _pace = new(canKeepStep: _hasCard && isInFront);
+        Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+    }
+
+    private void LookAtDisplay(double now)
+    {
+        var display = Display.Find();
+        _pace.Look(now, display?.Rate ?? 60);
+        if (_pace.IsInStep) Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+        if (display == _display || _isMinimised) return;
+        _display = display;
+        if (display is { } other) Follow(other);
+    }
+}
