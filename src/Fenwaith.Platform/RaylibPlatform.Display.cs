@@ -11,6 +11,20 @@ public sealed partial class RaylibPlatform
     /// <summary>The one on which the window was a second ago; none while it is off.</summary>
     private Display? _display;
 
+    /// <summary>
+    /// The usual window would be a stamp on a display with many small dots, so there it takes two thirds of each side. All dots have to be
+    /// drawn: graphics inside a processor get half of each side, and without any the window stays as it is.
+    /// </summary>
+    private void ChooseSize()
+    {
+        if (_display is not { } display) return;
+        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal); // cards have other names
+        var part = !_hasCard ? 0 : isInProcessor ? 1 / 2f : 2 / 3f;
+        Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * part;
+        Fit(display, window * MathF.Max(zoom, 1));
+    }
+
     /// <summary>A window larger than its display would hide its own edges, and with them half of the controls.</summary>
     private static void Fit(Display display, Vector2 window)
     {

@@ -14,7 +14,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private SoundDevice? _sound;
     private bool _hasCard, _isDrawn;
 
-    /// <summary>Size of the window in pixels; none: as the game wants it, but with room around it on a small display.</summary>
+    /// <summary>Size of the window in pixels; none: a good part of the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
 
     /// <summary>The window's icon in several sizes, as PNG files.</summary>
@@ -58,7 +58,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         _display = Display.Find();
-        if (WindowSize == null && !IsHurried && _display is { } display) Fit(display, new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()));
+        if (WindowSize == null && !IsHurried) ChooseSize();
         BeginPace(isInFront: true);
         ShiftQuestion.Wait(isInFront: true);
         _memory = new CardMemory();

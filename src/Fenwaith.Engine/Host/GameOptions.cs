@@ -16,7 +16,9 @@ public sealed class GameOptions
     /// </summary>
     public string[] Prepare { get; set; } = [];
 
-    /// <summary>Size of the window in pixels, as far as the display allows. The <see cref="Screen"/> takes its shape.</summary>
+    /// <summary>
+    /// Size of the window in pixels on a usual display; others get one that suits them. The <see cref="Screen"/> takes its shape.
+    /// </summary>
     public int Width { get; set; } = 1600;
     public int Height { get; set; } = 900;
 
