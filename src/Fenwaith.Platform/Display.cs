@@ -17,7 +17,7 @@ internal readonly record struct Display(Vector2 Corner, Vector2 Size, int Rate)
         Vector2 size = new(Raylib.GetMonitorWidth(number), Raylib.GetMonitorHeight(number));
         if (size.X <= 0 || size.Y <= 0) return null;
         var rate = Raylib.GetMonitorRefreshRate(number);
-        return new(Raylib.GetMonitorPosition(number), size, rate is >= 30 and <= 360 ? rate : 60); // some tell nothing
+        return new(Raylib.GetMonitorPosition(number), size, rate is >= 30 and <= 1000 ? rate : 60); // some tell nothing
     }
 
     public bool Holds(Vector2 place) => Vector2.Clamp(place, Corner, Corner + Size) == place;
