@@ -9,7 +9,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed unsafe class Atlas
 {
-    private const int UsualSide = 2048;
+    private const int UsualSide = 2048, MostSide = 4096;
 
     /// <param name="Place">In pixels of the texture.</param>
     /// <param name="Offset">From the pen and the line's upper end, or from the corner of a drawing.</param>
@@ -25,6 +25,10 @@ internal sealed unsafe class Atlas
     private int _side, _x, _y, _rowHeight;
     private bool _isSoft; // textures come sharp
 
+    /// <summary>The frame in which it was last full, and whether it was in the one before too: then it can't hold a whole page.</summary>
+    private long _fullIn;
+    private bool _isTooSmall;
+
     /// <summary>Rows that the card doesn't have yet.</summary>
     private int _newFrom, _newTo;
 
@@ -36,14 +40,13 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// Before a screen of so many pixels is drawn. On a large one letters and signs are large too, and a texture that can't hold a whole page
-    /// would start anew in each frame.
+    /// On a large display letters and signs are large too, and those of a page that finds no room would be made anew in each frame. Call it
+    /// only between pictures: what waits to be drawn points into the texture.
     /// </summary>
-    public void Fit(int height)
+    public void GrowIfNeeded()
     {
-        const int usualHeight = 1440;
-        var side = height > usualHeight ? 2 * UsualSide : UsualSide;
-        if (side != _side) Make(side);
+        if (_isTooSmall && _side < MostSide) Make(2 * _side);
+        _isTooSmall = false;
     }
 
     private void Make(int side)
@@ -116,6 +119,8 @@ internal sealed unsafe class Atlas
         {
             _drawQueue();
             Clear();
+            _isTooSmall = Clock.FrameNumber <= _fullIn + 1;
+            _fullIn = Clock.FrameNumber;
         }
         var place = (_x, _y);
         _x += width + 2;

@@ -26,7 +26,7 @@ internal sealed partial class Canvas
         _quads.IsStretched = isStretched;
         _viewport = viewport;
         Widgets.Zoom = viewport.Zoom;
-        _atlas.Fit(viewport.Height);
+        _atlas.GrowIfNeeded();
         _quads.Use(_atlas.Texture);
         if (!viewport.HasBars) return;
         var corner = new Vector2(viewport.X, viewport.Y);
