@@ -25,7 +25,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     /// <summary>The last message on a line that is closed; no other message is one byte long and zero.</summary>
     private static readonly byte[] _end = [0];
 
-    private const int MicrosecondsToAnswer = 500_000, MostKnocks = 4;
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(2), _betweenKnocks = TimeSpan.FromSeconds(0.5);
     private static readonly byte[] _knock = [Greeting.Mark, .. Greeting.Knock, .. new byte[Seal.NumberBytes]];
 
     private readonly LiteNetManager _manager;
@@ -214,7 +214,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         IPEndPoint server;
         try
         {
-            server = Find(address, port);
+            server = Find(address, port).GetAwaiter().GetResult();
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
@@ -226,64 +226,48 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             if (_isDisposed) return;
             var own = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
             // Of a program that other machines could reach, the firewall of Windows asks whether they may.
-            if (server.Address.Equals(IPAddress.Loopback)) own = IPAddress.Loopback;
+            if (IPAddress.IsLoopback(server.Address)) own = server.Address;
             if (Start(own, port: 0)) _manager.Connect(server, []);
             else Arrive(LinkEvent.Refused, new(0, null));
         }
     }
 
     /// <summary>
-    /// A name may stand for several addresses. Many servers listen at those of the old kind only, and others can't be reached there, so the
-    /// first that answers counts.
+    /// A name may stand for several addresses, and a firewall may keep silent at any of them. All are greeted, and the first that answers
+    /// counts.
     /// </summary>
-    private static IPEndPoint Find(string name, int port)
+    private static async Task<IPEndPoint> Find(string name, int port)
     {
-        var all = Dns.GetHostAddresses(name)
-            .OrderBy(static address => address.AddressFamily == AddressFamily.InterNetworkV6)
-            .Select(address => new IPEndPoint(address, port)).ToArray();
+        var all = Array.ConvertAll(await Dns.GetHostAddressesAsync(name), address => new IPEndPoint(address, port));
         if (all.Length == 1) return all[0];
-        List<Socket> ways = [];
-        try
+        using var end = new CancellationTokenSource(_patience);
+        await foreach (var greeted in Task.WhenEach(all.Select(server => Greet(server, end.Token))))
         {
-            foreach (var server in all)
-            {
-                Can(() =>
-                {
-                    ways.Add(new(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp));
-                    ways[^1].Connect(server);
-                });
-            }
-            var silent = ways.FindAll(static way => way.Connected);
-            for (var tries = 0; tries < MostKnocks; tries++)
-            {
-                silent.RemoveAll(static way => !Can(() => way.Send(_knock)));
-                if (silent.Count == 0) return all[0];
-                var heard = silent.ToList();
-                Socket.Select(heard, null, null, MicrosecondsToAnswer);
-                var found = heard.Find(static way => Can(() => way.Receive(new byte[_knock.Length])));
-                if (found != null) return (IPEndPoint)found.RemoteEndPoint!;
-                silent.RemoveAll(heard.Contains); // nobody listens there
-            }
-            return silent.Count > 0 ? (IPEndPoint)silent[0].RemoteEndPoint! : all[0];
+            if (!greeted.IsCompletedSuccessfully) continue;
+            await end.CancelAsync();
+            return await greeted;
         }
-        finally
-        {
-            foreach (var way in ways) way.Dispose();
-        }
+        return all[0];
     }
 
-    private static bool Can(Action step)
+    private static async Task<IPEndPoint> Greet(IPEndPoint server, CancellationToken end)
     {
-        try { step(); }
-        catch (SocketException) { return false; }
-        return true;
+        using var socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        await socket.ConnectAsync(server, end);
+        var answer = socket.ReceiveAsync(new byte[_knock.Length], end).AsTask();
+        do await socket.SendAsync(_knock, end);
+        while (await Task.WhenAny(answer, Task.Delay(_betweenKnocks, end)) != answer);
+        await answer;
+        return server;
     }
 
     private bool Start(IPAddress address, int port)
     {
         _manager.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
-        var (four, six) = _manager.IPv6Enabled ? (IPAddress.Any, address) : (address, IPAddress.IPv6Any);
-        return _isManual ? _manager.StartInManualMode(four, six, port) : _manager.Start(four, six, port);
+        // The library always opens an IPv4 address too. Beside a single one of IPv6, no other machine may reach it.
+        var four = _manager.IPv6Enabled ? IPAddress.Loopback : address;
+        if (address.Equals(IPAddress.IPv6Any)) four = IPAddress.Any;
+        return _isManual ? _manager.StartInManualMode(four, address, port) : _manager.Start(four, address, port);
     }
 
     private void Update()

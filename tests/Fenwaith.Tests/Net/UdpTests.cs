@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Threading;
 using Fenwaith.Net;
 using Fenwaith.Server;
@@ -81,6 +83,15 @@ public sealed partial class UdpTests : IDisposable
         guest.Connect(new() { Version = "1", Servers = [new("eu", "no address", 1)], SignIn = SignIn.Host("", "") });
         Until(() => told.Count == 3, guest);
         Assert.Equal(["lost", "disconnected", "failed ExceptionOnConnect"], told);
+    }
+
+    [Fact]
+    public void A_server_is_found_where_another_address_of_its_name_is_silent()
+    {
+        Assert.SkipWhen(Dns.GetHostAddresses("localhost").Length < 2, "This machine's name stands for one address.");
+        using var silent = new UdpClient(new IPEndPoint(IPAddress.IPv6Loopback, _host.Port));
+        using var guest = Connect("Guest");
+        Assert.True(guest.IsConnected);
     }
 
     /// <summary>Neither silence nor what a server says that doesn't know him counts as a sign of life.</summary>
