@@ -47,15 +47,14 @@ public static class Http
     internal const string NotTrusted = "The server's certificate is not trusted.";
 
     /// <summary>
-    /// No answer takes longer, even where the first address of a name leads nowhere. A computer that has slept, or is in another network by
-    /// now, may never learn that its connection is gone.
+    /// No answer takes longer. A computer that has slept, or is in another network by now, may never learn that its connection is gone.
     /// </summary>
-    private const int MostSecondsToAnswer = 150;
+    private const int MostSecondsToAnswer = 100;
 
     private static readonly ConcurrentDictionary<(bool UsesProxy, bool IsTold), HttpClient> _clients = [];
 
     private static readonly List<HttpRequest> _running = [];
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20), _silence = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static (string Server, string Fingerprint) _trusted;
 
     /// <summary>This server proves itself with exactly this certificate, whoever has signed it. All others are checked as always.</summary>
@@ -135,28 +134,24 @@ public static class Http
     }
 
     /// <summary>
-    /// A name may stand for addresses of both kinds, and a firewall may keep silent at either. The system would wait there for minutes, so
-    /// the next one is tried beside it.
+    /// A name may stand for several addresses, and a firewall may keep silent at any of them. All are called, and the first that answers
+    /// counts.
     /// </summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
     {
         var all = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
-        var left = new Queue<IPAddress>(all.OrderBy(static address => address.AddressFamily == AddressFamily.InterNetworkV6));
-        using var others = CancellationTokenSource.CreateLinkedTokenSource(end);
-        List<Task<Stream>> tries = [];
-        while (true)
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
+        patience.CancelAfter(_patience);
+        var calls = Array.ConvertAll(all, address => Open(new(address, call.DnsEndPoint.Port), patience.Token));
+        await foreach (var answered in Task.WhenEach(calls))
         {
-            if (left.TryDequeue(out var next)) tries.Add(Open(new(next, call.DnsEndPoint.Port), others.Token));
-            var first = Task.WhenAny(tries);
-            if (left.Count > 0 && await Task.WhenAny(first, Task.Delay(_silence, end)) != first) continue;
-            var done = await first;
-            if (done.IsCompletedSuccessfully || (tries.Count == 1 && left.Count == 0))
-            {
-                await others.CancelAsync();
-                return await done;
-            }
-            tries.Remove(done);
+            if (!answered.IsCompletedSuccessfully) continue;
+            await patience.CancelAsync();
+            foreach (var late in calls.Where(one => one != answered))
+                _ = late.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+            return await answered;
         }
+        return await calls[0]; // tells why not
     }
 
     private static async Task<Stream> Open(IPEndPoint server, CancellationToken end)
