@@ -51,16 +51,16 @@ public static class Http
     /// </summary>
     private const int MostSecondsToAnswer = 100;
 
-    private static readonly ConcurrentDictionary<(bool UsesProxy, bool IsTold), HttpClient> _clients = [];
+    private static readonly ConcurrentDictionary<(bool UsesProxy, Told? Told), HttpClient> _clients = [];
 
     private static readonly List<HttpRequest> _running = [];
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
-    private static (string Server, string Fingerprint) _trusted;
+    private static Told? _told;
 
     /// <summary>This server proves itself with exactly this certificate, whoever has signed it. All others are checked as always.</summary>
     /// <param name="address">Any address of the server.</param>
     /// <param name="fingerprint">SHA-256, in hexadecimal digits.</param>
-    public static void Trust(string address, string fingerprint) => _trusted = (new Uri(address).Authority, fingerprint);
+    public static void Trust(string address, string fingerprint) => _told = new(new(address), fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
@@ -108,7 +108,7 @@ public static class Http
     private static async Task<HttpResponseMessage> Reach(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
         var server = new Uri(address);
-        var isTold = server.Authority == _trusted.Server;
+        var told = _told is { } known && known.Server.Authority == server.Authority ? known : null;
         if (server.IsLoopback) return await Send(usesProxy: false);
         try { return await Send(usesProxy: true); }
         catch (Exception error) when (HasReachedNobody(error) && HttpClient.DefaultProxy.GetProxy(server) != null)
@@ -116,7 +116,7 @@ public static class Http
             return await Send(usesProxy: false);
         }
 
-        Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, isTold), Client), address);
+        Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, told), Client), address);
     }
 
     private static bool HasReachedNobody(Exception error) => error is HttpRequestException
@@ -124,12 +124,21 @@ public static class Http
         HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError or HttpRequestError.ProxyTunnelError,
     };
 
-    /// <param name="way">A server whose certificate was told needs that one; all others are checked as always.</param>
-    private static HttpClient Client((bool UsesProxy, bool IsTold) way)
+    private static HttpClient Client((bool UsesProxy, Told? Told) way)
     {
-        var handler = new SocketsHttpHandler { UseCookies = false, UseProxy = way.UsesProxy, ConnectCallback = Connect };
-        if (way.IsTold) handler.SslOptions.RemoteCertificateValidationCallback = static (line, shown, _, problems) =>
-            IsOfProxy(((SslStream)line).TargetHostName) ? problems == SslPolicyErrors.None : IsTrusted(shown);
+        var handler = new SocketsHttpHandler
+        {
+            UseCookies = false,
+            UseProxy = way.UsesProxy,
+            AllowAutoRedirect = false, // what is meant for one server goes to no other
+            ConnectCallback = Connect,
+        };
+        if (way.Told is { } told)
+        {
+            // A proxy may be called by HTTPS too, and proves its own name.
+            handler.SslOptions.RemoteCertificateValidationCallback = (line, shown, _, problems) =>
+                ((SslStream)line).TargetHostName == told.Server.IdnHost ? told.Is(shown) : problems == SslPolicyErrors.None;
+        }
         return new(handler) { Timeout = TimeSpan.FromSeconds(MostSecondsToAnswer) };
     }
 
@@ -169,16 +178,6 @@ public static class Http
         }
     }
 
-    /// <summary>Some proxies are called by HTTPS too, and prove their own name. The server behind them still has to prove itself.</summary>
-    private static bool IsOfProxy(string name)
-    {
-        var server = new Uri($"https://{_trusted.Server}");
-        return name != server.IdnHost.TrimEnd('.') && name == HttpClient.DefaultProxy.GetProxy(server)?.IdnHost;
-    }
-
-    private static bool IsTrusted(X509Certificate? certificate) =>
-        string.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), _trusted.Fingerprint, StringComparison.OrdinalIgnoreCase);
-
     /// <summary>Makes finished requests visible.</summary>
     internal static void Deliver()
     {
@@ -199,7 +198,14 @@ public static class Http
     internal static void Reset()
     {
         _running.Clear();
-        _trusted = default;
+        _told = null;
         PatienceAtEnd = TimeSpan.FromSeconds(3);
+    }
+
+    /// <summary>A server whose certificate the player was told.</summary>
+    private sealed record Told(Uri Server, string Fingerprint)
+    {
+        public bool Is(X509Certificate? shown) =>
+            string.Equals(shown?.GetCertHashString(HashAlgorithmName.SHA256), Fingerprint, StringComparison.OrdinalIgnoreCase);
     }
 }

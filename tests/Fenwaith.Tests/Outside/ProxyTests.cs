@@ -1,0 +1,117 @@
+using System.IO;
+using System.Net;
+using System.Net.Http;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Tasks;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Players who were told their server's certificate, and whose system names a proxy.</summary>
+public sealed class ProxyTests
+{
+    private const string Refusal = "HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n";
+    private const string Answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nin";
+
+    [Fact(SkipExceptions = [typeof(SocketException)])]
+    public void The_told_server_alone_hears_them_on_every_way_and_each_request_once()
+    {
+        _ = Dns.GetHostAddresses(Dns.GetHostName()); // some machines don't know their own name
+        const string untrusted = "The server's certificate is not trusted.";
+        var folder = Directory.CreateTempSubdirectory("fenwaith-proxy-");
+        using var player = new OtherProcess(AskOnEachWay, folder.FullName);
+        string[] expected =
+        [
+            "through the proxy: in",
+            $"to somebody else through the proxy: {untrusted}",
+            "past a proxy that refuses: in",
+            $"to somebody else past a proxy that refuses: {untrusted}",
+            $"through a proxy with the server's certificate: {untrusted}",
+            "heard without an answer: 1",
+        ];
+        Assert.Equal(expected, expected.Select(_ => player.ReadLine()));
+        folder.Delete(recursive: true);
+    }
+
+    private static void AskOnEachWay(string folder)
+    {
+        var told = ServerCertificate.Own(Path.Combine(folder, "told"));
+        var other = ServerCertificate.Own(Path.Combine(folder, "other"));
+        var proxy = new WebProxy();
+        HttpClient.DefaultProxy = proxy;
+        using var game = GameHost.Start();
+        var name = Dns.GetHostName(); // a proxy is asked for it, unlike for "localhost"
+        var server = Open(static line => Say(line, Answer), told);
+        var stranger = Open(static line => Say(line, Answer), other);
+        var refusing = Open(static line => Say(line, Refusal));
+
+        Ask("through the proxy", server, Open(line => PassOn(line, server)));
+        Ask("to somebody else through the proxy", stranger, Open(line => PassOn(line, stranger)));
+        Ask("past a proxy that refuses", server, refusing);
+        Ask("to somebody else past a proxy that refuses", stranger, refusing);
+        Ask("through a proxy with the server's certificate", server, Open(line => PassOn(line, server), told), "https");
+
+        var heard = 0;
+        var forgetful = Open(line => Task.FromResult(heard++), told);
+        proxy.Address = new($"http://127.0.0.1:{Open(line => PassOn(line, forgetful))}");
+        Http.Trust($"https://{name}:{forgetful}", told.Fingerprint);
+        Play(Http.Post($"https://{name}:{forgetful}", [("coins", "5")]));
+        Console.WriteLine($"heard without an answer: {heard}");
+
+        void Ask(string way, int port, int proxyPort, string scheme = "http")
+        {
+            proxy.Address = new($"{scheme}://127.0.0.1:{proxyPort}");
+            Http.Trust($"https://{name}:{port}", told.Fingerprint);
+            var request = Http.Get($"https://{name}:{port}");
+            Play(request);
+            Console.WriteLine($"{way}: {request.Text}{request.Error}");
+        }
+
+        void Play(HttpRequest request) => Patience.Until(game, () => request.IsFinished).GetAwaiter().GetResult();
+    }
+
+    /// <summary>Lets all in who come to a new port, and hears what they ask for.</summary>
+    private static int Open(Func<Stream, Task> answer, ServerCertificate? certificate = null)
+    {
+        var listener = new TcpListener(IPAddress.Any, 0);
+        listener.Start();
+        Task.Run(async () =>
+        {
+            while (true) _ = Hear(await listener.AcceptTcpClientAsync());
+        });
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+
+        async Task Hear(TcpClient client)
+        {
+            using var _ = client;
+            Stream line = client.GetStream();
+            if (certificate != null)
+            {
+                var tls = new SslStream(line);
+                await tls.AuthenticateAsServerAsync(certificate.Options);
+                line = tls;
+            }
+            var bytes = new byte[4096];
+            var asked = "";
+            while (!asked.Contains("\r\n\r\n", StringComparison.Ordinal))
+            {
+                var length = await line.ReadAsync(bytes);
+                if (length == 0) return;
+                asked += Encoding.ASCII.GetString(bytes, 0, length);
+            }
+            await answer(line);
+        }
+    }
+
+    private static async Task Say(Stream line, string answer) => await line.WriteAsync(Encoding.ASCII.GetBytes(answer));
+
+    private static async Task PassOn(Stream line, int port)
+    {
+        using var server = new TcpClient();
+        await server.ConnectAsync(IPAddress.Loopback, port);
+        await Say(line, "HTTP/1.1 200 OK\r\n\r\n");
+        await Task.WhenAny(line.CopyToAsync(server.GetStream()), server.GetStream().CopyToAsync(line));
+    }
+}
