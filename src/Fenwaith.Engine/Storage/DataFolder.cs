@@ -7,8 +7,11 @@ public sealed class DataFolder : IDisposable
 {
     private const string LockName = "in-use";
 
-    /// <summary>A virus scanner or a backup lets go of it soon. The player would find none of his files in the next folder.</summary>
-    private const int TriesToLock = 20, MillisecondsBetweenTries = 50;
+    /// <summary>
+    /// Another game has the folder for long, but a virus scanner or a backup only for a moment. In the next folder the player would find
+    /// none of his files.
+    /// </summary>
+    private const int SecondsToLock = 1;
 
     private readonly FileStream? _lock;
     private readonly bool _isTemporary;
@@ -40,11 +43,12 @@ public sealed class DataFolder : IDisposable
             {
                 Directory.CreateDirectory(place);
                 var file = System.IO.Path.Combine(place, LockName);
-                var locked = Lock(file, tries: number == 1 ? TriesToLock : 1);
+                var seconds = number == 1 ? SecondsToLock : 0;
+                var locked = HeldFile.Use(seconds, () => new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
                 if (number > 1) Log.Tell($"Another game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
-            catch (IOException error) when (IsTaken(error)) { } // try the next
+            catch (IOException error) when (HeldFile.IsHeld(error)) { } // try the next
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"{place} can't be written ({error.Message}), so what the player does may be lost. "
@@ -54,18 +58,6 @@ public sealed class DataFolder : IDisposable
         }
         throw new InvalidOperationException($"All folders beside {path} are in use.");
     }
-
-    private static FileStream Lock(string file, int tries)
-    {
-        for (; ; tries--)
-        {
-            try { return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-            catch (IOException error) when (tries > 1 && IsTaken(error)) { System.Threading.Thread.Sleep(MillisecondsBetweenTries); }
-        }
-    }
-
-    /// <summary>The system's numbers for a file that another program has locked: Linux, Windows, macOS.</summary>
-    internal static bool IsTaken(IOException error) => (error.HResult & 0xFFFF) is 11 or 32 or 35;
 
     public void Dispose()
     {

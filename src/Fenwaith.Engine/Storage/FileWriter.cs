@@ -13,8 +13,8 @@ internal sealed partial class FileWriter : IDisposable
 {
     private const int MillisecondsToRetry = 3000;
 
-    /// <summary>On Windows a virus scanner or a backup may hold a file for a moment. At the game's start and end it is worth waiting for.</summary>
-    private const int TriesToRead = 60, TriesToFinish = 20, MillisecondsBetweenTries = 50;
+    /// <summary>For a held file: whoever isn't given his own begins anew, so that is worth a wait. Quitting should take less.</summary>
+    private const int SecondsToRead = 10, SecondsToWrite = 3;
 
     private const string NewEnding = ".new", UnreadableEnding = ".unreadable";
 
@@ -45,14 +45,7 @@ internal sealed partial class FileWriter : IDisposable
         lock (_waiting)
             if (_waiting.TryGetValue(name, out var waiting)) return waiting;
         var path = Path.Combine(_folder, name);
-        try
-        {
-            for (var tries = TriesToRead; ; tries--)
-            {
-                try { return File.ReadAllBytes(path); }
-                catch (IOException error) when (tries > 0 && DataFolder.IsTaken(error)) { Thread.Sleep(MillisecondsBetweenTries); }
-            }
-        }
+        try { return HeldFile.Use(SecondsToRead, () => File.ReadAllBytes(path)); }
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -100,14 +93,9 @@ internal sealed partial class FileWriter : IDisposable
     {
         lock (_waiting)
         {
-            for (var tries = TriesToFinish; tries > 0; tries--)
-            {
-                _failed.Clear();
-                Monitor.PulseAll(_waiting);
-                while (_waiting.Count > _failed.Count) Monitor.Wait(_waiting);
-                if (_waiting.Count == 0 || _isBroken) break;
-                Monitor.Wait(_waiting, MillisecondsBetweenTries);
-            }
+            _failed.Clear();
+            Monitor.PulseAll(_waiting);
+            while (_waiting.Count > _failed.Count) Monitor.Wait(_waiting);
         }
         Complain();
     }
@@ -125,8 +113,12 @@ internal sealed partial class FileWriter : IDisposable
             string? problem = null;
             try
             {
-                if (bytes == null) File.Delete(Path.Combine(_folder, name));
-                else Replace(name, bytes);
+                var seconds = IsRefused ? 0 : SecondsToWrite; // one wait in vain is enough, or quitting would seem to hang
+                HeldFile.Use(seconds, () =>
+                {
+                    if (bytes == null) File.Delete(Path.Combine(_folder, name));
+                    else Replace(name, bytes);
+                });
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException) { problem = error.Message; }
             Done(name, bytes, problem);
@@ -181,8 +173,15 @@ internal sealed partial class FileWriter : IDisposable
             file.Flush(flushToDisk: true);
         }
         lock (_waiting) // nobody knows what is in a file that could not be read: it may be all that a player has
-            if (_unreadable.Remove(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, FreeName(name + UnreadableEnding)));
-        File.Move(path + NewEnding, path, overwrite: true);
+        {
+            if (_unreadable.Contains(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, FreeName(name + UnreadableEnding)));
+            _unreadable.Remove(name);
+        }
+        try { File.Move(path + NewEnding, path, overwrite: true); }
+        catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
+        {
+            throw new IOException(error.Message, HeldFile.OnWindows); // it says so when the old version is held
+        }
         FlushFolder();
     }
 

@@ -70,8 +70,11 @@ public sealed class FilesTests : IDisposable
         using (Start())
         {
             using (File.Open(PathOf("profile"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            {
                 Assert.Null(Files.Read("profile"));
-            Files.Write("profile", Bytes("new"));
+                Files.Write("profile", Bytes("new"));
+                System.Threading.Thread.Sleep(200); // on Windows it can't be set aside meanwhile
+            }
         }
         Assert.Equal("new", File.ReadAllText(PathOf("profile")));
         Assert.Equal("from the last time", File.ReadAllText(PathOf("profile.unreadable")));
@@ -79,7 +82,6 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    [ExpectsErrors("was not saved")]
     public void A_file_that_another_program_holds_for_a_moment_is_read_and_saved_all_the_same()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
