@@ -7,24 +7,49 @@ using System.IO;
 /// </summary>
 internal static class Libraries
 {
+    /// <summary>Tells the new process that this was tried: where a virus scanner empties them each time, the next would not end it.</summary>
+    private const string MendedMark = "FENWAITH_MENDED";
+
+    private static readonly string[] _names =
+        OperatingSystem.IsWindows() ? ["raylib.dll", "e_sqlite3.dll"] : ["libraylib.so", "libe_sqlite3.so"];
+
     /// <summary>Lays them down again, which takes a new process.</summary>
     /// <returns>How that one has ended; none when nothing was damaged.</returns>
     public static int? Mend(string[] args)
     {
-        var folder = (AppContext.GetData("NATIVE_DLL_SEARCH_DIRECTORIES") as string ?? "").Split(Path.PathSeparator)[0];
-        var damaged = Directory.Exists(folder) ? Directory.GetFiles(folder).Where(IsDamaged).ToArray() : [];
+        var folders = AppContext.GetData("NATIVE_DLL_SEARCH_DIRECTORIES") as string ?? "";
+        var damaged = folders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries)
+            .SelectMany(static folder => _names.Select(name => Path.Combine(folder, name)))
+            .Where(IsDamaged)
+            .ToArray();
         if (damaged.Length == 0) return null;
-        foreach (var file in damaged) File.Delete(file);
+        if (Environment.GetEnvironmentVariable(MendedMark) != null || !damaged.All(IsRemoved))
+        {
+            Terminal.Tell($"{damaged[0]} is damaged. Delete it, or have your virus scanner leave it alone.");
+            return 1;
+        }
+        Environment.SetEnvironmentVariable(MendedMark, "yes");
         using var game = Process.Start(Environment.ProcessPath!, args);
         game.WaitForExit();
         return game.ExitCode;
     }
 
     /// <summary>Some disks keep the length and fill it with zeros.</summary>
-    private static bool IsDamaged(string path)
+    private static bool IsDamaged(string path) => File.Exists(path) && Succeeds(() =>
     {
-        if (Path.GetExtension(path) is not (".so" or ".dll")) return false;
         using var file = File.OpenRead(path);
         return file.ReadByte() <= 0;
+    });
+
+    private static bool IsRemoved(string path) => Succeeds(() =>
+    {
+        File.Delete(path);
+        return true;
+    });
+
+    private static bool Succeeds(Func<bool> step)
+    {
+        try { return step(); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
     }
 }

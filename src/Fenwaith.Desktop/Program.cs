@@ -8,8 +8,8 @@ using Fenwaith.Platform;
 using Fenwaith.Server;
 
 Languages.Prepare();
-if (Libraries.Mend(args) is { } ended) return ended;
 Terminal.Join();
+if (Libraries.Mend(args) is { } ended) return ended;
 List<CommandOption> known =
 [
     new("vehicle", "NAME", "goes straight into battle with this vehicle"),
