@@ -123,6 +123,6 @@ public sealed partial class LoginTests
     private static Task<string> Why(ServerPlayer machine) => machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
     private static Task<ServerPlayer> ComeBack(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
 
-    [GeneratedRegex(@"\n +(\w+)\n")]
+    [GeneratedRegex(@"\n +(\w+)\r?\n")]
     private static partial Regex Code();
 }

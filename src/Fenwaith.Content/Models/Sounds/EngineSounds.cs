@@ -59,8 +59,7 @@ public static class EngineSounds
     private static SoundBuilder Motor(float firing, float roughness, int seed) => new SoundBuilder(2.25f, seed)
         .Tone(time => firing + 0.7f * MathF.Sin(time * 17), static _ => 0.35f, shape: 0.7f)
         .Tone(time => firing / 2, static _ => 0.2f, shape: 0.2f)
-        // Small loudspeakers give nothing below it.
-        .Tone(time => firing * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, shape: 0.3f)
+        .Tone(time => firing * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, shape: 0.3f) // small loudspeakers give nothing below it
         .Hiss(static _ => 110, static _ => 520, time => roughness * 4 * (0.3f + 0.7f * Beat(time, firing / 2)))
         .Drive(1.3f);
 
