@@ -1,10 +1,14 @@
 using System.IO;
+using Fenwaith.Engine;
 
 namespace Fenwaith.Server;
 
 /// <summary>Files with secrets, which only the server's own user may read.</summary>
 internal static class PrivateFile
 {
+    /// <summary>For a file that a virus scanner or a backup holds: without its key a game's own server would let its player in no more.</summary>
+    private const int SecondsToRead = 10;
+
     /// <summary>A server that dies here leaves the whole file or none, and so does a power cut.</summary>
     public static void Write(string path, byte[] content) => File.Move(Prepare(path, content), path, overwrite: true);
 
@@ -15,11 +19,15 @@ internal static class PrivateFile
     public static byte[] WriteOnce(string path, byte[] content)
     {
         var own = Prepare(path, content);
-        try { File.Move(own, path, overwrite: false); }
+        try
+        {
+            File.Move(own, path, overwrite: false);
+            // The disk knows the content by now, but perhaps not its new name.
+            using var file = File.OpenHandle(path, access: FileAccess.Write, share: FileShare.ReadWrite);
+            RandomAccess.FlushToDisk(file);
+        }
         catch (IOException) when (File.Exists(path)) { File.Delete(own); }
-        // The disk knows the content by now, but perhaps not its new name.
-        using (var file = File.OpenHandle(path, access: FileAccess.Write, share: FileShare.ReadWrite)) RandomAccess.FlushToDisk(file);
-        return File.ReadAllBytes(path);
+        return HeldFile.Use(SecondsToRead, () => File.ReadAllBytes(path));
     }
 
     private static string Prepare(string path, byte[] content)

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 using Fenwaith.Server;
@@ -84,6 +85,17 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", MachineSecret.Draw().Text)));
         player = await (player with { Password = player.Secret.Text }).SignIn(); // so does the game, by itself
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.LogIn, ("ver", "94")));
+    }
+
+    [Fact]
+    public async Task A_server_starts_while_a_virus_scanner_holds_its_key()
+    {
+        using (var host = Open("")) await host.Ready;
+        var key = Path.Combine(_folder.FullName, "master.key");
+        var scanner = new FileStream(key, FileMode.Open, FileAccess.Read, FileShare.None);
+        _ = Task.Delay(500, CancellationToken.None).ContinueWith(_ => scanner.Dispose(), TaskScheduler.Default);
+        using var other = Open("");
+        await other.Ready;
     }
 
     /// <summary>Only a page in the middle is damaged, so the file opens, and nobody can sign in.</summary>
