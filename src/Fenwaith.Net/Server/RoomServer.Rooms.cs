@@ -19,10 +19,10 @@ public sealed partial class RoomServer
     private const int SecondsToLeave = 15;
 
     /// <summary>
-    /// Rooms in which somebody keeps places for his platoon, and since when;
-    /// and the seconds in which it mostly comes. Later they may be taken.
+    /// Rooms to which somebody fetches his platoon, and since when; and the seconds in which it mostly comes.
+    /// Later the places that he keeps may be taken, and a room that nobody has come to ends.
     /// </summary>
-    private readonly Queue<(ServerRoom Room, double Since)> _closed = [];
+    private readonly Queue<(ServerRoom Room, double Since)> _awaiting = [];
     private const int SecondsToCome = 3;
 
     private bool TakeCreate(Session session, RecordKind request, ref WireReader reader)
@@ -58,7 +58,10 @@ public sealed partial class RoomServer
     private void MakeRoom(Session session, RoomSettings wanted, Dictionary<string, Value> properties)
     {
         if (wanted.Name == "") wanted = wanted with { Name = _settings.DrawRoomName() };
-        var room = new ServerRoom(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList));
+        var room = new ServerRoom(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList))
+        {
+            IsKept = properties.GetValueOrDefault(RoomKeys.IsKept).Int != 0,
+        };
         var mayBegin = room.Referee == null || Referee.MayBegin(properties);
         if (room.Referee != null) properties[RoomKeys.MadeAt] = _now;
         if (!mayBegin || !room.TryWrite(session.User!, properties))
@@ -67,6 +70,7 @@ public sealed partial class RoomServer
             return;
         }
         _rooms.Add((room.Version, room.Name), room);
+        if (room.IsKept) _awaiting.Enqueue((room, _now));
         Enter(session, room);
     }
 
@@ -188,7 +192,7 @@ public sealed partial class RoomServer
             room.EmptySince = _now;
             // Whoever lost the line in a battle reads its result when he is back, also when all others have left by then.
             if (isLost || room.Referee is { HasBegun: true }) _empty.Enqueue((room, _now));
-            else End(room);
+            else if (!room.IsKept) End(room);
         }
         for (var i = room.Objects.Count - 1; i >= 0; i--)
         {
@@ -243,7 +247,7 @@ public sealed partial class RoomServer
         SendToRoom(room);
         var hasWaited = room.Referee is { HasBegun: false };
         if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
-        if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _closed.Enqueue((room, _now));
+        if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _awaiting.Enqueue((room, _now));
         if (hasWaited && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
         return true;
     }
@@ -260,12 +264,14 @@ public sealed partial class RoomServer
         SendToRoom(room);
     }
 
-    private void OpenAgain()
+    private void AwaitPlatoonsNoLonger()
     {
-        while (_closed.TryPeek(out var first) && _now >= first.Since + SecondsToCome)
+        while (_awaiting.TryPeek(out var first) && _now >= first.Since + SecondsToCome)
         {
-            _closed.Dequeue();
-            if (first.Room is { IsClosed: true, Referee.HasBegun: false }) Change(first.Room, new() { [RoomKeys.IsClosed] = 0 });
+            var room = _awaiting.Dequeue().Room;
+            if (room is { IsKept: true, Members.Count: 0 }) End(room);
+            room.IsKept = false;
+            if (room is { IsClosed: true, Referee.HasBegun: false }) Change(room, new() { [RoomKeys.IsClosed] = 0 });
         }
     }
 

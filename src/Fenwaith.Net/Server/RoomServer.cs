@@ -70,7 +70,7 @@ public sealed partial class RoomServer : IDisposable
         TurnOutTheSilent();
         TurnOutTheEnded();
         TurnOutStrangers();
-        OpenAgain();
+        AwaitPlatoonsNoLonger();
         EndEmptyRooms();
         Flush();
     }

@@ -32,9 +32,12 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>Somebody keeps places for his platoon.</summary>
     public bool IsClosed => Properties.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
 
+    /// <summary>Whoever has made it fetches his mate. It waits for the two while nobody is in it, and others may come already.</summary>
+    public bool IsKept { get; set; }
+
     /// <summary>Searches may lead here.</summary>
-    public bool IsOffered =>
-        settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true } && Members.Count > 0 && !IsClosed;
+    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true }
+        && (Members.Count > 0 || IsKept) && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 

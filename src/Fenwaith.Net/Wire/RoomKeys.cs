@@ -48,7 +48,7 @@ public static class RoomKeys
 {
     public const char OfVehicle = '*';
 
-    public const string Level = "mm", Map = "mp", Places = "pg", IsWar = "war", MadeAt = "ct";
+    public const string Level = "mm", Map = "mp", Places = "pg", IsWar = "war", IsKept = "kp", MadeAt = "ct";
     public const string IsClosed = "ic", BotsComeAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
     public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB";
     public const string Broken = "broken", BurstMine = Broken + "mine";
@@ -88,6 +88,7 @@ public static class RoomKeys
         new(Map,           Maker,   Whole,   0,     Maps.All.Length - 1),
         new(Places,        Maker,   Whole,   0,     1),
         new(IsWar,         Maker,   Whole,   0,     1),
+        new(IsKept,        Maker,   Whole,   0,     1),
         new(MadeAt,        Server,  Seconds),
 
         new(IsClosed,      Waiting, Whole,   0,     1),                  // MayPrepare

@@ -98,6 +98,18 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void Others_find_the_room_to_which_a_player_fetches_his_mate_until_it_is_clear_that_he_does_not_come()
+    {
+        using var world = new RoomWorld();
+        var kept = _open with { Properties = new(_open.Properties) { [RoomKeys.IsKept] = 1 } };
+        world.Room(1, kept)[0].Client.Leave();
+        world.Advance(0.2);
+        Assert.EndsWith("joined", AnswerTo(world, static client => client.JoinRandom()));
+        world.Advance(3);
+        Assert.Equal(0, world.Server.RoomCount);
+    }
+
+    [Fact]
     public void Everybody_sees_the_same_players_and_master()
     {
         using var world = new RoomWorld();

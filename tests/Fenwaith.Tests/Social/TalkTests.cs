@@ -91,6 +91,25 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
+    public void Friends_who_press_play_one_after_the_other_meet_whether_alone_or_as_platoons()
+    {
+        _games.Found(0, 1);
+        _games.Found(2, 3);
+        Ann.Do(Play);
+        _games.Advance(0.5); // no time is worse: she has looked for others, and is back in the menu to fetch Bob
+        _games[4].Do(PlayAlone);
+        _games.Advance(0.1);
+        Eve.Do(Play);
+        _games.Advance(0.4);
+        _games[5].Do(PlayAlone);
+        _games.Until("all wait for the same battle", () =>
+        {
+            var rooms = All(Room);
+            return rooms[0] != "" && rooms.Distinct().Count() == 1;
+        }, atMost: 15);
+    }
+
+    [Fact]
     public void Two_who_invite_each_other_are_a_platoon_and_one_who_goes_leaves_none_behind()
     {
         var (ann, bob) = (Names[0], Names[1]);
@@ -191,6 +210,8 @@ public sealed class TalkTests : IDisposable
         _games.Advance(15);
         Assert.Equal((AppConstant.SceneMainMenu, AppConstant.SceneMainMenu), (Ann.Ask(Scene), Bob.Ask(Scene)));
     }
+
+    private string[] All(Func<string> what) => [.. _games.All.Select(game => game.Ask(what))];
 
     /// <param name="senders">All of them.</param>
     private bool HasNewLettersOf(Client game, string senders)

@@ -58,10 +58,15 @@ public static partial class GameNetwork
         Client.JoinRandom(expected);
     }
 
+    /// <summary>
+    /// For a platoon's leader, who comes back with his mate. Without a match he makes a room that waits for them: whoever presses Play
+    /// meanwhile comes there too.
+    /// </summary>
     public static void JoinRandomRoomForTeamPlay(int matchMaking)
     {
         FWDebug.Log("JoinRandomRoomForTeamPlay");
-        Client.JoinRandom(Open(matchMaking));
+        var kept = new Dictionary<string, Value>(Open(matchMaking)) { [RoomKeys.IsKept] = 1 };
+        Client.JoinRandomOrCreate(Open(matchMaking), Settings("", isVisible: true, MaxGamePlayers, kept, ResolveMapId()));
     }
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);

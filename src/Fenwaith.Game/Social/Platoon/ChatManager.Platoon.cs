@@ -58,7 +58,10 @@ public sealed partial class ChatManager
         yield return Wait.For(Begin(GoTo(room, id, mate, level)));
     }
 
-    /// <summary>Looks whether others wait for a battle on that level, and keeps two places there. Ends in the room of all.</summary>
+    /// <summary>
+    /// Looks whether others wait for a battle on that level. The room stays open: friends press Play at the same time.
+    /// Ends in the room of all.
+    /// </summary>
     /// <param name="found">Told where to go: into their room, or into a new one.</param>
     private IEnumerator<Wait> FindOthers(int level, Action<string> found)
     {
@@ -70,11 +73,8 @@ public sealed partial class ChatManager
         {
             if (Client.Room is { } room && !IsInLobbyRoom)
             {
-                if (GameNetwork.RoomPlayerCount <= MostInRoom && GameNetwork.SecondsToBots(room) is not < SecondsToBeThere)
-                {
-                    name = room.Name;
-                    GameNetwork.CloseRoomForNewPlayers(room);
-                }
+                var hasPlaces = GameNetwork.RoomPlayerCount <= MostInRoom;
+                if (hasPlaces && GameNetwork.SecondsToBots(room) is not < SecondsToBeThere) name = room.Name;
                 Client.Leave();
             }
             else if (Client.State == ClientState.Lobby && !hasLooked)
