@@ -169,7 +169,7 @@ public sealed partial class RoomServer
         made.Former = (made.Owner, _now);
         made.Owner = heir.Actor;
         made.NewestState = heir.NewestState;
-        made.StatesSent += MostStatesMissed; // nobody drove it for a while: from the last state to the next one is no way to go on
+        made.StatesSent += MostStatesMissed; // it stands elsewhere on the heir's machine; after a gap nobody takes that for its pace
         foreach (var member in room.Members) member.Wishes.Remove(made.View); // the new owner hears those who still want it
         var record = Begin(RecordKind.OwnerIs);
         record.Int(made.View);

@@ -245,6 +245,24 @@ public sealed class SharedFateTests
         Assert.Empty(match.Refusals);
     }
 
+    [Fact]
+    public void A_bot_that_stands_elsewhere_on_its_new_drivers_machine_does_not_shoot_past_that_for_others()
+    {
+        using var match = new Match([Tank, Tank, Tank], botHosts: [1]);
+        var place = match[0].Ask(PlaceOf, 4) + 10 * Vector3.UnitX;
+        match[1].Do(Leave);
+        while (!match[0].Ask(IsBotDrivenHere))
+        {
+            match[0].Do(PutBot, place);
+            match.Advance(0.02);
+        }
+        for (var i = 0; i < 40; i++)
+        {
+            match.Advance(0.05);
+            Assert.InRange(match[2].Ask(PlaceOf, 4).X, 0, place.X + 1);
+        }
+    }
+
     [Theory]
     [InlineData("result")]
     [InlineData("start")]
@@ -275,6 +293,8 @@ public sealed class SharedFateTests
         while (!Vehicle(enemy).IsDestroyed) Battle.LocalTankHitTank(Own, Vehicle(enemy), 500, engine_hitted: false);
     }
 
+    private static void Leave() => Battle.UserQuitTheGame();
+    private static void PutBot(Vector3 place) => Bot.Node.Position = place;
     private static VehicleController Bot => Battle.GetAllTankControllers().Single(static tank => tank.PlayerId == 4);
     private static bool IsBotDrivenHere()
     {
