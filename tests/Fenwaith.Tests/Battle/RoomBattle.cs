@@ -82,6 +82,9 @@ internal sealed class RoomBattle : IDisposable
     /// <summary>The connection is silent from now on; a new one works.</summary>
     public void CutConnection() => _net.Cut(_line.Last!);
 
+    /// <summary>Without a network no name can be looked up, and that is known at once.</summary>
+    public bool HasNetwork { set => _line.HasNetwork = value; }
+
     public static GameManager Battle => GameManager.Instance!;
 
     /// <summary>The own map is loaded, and the battle has begun.</summary>
@@ -147,8 +150,18 @@ internal sealed class RoomBattle : IDisposable
     /// <summary>Remembers the game's last connection.</summary>
     private sealed class Line(INet net) : INet
     {
+        private readonly MemoryNet _nowhere = new(seed: 0);
+
         public ILink? Last { get; private set; }
+        public bool HasNetwork { get; set; } = true;
         public ILink Listen(int port) => net.Listen(port);
-        public ILink Connect(string address, int port, SignIn signIn) => Last = net.Connect(address, port, signIn);
+
+        public ILink Connect(string address, int port, SignIn signIn)
+        {
+            if (HasNetwork) return Last = net.Connect(address, port, signIn);
+            var refused = _nowhere.Connect(address, port, signIn);
+            _nowhere.Now += 10;
+            return refused;
+        }
     }
 }
