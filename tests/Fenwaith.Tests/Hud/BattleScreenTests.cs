@@ -120,6 +120,25 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void The_camera_goes_a_step_for_each_whole_turn_of_the_wheel_also_where_a_touch_pad_sends_it_in_parts()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        field.Battle.SetupMyTank(own);
+        Assert.Equal([9, 9, 9, 5, 5], Turn(0.3f, 5));
+        Assert.Equal([9, 14], Turn(-1, 2));
+        Assert.Equal([9, 5, 2], Turn(1, 3));
+
+        float[] Turn(float by, int times) => [.. Enumerable.Range(0, times).Select(_ =>
+        {
+            field.TurnWheel(by);
+            field.Advance(0.02);
+            return UserSettings.Instance.CameraDistance;
+        })];
+    }
+
+    [Fact]
     public void A_walker_that_turns_against_a_wall_reads_a_calm_speed()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);

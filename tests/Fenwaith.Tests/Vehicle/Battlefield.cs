@@ -87,6 +87,7 @@ internal sealed class Battlefield : IDisposable
 
     public void Watch(VehicleController vehicle) => View.SetTarget(vehicle.CameraTarget);
     public void TurnPointer(Vector2 by) => _game.TurnPointer(by);
+    public void TurnWheel(float turns) => _game.Scroll(turns);
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
     public void Dispose() => _game.Dispose();
 }

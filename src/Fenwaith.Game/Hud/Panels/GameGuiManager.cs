@@ -9,6 +9,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     private GameManager? gameManager;
     private VehicleController? myTankCtrl;
     private bool IsBlasterSniperPressed;
+    private float _turned;
 
     /// <summary>None in a bot host and in tests.</summary>
     public static GameGuiManager? Instance => Known<GameGuiManager>.One;
@@ -148,11 +149,15 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         if (isToggled && IsControlled && own is { isMine: true, IsDestroyed: false }) ToggleSniper(battle);
     }
 
-    private static void ReadZoomKeys(GameManager battle)
+    /// <summary>A touch pad and a fine wheel send a turn in many small parts: the camera moves when they make up a whole one.</summary>
+    private void ReadZoomKeys(GameManager battle)
     {
         if (battle.IsActiveSniper) return;
-        if (Controls.Wheel > 0 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
-        else if (Controls.Wheel < 0 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
+        if (_turned * Controls.Wheel < 0) _turned = 0;
+        _turned += Controls.Wheel;
+        if (_turned >= 1 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
+        else if (_turned <= -1 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
+        _turned %= 1;
     }
 
     internal static void ToggleSniper(GameManager battle)
