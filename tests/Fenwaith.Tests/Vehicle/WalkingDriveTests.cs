@@ -112,6 +112,24 @@ public sealed class WalkingDriveTests
         Assert.Equal(0, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 0.1f);
     }
 
+    [Theory]
+    [InlineData(10103)]
+    [InlineData(10104)]
+    [InlineData(10209)]
+    public void A_robot_that_leans_against_a_wall_stays_there_when_the_battle_ends(int id)
+    {
+        using var field = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
+        var robot = field.Bring(Model(id));
+        Yard.Box(new(500, 7, 164), new(30, 20, 6), "wall");
+        field.Begin(robot);
+        field.Battle.SetupMyTank(robot);
+        field.Drive(3, accel: 1);
+        var place = robot.Node.Position;
+        field.Battle.DeactivateMyTankMovement();
+        field.Drive(3, accel: 0);
+        Assert.InRange(Vector3.Distance(place, robot.Node.Position), 0, 0.5f);
+    }
+
     [Fact]
     public void Leans_with_a_slope_and_keeps_its_feet_on_it()
     {

@@ -3,9 +3,6 @@ namespace Fenwaith.Game;
 // The player's own vehicle, and whether the player drives it.
 public sealed partial class GameManager
 {
-    /// <summary>Metres a second below which a vehicle stands.</summary>
-    private const float Standing = 1;
-
     private VehicleController? _myTankController;
 
     /// <summary>The player's input drives the own vehicle.</summary>
@@ -87,15 +84,11 @@ public sealed partial class GameManager
         ActivateMyTankMovement();
     }
 
-    /// <summary>
-    /// A waiting vehicle settles on the ground and stays there. After the battle one that stands already doesn't move at all: where it leans
-    /// against something and can't go aside, it would be pushed into the sky.
-    /// </summary>
+    /// <summary>A waiting vehicle settles on the ground and stays there.</summary>
     public void DeactivateMyTankMovement()
     {
         DeactivateMyTankControll();
-        var stands = IsGameStarted && GetMyTankController()?.rigidbody is { } body && body.Velocity.Length() < Standing;
-        Hold(Freeze.X | Freeze.Z | (stands ? Freeze.Y | Freeze.Turning : Freeze.None));
+        Hold(Freeze.X | Freeze.Z);
     }
 
     public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
@@ -107,10 +100,9 @@ public sealed partial class GameManager
         if (hasOptics) camera.NarrowSniperFieldOfView(tankSettings.SniperFieldOfView);
     }
 
+    /// <summary>A robot stands by itself. Held, it could leave a wall only upwards or downwards, and would shoot into the sky.</summary>
     private void Hold(Freeze axes)
     {
-        if (GetMyTankController() is not { rigidbody: { } body } own) return;
-        var always = own.ParametersController?.Frozen ?? Freeze.None;
-        body.Frozen = axes | always;
+        if (GetMyTankController() is { rigidbody: { } body, ParametersController: not RobotParameters }) body.Frozen = axes;
     }
 }

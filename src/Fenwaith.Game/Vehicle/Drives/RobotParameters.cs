@@ -64,8 +64,6 @@ public abstract class RobotParameters : TrackController
     /// <summary>Degrees a second at which it turns now.</summary>
     protected float TurnRate => AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 
-    /// <summary>Walls shift it and never turn it.</summary>
-    public override Freeze Frozen => Freeze.Turning;
     public override bool HoldsBody => numberActiveColliders == 0 || IsDynamicHighMin;
 
     public override void Created()
@@ -85,7 +83,7 @@ public abstract class RobotParameters : TrackController
         rigidbody.Drag = FullDrag;
         rigidbody.TurnDrag = FullDrag;
         rigidbody.HasGravity = false;
-        rigidbody.Frozen = Frozen;
+        rigidbody.Frozen = Freeze.Turning; // walls shift it and never turn it
         rigidbody.IsSmooth = isAI; // bots drive in steps, players in frames
         rigidbody.IsKinematic = true; // the vehicle's own set-up lets it go where something is near already
     }

@@ -50,9 +50,6 @@ public abstract class TrackController : Component
     /// <summary>Robots write their node's pose; their body is held until something comes near.</summary>
     public virtual bool HoldsBody => false;
 
-    /// <summary>What nothing but the drive may do to the body.</summary>
-    public virtual Freeze Frozen => Freeze.None;
-
     /// <summary>
     /// It is driven on this machine, and seen. Then its wheels and tracks run in frames: in steps they would stand still now and then.
     /// </summary>
