@@ -105,6 +105,32 @@ public sealed class HelpHandTests
     }
 
     [Fact]
+    public void Whoever_has_the_list_open_already_is_shown_what_is_in_it()
+    {
+        using var game = Open();
+        game.Tap("MenuButton");
+        game.Advance(1);
+        UserSettings.Instance.HelpHand = 0b111 << 9; // the way to the options and back
+        var coins = UserSettings.Instance.Coins;
+        TapPointerController.Instance!.ShowTapPointer();
+        Assert.Equal((coins + TapPointerController.Price, "Options"), (UserSettings.Instance.Coins, PointedAt()));
+    }
+
+    [Fact]
+    public void Whoever_upgrades_his_cannon_already_is_not_led_to_pay_gold_for_the_rest_of_the_time()
+    {
+        using var game = Open();
+        var cannon = new UpgradeSubject(
+            TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId);
+        Assert.True(cannon.TryStart());
+        UserSettings.Instance.HelpHand = 0b11 << 3; // the way to an upgrade and back
+        TapPointerController.Instance!.ShowTapPointer();
+        Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
+        game.Advance(1);
+        Assert.Equal("Back", PointedAt());
+    }
+
+    [Fact]
     public void Whoever_has_seen_all_is_shown_once_that_his_rank_leads_to_his_record()
     {
         using var game = Open();

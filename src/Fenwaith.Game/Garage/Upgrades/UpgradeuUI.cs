@@ -30,6 +30,9 @@ public sealed class UpgradeuUI : HangarPage
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
     private UpgradeSubject? _subject;
 
+    /// <summary>The part in view is being upgraded: all that is left to do there is to pay gold for the rest of the time.</summary>
+    public bool IsWaiting => ShowNow && _subject is { IsRunning: true };
+
     private static int TankId => UserSettings.Instance.SelectedTankId;
     private static CameraPointController? Hubs => CameraPointController.Instance;
 

@@ -56,7 +56,7 @@ public sealed class TapPointerController : Component, IKnown
         }
         else if (next.IsInList && MenuPanelController.Instance is { ShowNow: false })
             PointAt(pointer, "TopPanel", "MenuButton", () => PointAt(pointer)); // he has closed the list without pressing it
-        else if (first != "") PointAt(pointer, panel, first, GoBack);
+        else if (first != "" && UpgradeuUI.Instance is not { IsWaiting: true }) PointAt(pointer, panel, first, GoBack);
         else PointAt(pointer, panel, name, name == TapPointer.BackButton ? null : Pay);
 
         void GoBack() => PointAt(pointer, panel, name, pressed: null);
