@@ -9,7 +9,7 @@ public sealed partial class Arctic
         PlaceShip(s);
         PlaceStation(s);
         PlaceCover(s);
-        s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 26, 42, -0.7f);
+        s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 25, 46, -0.7f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 25, 26, 0.4f);
         Rim(s);
         Grow(s);
@@ -88,7 +88,7 @@ public sealed partial class Arctic
         (float X, float Z, float Turn, float Length)[] walls =
         [
             (244, 229, 0.2f, 7), (178, 262, 1.4f, 10), (152, 240, 1.57f, 7), (232, 300, -0.3f, 7),
-            (106, 288, 0.5f, 10), (100, 216, -0.4f, 10), (166, 350, 1.3f, 7), (130, 352, 0.9f, 7),
+            (106, 288, 0.5f, 10), (103, 217, -0.25f, 10), (166, 350, 1.3f, 7), (130, 352, 0.9f, 7),
         ];
         (float X, float Z, float Size)[] spires =
         [

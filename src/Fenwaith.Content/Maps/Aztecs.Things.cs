@@ -64,7 +64,7 @@ public sealed partial class Aztecs
         // the road to the bridge, once lined with columns
         (float X, float Z, int Kind)[] columns =
         [
-            (241, 216, 1), (241, 202, 0), (241, 188, 0), (241, 174, 2),
+            (241, 216, 1), (241, 202, 0), (241, 188, 0), (240, 174, 2),
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
         foreach (var (x, z, kind) in columns) s.PlaceTwice($"pillar{kind}", Pillar(kind), x, z, 0.1f * kind, 1.15f);
@@ -87,8 +87,8 @@ public sealed partial class Aztecs
     {
         foreach (var x in new[] { 190f, 322f })
         {
-            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22, Gates); // all six pass between them
-            s.PlaceTwice("lintel", static m => Ruins.Lintel(m, 47), x, Gates, 0.02f);
+            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22.5f, Gates); // all six pass between them
+            s.PlaceTwice("lintel", static m => Ruins.Lintel(m, 47.6f), x, Gates, 0.02f);
             foreach (var side in new[] { -1, 1 })
                 s.PlaceTwice("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, Gates, scale: 1.25f);
             // Only at its outer end: towards the flag the court's columns are near, and a tank would get wedged between.

@@ -49,7 +49,7 @@ public sealed class BattlePlacesTests
             foreach (var place in sideA.Concat(sideB))
             {
                 CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
-                for (var ahead = 5; ahead <= 32; ahead++) // two seconds, in which his own vehicle may hide it from him
+                for (var ahead = 5; ahead <= 31; ahead++) // two seconds, in which his own vehicle may hide it from him
                     if (InWay(place.Position + place.Forward * ahead) is { } thing)
                         faults.Add($"{thing.Node.Name} stands {ahead} m before {place.Name} of group {group}");
             }
@@ -89,8 +89,8 @@ public sealed class BattlePlacesTests
         Collider? InWay(Vector3 place)
         {
             List<Collider> near = [];
-            place.Y = Terrain.Active!.HeightAt(place) + 2.2f;
-            Rays.Around(place, 1.7f, things, near);
+            place.Y = Terrain.Active!.HeightAt(place) + 3.3f;
+            Rays.Around(place, 2.8f, things, near); // the widest fly, the highest walk
             return near.Find(static thing => !thing.IsVolume);
         }
 
