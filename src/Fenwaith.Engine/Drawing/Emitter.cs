@@ -164,17 +164,17 @@ public sealed class Emitter : Component
     private void Throw(int count, Vector3? since = null)
     {
         if (!IsEmitting) return;
-        var (now, before) = (Node.Position, since ?? Node.Position);
+        var (now, before, scale) = (Node.Position, since ?? Node.Position, Node.WorldScale.X);
         for (var i = 0; i < count && _particles.Count < Most; i++)
         {
             var direction = Aside(Node.Rotation);
-            var shift = StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * Chance() : default;
+            var shift = StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * scale * Chance() : default;
             _particles.Add(new()
             {
                 Position = Vector3.Lerp(before, now, (i + 1f) / count) + shift,
-                Velocity = direction * StartSpeed * Varied(),
+                Velocity = direction * StartSpeed * scale * Varied(),
                 Life = Life * Varied(),
-                Size = StartSize * Varied() * Node.WorldScale.X,
+                Size = StartSize * scale * Varied(),
                 Seed = _chance,
             });
         }

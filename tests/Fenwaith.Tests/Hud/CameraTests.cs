@@ -280,6 +280,47 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void The_hit_of_a_shell_close_by_stays_small_in_the_scope()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        LookThroughScope(field);
+        var eye = Scenes.MainCamera!;
+        var half = 12 * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
+        Assert.InRange(LargestLight(metres: 12) / half, 0.01f, 0.3f);
+        field.Battle.DeactivateSniper();
+        field.Advance(3);
+        Assert.InRange(LargestLight(metres: 30), 2, 4);
+
+        float LargestLight(float metres)
+        {
+            var place = eye.Node.Position + eye.Node.Forward * metres;
+            ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeHitSceneObject, place, Vector3.UnitY);
+            List<Explosion> hits = [];
+            Scenes.Root.GetBelow(hits);
+            List<Emitter> lights = [];
+            hits.Single(hit => hit.Node.Position == place).Node.GetBelow(lights);
+            return lights.Max(static light => light.StartSize * light.Node.WorldScale.X);
+        }
+    }
+
+    [Fact]
+    public void A_vehicle_under_quick_fire_flashes_no_more_than_three_times_a_second()
+    {
+        using var field = new Battlefield();
+        var vehicle = field.Bring(Tanks.Mosquito);
+        field.Begin(vehicle);
+        var (flashes, wasOn) = (0, false);
+        for (var i = 0; i < 100; i++)
+        {
+            if (i % 10 == 0) vehicle.ActivateForceField(); // five hits a second
+            if (vehicle.forceField!.IsOn && !wasOn) flashes++;
+            wasOn = vehicle.forceField.IsOn;
+            field.Advance(0.02);
+        }
+        Assert.InRange(flashes, 4, 6);
+    }
+
+    [Fact]
     public void Neither_the_jets_nor_the_fire_of_the_own_vehicle_are_in_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);

@@ -79,7 +79,7 @@ public static partial class Effects
     public static Emitter RocketFlare(Color color) => new()
     {
         Form = ParticleForm.Fire, Rate = 40, Loops = true, IsHeld = true, Life = 0.07f,
-        StartSpeed = 3, Spread = 15,
+        StartSpeed = 2.3f, Spread = 15,
         StartSize = 0.2f, Size = _burst,
         StartColor = color, EndColor = 0xE0662C,
     };

@@ -32,7 +32,7 @@ public static class TeleportPad
                 {
                     Form = ParticleForm.Glow, Rate = 3, Loops = true, Life = 1.6f,
                     StartSpeed = 3.4f,
-                    StartSize = 4.4f, Variety = 0.1f,
+                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variety = 0.1f, // each one comes softly, or they would flicker
                     StartColor = Light.Fade(0.24f), EndColor = _deep.Fade(0),
                 },
             },

@@ -12,6 +12,12 @@ public sealed partial class PlayerCamera
     /// <summary>Metres: a shell that flies past the eye, or strikes the vehicle below the scope, would light up the whole picture.</summary>
     private const float LightFrom = 4, LightFromInScope = 8;
 
+    /// <summary>
+    /// Metres from the middle of the picture to its upper edge. Where fewer fit into it, the flash, the shell and the hit of a gun shrink:
+    /// a quick one would light up a large part of the picture more than three times a second, which can bring on seizures.
+    /// </summary>
+    private const float ShotsFrom = 5, HitsFrom = 7, ShotsFromInScope = 10;
+
     private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
     private bool _isSniper;
@@ -50,6 +56,15 @@ public sealed partial class PlayerCamera
         targetDistance = FreeDistance;
         _shift = default;
         _camera?.FieldOfView = _usualFieldOfView;
+    }
+
+    /// <summary>A factor for what is seen of a shot at a place.</summary>
+    public static float SizeOfShot(Vector3 place, bool isHit = false)
+    {
+        if (Known<GameManager>.One?.playerCamera is not { _camera: { } eye } view) return 1;
+        var half = Vector3.Distance(place, eye.Node.Position) * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
+        var full = view._isSniper ? ShotsFromInScope : isHit ? HitsFrom : ShotsFrom;
+        return Math.Min(half / full, 1);
     }
 
     private void ChangeView(float distance, Vector3 aim)

@@ -5,7 +5,11 @@ public partial class VehicleController
 {
     private const float CriticalShare = 0.3f, LowShare = 0.6f, ForceFieldShare = 0.4f, SecondsBetweenHitCues = 2;
 
+    /// <summary>More than three flashes a second of a vehicle close by can bring on seizures.</summary>
+    private const double SecondsBetweenFlashes = 0.34;
+
     private int _maxHP, _currentHP;
+    private double _flashedAt = double.NegativeInfinity;
     private bool isPlayWereHitReady = true;
 
     /// <summary>Of the template; the settings replace it.</summary>
@@ -65,6 +69,8 @@ public partial class VehicleController
     public void ActivateForceField()
     {
         if (!Node.IsOn || forceField == null || Health <= ForceFieldShare) return;
+        if (Clock.Now < _flashedAt + SecondsBetweenFlashes) return;
+        _flashedAt = Clock.Now;
         SceneNodeUtils.Activate(forceField);
         After(ForceFieldOnscreenTime, () => SceneNodeUtils.DeActivate(forceField));
     }

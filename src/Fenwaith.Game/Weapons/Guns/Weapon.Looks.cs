@@ -71,6 +71,7 @@ public partial class Weapon
         {
             if (tankController?.CanUseEffect(effect) == false) continue;
             effect.IsOn = false;
+            if (!isSniper) effect.LocalScale = new(PlayerCamera.SizeOfShot(effect.Position));
             effect.IsOn = true;
         }
     }

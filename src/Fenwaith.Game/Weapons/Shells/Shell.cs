@@ -150,9 +150,10 @@ public class Shell : OptimBehaviour
 
     private void DrawTrail(float metres)
     {
-        if (_shown == null || _trail >= TrailLength) return;
-        _trail += metres;
-        _shown.LocalScale = new(1, 1, Math.Min(_trail / TrailLength, 1));
+        if (_shown == null || TrailLength == 0) return;
+        _trail = Math.Min(_trail + metres, TrailLength);
+        var width = PlayerCamera.SizeOfShot(Node.Position);
+        _shown.LocalScale = new(width, width, _trail / TrailLength);
     }
 
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
