@@ -36,7 +36,7 @@ public sealed class ExplosionManager : Component, IKnown
         _last[exploEnum] = (at, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
         effect.Node.Place(at, Turns.Between(Vector3.UnitY, up));
-        effect.Node.LocalScale = new(PlayerCamera.SizeOfShot(at, isHit: true));
+        effect.Node.LocalScale = new(PlayerCamera.SizeOfShot(at, isWall: exploEnum == ExplosionEnum.CartridgeHitSceneObject));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 
