@@ -201,8 +201,10 @@ public sealed partial class OtherAccountTests
         AccountPanelController.Instance!.OnClickChangeUser();
         await game.Until(() => line.IsHolding);
         line.Lose(Scripts.LogIn, Loss.Question);
+        var isLost = false;
+        Log.Written += (text, _, _) => isLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
         line.GoOn();
-        await game.Until(() => Nick == friend.Nick);
+        await game.Until(() => Nick == friend.Nick && isLost); // he leaves before the next try
         BottomPanelController.StartTutorial();
         game.Host.Advance(1);
         AppManager.LoadMenuScene();
