@@ -8,7 +8,13 @@ public sealed class LogFileTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private string Text(string name) => File.ReadAllText(Path.Combine(_folder, name));
+    private string Text(string name)
+    {
+        // The log still writes there. Windows lets in only whoever says that he doesn't mind.
+        using var file = File.Open(Path.Combine(_folder, name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        using var reader = new StreamReader(file);
+        return reader.ReadToEnd();
+    }
 
     [Fact]
     public void Keeps_the_last_run_and_stays_small()

@@ -108,7 +108,7 @@ public sealed class FilesTests : IDisposable
     {
         using (Start()) Files.Write("profile", Bytes("mine"));
         File.Delete(PathOf("in-use"));
-        File.CreateSymbolicLink(PathOf("in-use"), PathOf("nowhere/file"));
+        Directory.CreateDirectory(PathOf("in-use")); // no file can be made there
         using (Start()) Assert.Equal(Bytes("mine"), Files.Read("profile"));
     }
 
