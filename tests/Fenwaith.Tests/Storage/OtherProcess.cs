@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.IO;
 using System.Reflection;
 using System.Threading;
 using System.Threading.Tasks;
@@ -9,14 +10,17 @@ namespace Fenwaith.Tests;
 /// <summary>Runs a static method of the tests in a process of its own, so that a test can kill it in the middle of its work.</summary>
 public sealed class OtherProcess : IDisposable
 {
+    /// <summary>The tests' own program, so that they also run where .NET came with them.</summary>
+    private static readonly string _program =
+        Path.ChangeExtension(typeof(OtherProcess).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null);
+
     private readonly Process _process;
 
     public OtherProcess(Action<string> what, string with)
     {
-        var start = new ProcessStartInfo("dotnet") { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(_program) { RedirectStandardInput = true, RedirectStandardOutput = true };
         var type = what.Method.DeclaringType!.FullName!;
-        foreach (var argument in new[] { "exec", typeof(OtherProcess).Assembly.Location, type, what.Method.Name, with })
-            start.ArgumentList.Add(argument);
+        foreach (var argument in new[] { type, what.Method.Name, with }) start.ArgumentList.Add(argument);
         _process = Process.Start(start)!;
     }
 
