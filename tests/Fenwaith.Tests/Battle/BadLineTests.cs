@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>
 /// Three players with bots fight a whole battle on a bad line. The server, which looks at all that they say, finds nothing wrong.
 /// </summary>
-[ExpectsErrors("Connection refused")]
+[ExpectsErrors(Ports.Refused)]
 public sealed class BadLineTests
 {
     private const double Loss = 0.1;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>Bots whose player has gone fight on, whenever he goes.</summary>
-[ExpectsErrors("Connection refused")]
+[ExpectsErrors(Ports.Refused)]
 public sealed class HeirTests
 {
     [Theory]

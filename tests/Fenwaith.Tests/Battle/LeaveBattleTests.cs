@@ -28,7 +28,7 @@ public sealed class LeaveBattleTests
         }
     }
 
-    [Theory, ExpectsErrors("Connection refused")]
+    [Theory, ExpectsErrors(Ports.Refused)]
     [InlineData(true)]
     [InlineData(false)] // he thinks about it until the battle begins
     public void Whoever_waits_for_his_clans_war_is_asked_first(bool wantsToLeave)

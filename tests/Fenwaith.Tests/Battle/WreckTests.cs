@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-[ExpectsErrors("Connection refused")]
+[ExpectsErrors(Ports.Refused)]
 public sealed class WreckTests
 {
     private const string Flyer = "10105";

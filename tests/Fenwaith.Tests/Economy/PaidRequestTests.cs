@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 /// The server sells names and clans. Whatever happens between question and answer, it and the game end with the same balance.
 /// </summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("Connection refused", "error occurred while sending")]
+[ExpectsErrors(Ports.Refused, "error occurred while sending")]
 public sealed class PaidRequestTests
 {
     private const int Spent = 240_000, Earned = 500;

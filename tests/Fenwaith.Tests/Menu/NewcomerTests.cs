@@ -15,7 +15,7 @@ public sealed class NewcomerTests
     [InlineData(Servers.Named)]
     [InlineData(Servers.Dead)]
     [InlineData(Servers.Dying)]
-    [ExpectsErrors("Connection refused", "error occurred while sending")]
+    [ExpectsErrors(Ports.Refused, "error occurred while sending")]
     public void A_newcomer_learns_fights_takes_a_name_and_finds_all_as_he_left_it(Servers servers)
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-newcomer-");

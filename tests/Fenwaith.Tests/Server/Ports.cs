@@ -5,6 +5,9 @@ namespace Fenwaith.Tests;
 
 internal static class Ports
 {
+    /// <summary>Stands in an error's line when nobody listens at a port here. All else is in the system's own words and language.</summary>
+    public const string Refused = " (127.0.0.1:";
+
     /// <summary>What a game is told of a server on this machine.</summary>
     public static string Address(int port) => string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
 

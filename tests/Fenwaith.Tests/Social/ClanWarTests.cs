@@ -16,7 +16,7 @@ public sealed class ClanWarTests
     [Theory]
     [InlineData(12, true, "VictoryChallenger", "IW 30, RF 0")]
     [InlineData(3, false, "ForfeitInvited", "IW 30, RF 0")]
-    [ExpectsErrors("DeleteClan.php error:403", "Connection refused")]
+    [ExpectsErrors("DeleteClan.php error:403", Ports.Refused)]
     public void Two_clans_fight_a_war_with_one_result(int players, bool doBothFight, string result, string ranking)
     {
         using var games = new MenuGames(players);

@@ -5,7 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors("Connection refused", "error occurred while sending")] // the rooms are elsewhere
+[ExpectsErrors(Ports.Refused, "error occurred while sending")] // the rooms are elsewhere
 public sealed class NoisyCallerTests
 {
     private const int Seconds = 60, CallsPerSecond = 5;
