@@ -52,8 +52,7 @@ public sealed partial class OtherAccountTests
             return Enter(server, folder: folder.FullName, port: line.Port);
         }
 
-        // At first there is none.
-        string? Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()?[ProfileKeys.Golds];
+        string Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()[ProfileKeys.Golds];
     }
 
     [Theory]
@@ -130,7 +129,7 @@ public sealed partial class OtherAccountTests
             IAPManager.BuyProductByProductId(Sku.platinumbattles30);
             UserRelations.AddFriend("Falcon");
             await game.Until(() => Stored(server, ProfileKeys.PlatinumBattles) == "30"
-                && Stored(server, ProfileKeys.FriendListForChat)!.Contains("Falcon", StringComparison.Ordinal));
+                && Stored(server, ProfileKeys.FriendListForChat).Contains("Falcon", StringComparison.Ordinal));
         }
 
         foreach (var place in new[] { server, home, server, home })
@@ -144,6 +143,6 @@ public sealed partial class OtherAccountTests
         first.Delete(recursive: true);
         second.Delete(recursive: true);
 
-        string? Stored(TestServer place, string key) => place.ProfileOf(new(place.Port, nick, "")).GetAwaiter().GetResult()?[key];
+        string Stored(TestServer place, string key) => place.ProfileOf(new(place.Port, nick, "")).GetAwaiter().GetResult()[key];
     }
 }

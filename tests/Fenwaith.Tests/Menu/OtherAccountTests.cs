@@ -194,16 +194,13 @@ public sealed partial class OtherAccountTests
     {
         await using var server = new TestServer();
         var friend = await server.Join("Friend");
-        using var line = new LossyLine(server.Port, Scripts.UploadUserData, Loss.None);
+        using var line = new LossyLine(server.Port, Scripts.LogIn, Loss.None);
         using var game = await Enter(server, port: line.Port);
-        line.Lose(Scripts.UploadUserData, Loss.Time);
-        game.OpenOtherAccount(friend.Nick, friend.Password);
-        AccountPanelController.Instance!.OnClickChangeUser();
-        await game.Until(() => line.IsHolding);
-        line.Lose(Scripts.LogIn, Loss.Question);
         var isLost = false;
         Log.Written += (text, _, _) => isLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
-        line.GoOn();
+        line.Lose(Scripts.LogIn, Loss.Question, spared: 1); // the first one brings the machine's secret, the second goes on with it
+        game.OpenOtherAccount(friend.Nick, friend.Password);
+        AccountPanelController.Instance!.OnClickChangeUser();
         await game.Until(() => Nick == friend.Nick && isLost); // he leaves before the next try
         BottomPanelController.StartTutorial();
         game.Host.Advance(1);

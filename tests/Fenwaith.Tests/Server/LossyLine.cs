@@ -21,6 +21,7 @@ internal sealed class LossyLine : IDisposable
     private readonly ManualResetEventSlim _goesOn = new();
     private Script _script;
     private Loss _loss;
+    private int _spared;
     private bool _isForGood;
 
     /// <param name="script">Whose first request is lost.</param>
@@ -36,11 +37,13 @@ internal sealed class LossyLine : IDisposable
     public int Port => ((IPEndPoint)_door.LocalEndpoint).Port;
 
     /// <summary>The next request of this kind gets lost.</summary>
+    /// <param name="spared">So many get through before it.</param>
     /// <param name="isForGood">And all after it, until the line is told otherwise.</param>
-    public void Lose(Script script, Loss loss, bool isForGood = false)
+    public void Lose(Script script, Loss loss, int spared = 0, bool isForGood = false)
     {
         _script = script;
         _loss = loss;
+        _spared = spared;
         _isForGood = isForGood;
     }
 
@@ -69,7 +72,7 @@ internal sealed class LossyLine : IDisposable
                 {
                     var text = Encoding.ASCII.GetString(bytes);
                     if (text.Contains(" HTTP/1.1\r\n", StringComparison.Ordinal)) Requests++;
-                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal))
+                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal) && _spared-- <= 0)
                     {
                         loss = _loss;
                         if (!_isForGood) _loss = Loss.None;

@@ -8,6 +8,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Games whose sign-in has ended, or seems to have.</summary>
 [Trait("Category", "Server")]
+[ExpectsErrors("Incorrect GameProperties")] // of a server that has none, where the test isn't over before
 public sealed class RefusedGameTests
 {
     /// <summary>Whoever stands between game and rooms can refuse everybody, but he is not the server that it asks then.</summary>
@@ -57,7 +58,6 @@ public sealed class RefusedGameTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    [ExpectsErrors("Incorrect GameProperties")]
     public async Task Whoever_has_an_old_game_reads_so_once_in_the_menu_or_after_a_battle(bool isInMenu)
     {
         var first = isInMenu ? AppConstant.SceneMainMenu : AppConstant.SceneGameResults;
@@ -82,7 +82,6 @@ public sealed class RefusedGameTests
     }
 
     [Fact]
-    [ExpectsErrors("Incorrect GameProperties")]
     public async Task Whoever_wants_to_change_his_account_in_an_old_game_is_not_told_that_there_is_no_connection()
     {
         using var newer = new DeafServer(Answers.TooOld);
@@ -103,7 +102,6 @@ public sealed class RefusedGameTests
     [Theory]
     [InlineData("")]
     [InlineData(Answers.NewPassword)]
-    [ExpectsErrors("Incorrect GameProperties")]
     public async Task Whoever_gets_an_answer_that_is_none_tries_to_sign_in_again(string word)
     {
         using var proxy = new DeafServer(word);

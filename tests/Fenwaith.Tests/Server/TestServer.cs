@@ -51,13 +51,16 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>Their first row that answers a question.</summary>
     public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.Row<T>(question, values));
 
-    /// <summary>The profile that stands there; with a new one it is put there, as after a comparison with the player's game.</summary>
+    /// <summary>
+    /// The profile that stands there, empty until the game has sent one; with a new one it is put there, as after a comparison with the
+    /// player's game.
+    /// </summary>
     public Task<Profile> ProfileOf(ServerPlayer player, Profile? put = null) => Open(async transaction =>
     {
         if (put != null) await transaction.Do("UPDATE account SET synced = 1 WHERE nick = @Nick", player);
         var account = (await Accounts.Find(transaction, player.Nick))!;
         if (put != null) await Profiles.Save(transaction, account, put);
-        return (await Profiles.Load(transaction, account))!;
+        return await Profiles.Load(transaction, account) ?? new([]);
     });
 
     /// <summary>Ends the server and starts it again at the same place.</summary>
