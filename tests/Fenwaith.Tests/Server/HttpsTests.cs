@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Http;
 using System.Net.Security;
 using System.Net.Sockets;
+using System.Runtime.Versioning;
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
@@ -74,7 +75,9 @@ public sealed class HttpsTests : IDisposable
         using var server = new ServerHost(Settings);
         using var key = ECDsa.Create();
         var draft = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256);
-        using var made = draft.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var drawn = draft.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        // Windows serves only with keys that came out of a PFX.
+        using var made = X509CertificateLoader.LoadPkcs12(drawn.Export(X509ContentType.Pkcs12), password: null);
 
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
@@ -115,12 +118,18 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact]
-    public void An_invitation_holds_after_a_restart_and_its_key_is_private()
+    public void An_invitation_holds_after_a_restart()
     {
         string first;
         using (var server = new ServerHost(Settings)) first = Fingerprint(server);
         using (var server = new ServerHost(Settings)) Assert.Equal(first, Fingerprint(server));
-        if (OperatingSystem.IsWindows()) return;
+    }
+
+    [Fact, UnsupportedOSPlatform("windows")]
+    public void Nobody_else_at_this_machine_reads_the_servers_key()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There the user's folder keeps others out.");
+        using (var server = new ServerHost(Settings)) _ = Fingerprint(server);
         var mode = File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx"));
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, mode);
     }
