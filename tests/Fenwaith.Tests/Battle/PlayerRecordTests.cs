@@ -95,4 +95,12 @@ public sealed class PlayerRecordTests
         GamePropertiesManager.RestoreFromString(properties);
         Assert.Equal(regions, string.Join(',', GamePropertiesManager.Regions));
     }
+
+    [Fact]
+    public void Whoever_changes_his_account_before_the_server_has_named_the_regions_finds_no_error_in_the_log()
+    {
+        using var game = TestGame.Start();
+        GamePropertiesManager.RestorePrevious();
+        Assert.Equal(["eu"], GamePropertiesManager.Regions);
+    }
 }

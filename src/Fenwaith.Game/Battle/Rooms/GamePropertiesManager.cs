@@ -56,8 +56,11 @@ public static class GamePropertiesManager
         return true;
     }
 
-    /// <summary>After a change of user, which wipes the preferences.</summary>
-    public static void RestorePrevious() => RestoreFromString(_lastJson);
+    /// <summary>After a change of user, which wipes the preferences. The server's first answer may still be on its way.</summary>
+    public static void RestorePrevious()
+    {
+        if (_lastJson != "") RestoreFromString(_lastJson);
+    }
 
     /// <summary>The next connection tries all regions again.</summary>
     public static void SetOverrideBestCloudServer()
