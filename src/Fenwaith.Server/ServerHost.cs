@@ -16,7 +16,10 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class ServerHost : IDisposable
 {
-    private const int MostTries = 20, MostWaiting = 512;
+    /// <summary>Windows gives out its ports in a row, and beside virtual machines it may keep hundreds of them back for one kind.</summary>
+    private const int MostTries = 1000;
+
+    private const int MostWaiting = 512;
     private const string KeyFile = "master.key", KeySetting = "FENWAITH_MASTER_KEY";
     private const string DatabaseFile = "accounts.db", DamagedEnding = ".damaged";
 
