@@ -4,8 +4,8 @@ namespace Fenwaith.Platform;
 
 /// <summary>
 /// Windows asks whether keys shall stick when Shift has been pressed five times. Here Shift is the scope, so the question would take the
-/// player out of his battle. It waits while the game is in front; whoever uses such keys keeps them. Windows
-/// keeps none of this for good: after a crash the question is back when the player next signs in.
+/// player out of his battle. It waits while the game is in front; whoever uses such keys keeps them. Nothing of this is kept for good: after
+/// a crash the question is back when the player next signs in to Windows.
 /// </summary>
 internal static partial class ShiftQuestion
 {
