@@ -20,5 +20,7 @@ internal readonly record struct Display(Vector2 Corner, Vector2 Size, int Rate)
         return new(Raylib.GetMonitorPosition(number), size, rate is >= 30 and <= 1000 ? rate : 60); // some tell nothing
     }
 
+    public (Vector2 Corner, Vector2 Size) Area => (Corner, Size);
+
     public bool Holds(Vector2 place) => Vector2.Clamp(place, Corner, Corner + Size) == place;
 }

@@ -8,7 +8,7 @@ public sealed partial class RaylibPlatform
 {
     private Pace _pace = null!;
 
-    /// <summary>The one on which the window was a second ago; none while it is off.</summary>
+    /// <summary>The one on which the window was a second ago; none while it is off, and after the full screen.</summary>
     private Display? _display;
 
     /// <summary>
@@ -18,7 +18,7 @@ public sealed partial class RaylibPlatform
     private void ChooseSize()
     {
         if (_display is not { } display) return;
-        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal); // cards have other names
+        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal); // most cards have other names
         var part = !_hasCard ? 0 : isInProcessor ? 1 / 2f : 2 / 3f;
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * part;
@@ -47,17 +47,19 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Displays are unplugged or get another resolution. Where the window filled its display, it fills the new one, and it never
-    /// stays out of sight or taller than all that can be seen.
+    /// Displays are unplugged or get another resolution. Where the window filled its display, it fills the new one. Elsewhere it stays as the
+    /// player has put it, unless it is out of sight, or taller than all that can be seen when it comes out of the full screen.
     /// </summary>
     private void Follow(Display display)
     {
         var (corner, size) = (Raylib.GetWindowPosition(), new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
         if (Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
         {
-            if ((corner, size) != (display.Corner, display.Size)) Place(display.Corner, display.Size);
+            if ((corner, size) != display.Area) Place(display.Corner, display.Size);
+            return;
         }
-        else if (!Raylib.IsWindowMaximized() && (size.Y > display.Size.Y || !display.Holds(corner + size / 2))) Fit(display, size);
+        var isTooTall = _display == null && size.Y > display.Size.Y;
+        if (!Raylib.IsWindowMaximized() && (isTooTall || !display.Holds(corner + size / 2))) Fit(display, size);
     }
 
     /// <summary>Behind other windows the driver may hold pictures back for long, while others fight with this player.</summary>
@@ -73,8 +75,8 @@ public sealed partial class RaylibPlatform
         _pace.Look(now, display?.Rate ?? 60);
         if (_pace.IsInStep) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
-        if (display == _display || _isMinimised) return;
-        _display = display;
+        if (_isMinimised || display?.Area == _display?.Area) return; // its rate may change at any time
         if (display is { } other) Follow(other);
+        _display = display;
     }
 }
