@@ -7,7 +7,7 @@ namespace Fenwaith.Server;
 internal static class PrivateFile
 {
     /// <summary>For a file that a virus scanner or a backup holds: without its key a game's own server would let its player in no more.</summary>
-    private const int SecondsToRead = 10;
+    private const int SecondsToWait = 10;
 
     /// <summary>A server that dies here leaves the whole file or none, and so does a power cut.</summary>
     public static void Write(string path, byte[] content) => File.Move(Prepare(path, content), path, overwrite: true);
@@ -21,13 +21,13 @@ internal static class PrivateFile
         var own = Prepare(path, content);
         try
         {
-            File.Move(own, path, overwrite: false);
+            HeldFile.Use(SecondsToWait, () => File.Move(own, path, overwrite: false));
             // The disk knows the content by now, but perhaps not its new name.
             using var file = File.OpenHandle(path, access: FileAccess.Write, share: FileShare.ReadWrite);
             RandomAccess.FlushToDisk(file);
         }
-        catch (IOException) when (File.Exists(path)) { File.Delete(own); }
-        return HeldFile.Use(SecondsToRead, () => File.ReadAllBytes(path));
+        catch (IOException) when (File.Exists(path)) { HeldFile.Use(SecondsToWait, () => File.Delete(own)); }
+        return HeldFile.Use(SecondsToWait, () => File.ReadAllBytes(path));
     }
 
     private static string Prepare(string path, byte[] content)
