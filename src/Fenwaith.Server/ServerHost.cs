@@ -63,6 +63,9 @@ public sealed class ServerHost : IDisposable
     /// <summary>Players in other networks need another address than the one in the invitation.</summary>
     public bool HasInnerAddress => OwnAddresses.IsInner(CalledNames[0]);
 
+    /// <summary>Its certificate is for a whole domain, so only the host knows what players call it.</summary>
+    public bool NeedsPublicName => CalledNames[0].StartsWith('*');
+
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => CalledNames.Skip(1);
 
