@@ -100,6 +100,7 @@ public sealed partial class RoomServer
         foreach (var room in _rooms.Values)
         {
             Charge(bytes: 0);
+            if (session.IsHost && room.Members.Count == 0) continue; // nobody waits for bots there
             if (room.Version == session.Version && room.IsOffered && room.HasPlace(replaced) && room.Matches(expected)) return room;
         }
         return null;
