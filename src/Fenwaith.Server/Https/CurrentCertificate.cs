@@ -38,13 +38,13 @@ internal sealed class CurrentCertificate(HostSettings settings)
     }
 
     /// <summary>
-    /// Games that call an address say no name. Those that were told the server's own certificate go on with it after it was given one
-    /// for its name: their players' accounts hang on it.
+    /// Those who were told the server's own certificate go on with it after it was given one for its name: their accounts hang on it.
     /// </summary>
+    /// <param name="calledName">Empty when a game calls an address.</param>
     public ServerCertificate For(string calledName)
     {
         var given = Value;
-        if (calledName != "" || given.ServesAddresses || !ServerCertificate.HasOwn(settings.Folder)) return given;
+        if (given.Serves(calledName) || !ServerCertificate.HasOwn(settings.Folder)) return given;
         lock (_turn) return _own ??= ServerCertificate.Own(settings.Folder);
     }
 

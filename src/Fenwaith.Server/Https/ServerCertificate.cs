@@ -44,8 +44,9 @@ public sealed class ServerCertificate
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
-    /// <summary>Whether games that call an address may trust it: they were told it, or it is signed for addresses too.</summary>
-    public bool ServesAddresses => IsSelfSigned || Addresses.Any();
+    /// <summary>Whether games that call the server so may trust it: they were told it, or somebody has signed it for that.</summary>
+    /// <param name="name">Empty for an address.</param>
+    public bool Serves(string name) => IsSelfSigned || (name == "" ? Addresses.Any() : _certificate.MatchesHostname(name));
 
     private IEnumerable<IPAddress> Addresses => _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>()
         .SelectMany(static names => names.EnumerateIPAddresses());

@@ -42,10 +42,10 @@ public sealed class HttpsTests : IDisposable
     }
 
     /// <summary>Asks as the game does whether a name is taken.</summary>
-    private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme)
+    private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme, string name = "127.0.0.1")
     {
         var form = new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick);
-        var request = Http.Post($"{scheme}://127.0.0.1:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", form);
+        var request = Http.Post($"{scheme}://{name}:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", form);
         await Patience.Until(game, () => request.IsFinished);
         return (request.Text, request.Error);
     }
@@ -146,16 +146,18 @@ public sealed class HttpsTests : IDisposable
     }
 
     /// <summary>Their accounts hang on the certificate that they were told.</summary>
-    [Fact]
-    public async Task Players_of_yesterday_get_in_after_the_server_was_given_a_certificate_for_its_name()
+    [Theory]
+    [InlineData("127.0.0.1")]
+    [InlineData("localhost")] // another name than that of the certificate
+    public async Task Players_of_yesterday_get_in_after_the_server_was_given_a_certificate_for_its_name(string calledName)
     {
         using var game = GameHost.Start();
         string told;
         using (var server = new ServerHost(Settings)) told = Fingerprint(server);
         using var named = new ServerHost(Settings with { Certificate = Signed("battle.example") });
         Assert.Equal($"--server battle.example:{named.Port}", named.Invitation);
-        Http.Trust($"https://127.0.0.1:{named.Port}", told);
-        Assert.Equal((Answers.False, ""), await Ask(game, named, "https"));
+        Http.Trust($"https://{calledName}:{named.Port}", told);
+        Assert.Equal((Answers.False, ""), await Ask(game, named, "https", calledName));
     }
 
     /// <summary>
