@@ -66,6 +66,9 @@ public sealed class Light : Component
 
     private double _since;
 
+    /// <summary>As far as it lights at its node's size.</summary>
+    internal float ShownReach => Reach * Node.WorldScale.X;
+
     /// <summary>Its colour at this moment.</summary>
     internal Color Shown => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _since) / FadeSeconds) : Color;
 

@@ -79,15 +79,15 @@ internal sealed partial class SceneRenderer
         foreach (var light in stage.Lights)
         {
             if (!IsShown(light)) continue;
-            var (at, color) = (light.Node.Position, light.Shown);
+            var (at, reach, color) = (light.Node.Position, light.ShownReach, light.Shown);
             var floor = HeightUnder(at);
-            var near = Math.Clamp(1 - (at.Y - floor) / light.Reach, 0, 1);
-            if (near > 0 && color.A > 0) Lay(at, floor, light.Reach, color, 0.5f * color.A * near, body: 0.55f);
+            var near = Math.Clamp(1 - (at.Y - floor) / reach, 0, 1);
+            if (near > 0 && color.A > 0) Lay(at, floor, reach, color, 0.5f * color.A * near, body: 0.55f);
         }
         DrawBlended(BlendMode.Additive, pull: 1);
         foreach (var light in stage.Lights)
             if (IsShown(light) && light.Shown is { A: > 0 } color)
-                Face(light.Node.Position, light.Reach * 0.6f, color, 0.5f * color.A, isDust: false);
+                Face(light.Node.Position, light.ShownReach * 0.6f, color, 0.5f * color.A, isDust: false);
         foreach (var emitter in stage.Emitters)
         {
             if (!IsShown(emitter)) continue;

@@ -304,6 +304,28 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void A_rocket_close_by_and_its_burst_light_up_little_of_the_scope()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        LookThroughScope(field);
+        var eye = Scenes.MainCamera!;
+        var ahead = new Node("Ahead");
+        ahead.Place(eye.Node.Position + eye.Node.Forward * 12, eye.Node.Rotation);
+        var half = 12 * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
+
+        var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
+        rocket.Setup(ahead, speed: 100);
+        List<Emitter> glows = [];
+        rocket.Seen!.GetBelow(glows);
+        Assert.InRange(glows.Max(static glow => glow.StartSize * glow.Node.WorldScale.X) / half, 0.01f, 0.2f);
+
+        ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeRocketHit, ahead.Position, Vector3.UnitY);
+        List<Light> lights = [];
+        Scenes.Root.GetBelow(lights);
+        Assert.InRange(lights.Single(static light => light.Node.IsLive).ShownReach / half, 0.01f, 0.5f);
+    }
+
+    [Fact]
     public void A_vehicle_under_quick_fire_flashes_no_more_than_three_times_a_second()
     {
         using var field = new Battlefield();

@@ -36,7 +36,8 @@ public sealed class ExplosionManager : Component, IKnown
         _last[exploEnum] = (at, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
         effect.Node.Place(at, Turns.Between(Vector3.UnitY, up));
-        effect.Node.LocalScale = new(PlayerCamera.SizeOfShot(at, isWall: exploEnum == ExplosionEnum.CartridgeHitSceneObject));
+        var isLarge = exploEnum is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRocketHit;
+        effect.Node.LocalScale = new(PlayerCamera.SizeOfShot(at, isLarge));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 

@@ -150,10 +150,10 @@ public class Shell : OptimBehaviour
 
     private void DrawTrail(float metres)
     {
-        if (_shown == null || TrailLength == 0) return;
+        if (_shown == null) return;
         _trail = Math.Min(_trail + metres, TrailLength);
         var width = PlayerCamera.SizeOfShot(Node.Position);
-        _shown.LocalScale = new(width, width, _trail / TrailLength);
+        _shown.LocalScale = new(width, width, TrailLength > 0 ? _trail / TrailLength : width);
     }
 
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
