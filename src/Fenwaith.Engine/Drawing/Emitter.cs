@@ -22,6 +22,7 @@ public sealed class Emitter : Component
     private readonly List<Particle> _particles = [];
     private double _played, _owed;
     private Vector3 _last;
+    private float _lastScale;
     private uint _chance = unchecked(++_count * 2654435761); // emitters of one effect must not throw the same way
 
     public ParticleForm Form { get; set; }
@@ -70,7 +71,7 @@ public sealed class Emitter : Component
     public float Delay { get; set; }
     public bool Loops { get; set; }
 
-    /// <summary>Its particles move along with the node: flames on a vehicle, the glow of a shell.</summary>
+    /// <summary>Its particles move and grow along with the node: flames on a vehicle, the glow of a shell.</summary>
     public bool IsHeld { get; set; }
 
     /// <summary>Off: no new particles; the living ones go on.</summary>
@@ -95,7 +96,7 @@ public sealed class Emitter : Component
 
     public void Play()
     {
-        (IsThrowing, _played, _owed, _last) = (true, 0, 0, Node.Position);
+        (IsThrowing, _played, _owed, _last, _lastScale) = (true, 0, 0, Node.Position, Node.WorldScale.X);
         if (Delay <= 0) Throw(Burst);
     }
 
@@ -124,6 +125,7 @@ public sealed class Emitter : Component
     internal void Advance(float seconds)
     {
         var carried = IsHeld ? Node.Position - _last : default;
+        var grown = IsHeld && _lastScale > 0 ? Node.WorldScale.X / _lastScale : 1;
         for (var i = 0; i < _particles.Count; i++)
         {
             var particle = _particles[i];
@@ -136,11 +138,12 @@ public sealed class Emitter : Component
             }
             particle.Velocity *= MathF.Max(0, 1 - Drag * seconds);
             particle.Velocity.Y -= Gravity * seconds;
+            particle.Size *= grown;
             particle.Position += carried + (particle.Velocity + Drift * (particle.Age / particle.Life)) * seconds;
             _particles[i] = particle;
         }
         var since = IsHeld ? Node.Position : _last;
-        _last = Node.Position;
+        (_last, _lastScale) = (Node.Position, Node.WorldScale.X);
         if (!IsThrowing) return;
         var before = _played;
         _played += seconds;

@@ -50,6 +50,19 @@ public sealed class DrawingTests
     }
 
     [Fact]
+    public void A_glow_grows_along_with_the_node_that_holds_it()
+    {
+        using var game = GameHost.Start();
+        var glow = new Emitter { Burst = 1, Life = 9, Variety = 0, IsHeld = true };
+        var shell = new Node("Shell", scale: new(0.1f)) { glow };
+        Scenes.Root.Add(shell);
+        game.Advance(0.1);
+        shell.LocalScale = Vector3.One;
+        game.Advance(0.1);
+        Assert.Equal(1, glow.Particles[0].Size, tolerance: 0.001f);
+    }
+
+    [Fact]
     public void Particles_of_a_screen_layer_are_not_drawn_in_the_world()
     {
         using var game = GameHost.Start();
