@@ -9,7 +9,10 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
     /// <summary>Leads out of every page.</summary>
     public const string BackButton = "Back";
 
-    private const string Training = "Training", MenuButton = "MenuButton";
+    /// <summary>Opens the list.</summary>
+    public const string MenuButton = "MenuButton";
+
+    private const string Training = "Training";
 
     // Profiles remember by the place in this list what is still to be shown: new ones go to the end.
     public static readonly ImmutableArray<TapPointer> All =

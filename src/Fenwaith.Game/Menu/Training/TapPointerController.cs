@@ -55,7 +55,7 @@ public sealed class TapPointerController : Component, IKnown
             Pay();
         }
         else if (next.IsInList && MenuPanelController.Instance is { ShowNow: false })
-            PointAt(pointer, "TopPanel", "MenuButton", () => PointAt(pointer)); // he has closed the list without pressing it
+            PointAt(pointer, "TopPanel", TapPointer.MenuButton, () => PointAt(pointer)); // he has closed the list without pressing it
         else if (first != "" && UpgradeuUI.Instance is not { IsWaiting: true }) PointAt(pointer, panel, first, GoBack);
         else PointAt(pointer, panel, name, name == TapPointer.BackButton ? null : Pay);
 
