@@ -36,7 +36,7 @@ public sealed class ServerCertificate
     }
 
     /// <summary>Whether games that call the server so have checked this certificate.</summary>
-    public bool Proves(string name) => IsCalled(name) || _certificate.MatchesHostname(name);
+    public bool Proves(string name) => IsCalled(name) || IsFor(name);
 
     /// <summary>Whether that is its fingerprint, which games that were told it call the server.</summary>
     public bool IsCalled(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
@@ -46,7 +46,10 @@ public sealed class ServerCertificate
 
     /// <summary>Whether games that call the server so may trust it: they were told it, or somebody has signed it for that.</summary>
     /// <param name="name">Empty for an address.</param>
-    public bool Serves(string name) => IsSelfSigned || (name == "" ? Addresses.Any() : _certificate.MatchesHostname(name));
+    public bool Serves(string name) => IsSelfSigned || (name == "" ? Addresses.Any() : IsFor(name));
+
+    /// <summary>Anybody can send any name, and a fingerprint is too long for one: .NET would throw.</summary>
+    private bool IsFor(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
 
     private IEnumerable<IPAddress> Addresses => _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>()
         .SelectMany(static names => names.EnumerateIPAddresses());

@@ -25,14 +25,15 @@ public sealed class HttpsTests : IDisposable
 
     private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
 
-    /// <summary>The file of a certificate that somebody else has signed for that name.</summary>
-    private string Signed(string name)
+    /// <summary>The file of a certificate that somebody else has signed for that name, and perhaps for this machine's address.</summary>
+    private string Signed(string name, bool hasAddress = false)
     {
         using var key = ECDsa.Create();
         var signer = new X500DistinguishedName("CN=Somebody else");
         var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);
         var names = new SubjectAlternativeNameBuilder();
         names.AddDnsName(name);
+        if (hasAddress) names.AddIpAddress(IPAddress.Loopback);
         request.CertificateExtensions.Add(names.Build());
         using var signed = request.Create(
             signer, X509SignatureGenerator.CreateForECDsa(key), DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1), [1]);
@@ -167,13 +168,25 @@ public sealed class HttpsTests : IDisposable
     [Theory]
     [InlineData("battle.example.org", Answers.True)]
     [InlineData("other.example.org", Answers.False)]
-    public async Task A_sign_in_for_another_server_of_the_domain_opens_nothing_here(string called, string answer)
+    public async Task A_sign_in_for_another_server_of_the_domain_opens_nothing_here(string called, string answer) =>
+        Assert.Equal(answer, await SignIn(Settings with { Certificate = Signed("*.example.org"), PublicName = "battle.example.org" }, called));
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Players_of_yesterday_still_sign_in_with_an_account_from_elsewhere(bool hasAddress)
+    {
+        string told;
+        using (var server = new ServerHost(Settings)) told = Fingerprint(server);
+        Assert.Equal(Answers.True, await SignIn(Settings with { Certificate = Signed("battle.example", hasAddress) }, told));
+    }
+
+    /// <param name="called">What the player's game has checked.</param>
+    private static async Task<string> SignIn(HostSettings settings, string called)
     {
         await using var service = await TestProvider.Start();
-        using var server = new ServerHost(Settings with
+        using var server = new ServerHost(settings with
         {
-            Certificate = Signed("*.example.org"),
-            PublicName = "battle.example.org",
             Services = new Dictionary<int, SignInSettings> { [1] = new(service.Address, TestProvider.Client, TestProvider.Secret) },
         });
         var secret = SignInSecret.Draw();
@@ -184,7 +197,7 @@ public sealed class HttpsTests : IDisposable
         var reply = await new ServerPlayer(server.Port, "", "any key").Ask(
             Scripts.ConfirmService, ("ver", "94"), ("acty", "1"), ("sid", "any"),
             ("code", visit.Code), ("secret", secret.Text), ("port", $"{visit.Port}"), ("server", called));
-        Assert.Equal(answer, reply.Split(' ')[0]);
+        return reply.Split(' ')[0];
     }
 
     /// <summary>One that somebody has signed runs out after some months.</summary>
