@@ -103,7 +103,8 @@ try
         Log = Say,
     });
     Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
-    if (host.NeedsPublicName) Say("The certificate is for a whole domain: start the server with --public-name and the name that players call.");
+    if (host.NeedsPublicName)
+        Say("The certificate is for a whole domain: start the server with --public-name and the name that players call.");
     if (host.HasInnerAddress)
         Say("Friends elsewhere need your public address in its place, and your router has to pass on the port, TCP and UDP.");
     foreach (var other in host.OtherAddresses) Say($"From another network, this computer's address may be {other}.");

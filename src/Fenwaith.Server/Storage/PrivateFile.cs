@@ -6,7 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>Files with secrets, which only the server's own user may read.</summary>
 internal static class PrivateFile
 {
-    /// <summary>For a file that a virus scanner or a backup holds: without its key a game's own server would let its player in no more.</summary>
+    /// <summary>For a file that a virus scanner or a backup holds: without its key a game's own server lets its player in no more.</summary>
     private const int SecondsToWait = 10;
 
     /// <summary>A server that dies here leaves the whole file or none, and so does a power cut.</summary>

@@ -168,8 +168,11 @@ public sealed class HttpsTests : IDisposable
     [Theory]
     [InlineData("battle.example.org", Answers.True)]
     [InlineData("other.example.org", Answers.False)]
-    public async Task A_sign_in_for_another_server_of_the_domain_opens_nothing_here(string called, string answer) =>
-        Assert.Equal(answer, await SignIn(Settings with { Certificate = Signed("*.example.org"), PublicName = "battle.example.org" }, called));
+    public async Task A_sign_in_for_another_server_of_the_domain_opens_nothing_here(string called, string answer)
+    {
+        var settings = Settings with { Certificate = Signed("*.example.org"), PublicName = "battle.example.org" };
+        Assert.Equal(answer, await SignIn(settings, called));
+    }
 
     [Theory]
     [InlineData(false)]
