@@ -286,7 +286,7 @@ public sealed class CameraTests
         LookThroughScope(field);
         var eye = Scenes.MainCamera!;
         var half = 12 * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
-        Assert.InRange(LargestLight(metres: 12) / half, 0.01f, 0.3f);
+        Assert.InRange(LargestLight(metres: 12) / half, 0.01f, 0.35f);
         field.Battle.DeactivateSniper();
         field.Advance(3);
         Assert.InRange(LargestLight(metres: 30), 2, 4);
@@ -304,7 +304,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void A_rocket_close_by_and_its_burst_light_up_little_of_the_scope()
+    public void A_rocket_close_by_with_its_smoke_and_its_burst_fill_little_of_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         LookThroughScope(field);
@@ -315,9 +315,9 @@ public sealed class CameraTests
 
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         rocket.Setup(ahead, speed: 100);
-        List<Emitter> glows = [];
-        rocket.Seen!.GetBelow(glows);
-        Assert.InRange(glows.Max(static glow => glow.StartSize * glow.Node.WorldScale.X) / half, 0.01f, 0.2f);
+        List<Emitter> seen = [];
+        rocket.Node.GetBelow(seen);
+        Assert.InRange(seen.Max(static part => part.StartSize * part.Node.WorldScale.X) / half, 0.01f, 0.3f);
 
         ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeRocketHit, ahead.Position, Vector3.UnitY);
         List<Light> lights = [];

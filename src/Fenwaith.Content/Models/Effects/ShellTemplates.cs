@@ -19,12 +19,11 @@ public static class ShellTemplates
     internal static Node Rocket()
     {
         var (flare, trail) = (Effects.RocketFlare(0xFFD070), Effects.RocketTrail(0xE8E2DA));
-        var rocket = new Node("Rocket", scale: new(1.3f))
+        var seen = new Node("Rocket", scale: new(1.3f))
         {
             new Model { Mesh = _rocket.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
             new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, Effects.Halo(0.9f, 0xFF9A3C) },
         };
-        var seen = new Node("Seen") { rocket };
         return new("RocketShell", on: false)
         {
             seen, new Node("Smoke", at: new(0, 0, -0.9f)) { trail },

@@ -17,7 +17,7 @@ public sealed partial class PlayerCamera
     /// a quick one would light up a large part of the picture more than three times a second, which can bring on seizures.
     /// Hits on walls and the bursts of rockets are the largest.
     /// </summary>
-    private const float ShotsFrom = 4.5f, LargeFrom = 8, ShotsFromInScope = 10;
+    private const float ShotsFrom = 4.5f, LargeFrom = 8;
 
     private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
@@ -62,10 +62,9 @@ public sealed partial class PlayerCamera
     /// <summary>A factor for what is seen of a shot at a place.</summary>
     public static float SizeOfShot(Vector3 place, bool isLarge = false)
     {
-        if (Known<GameManager>.One?.playerCamera is not { _camera: { } eye } view) return 1;
+        if (Known<GameManager>.One?.playerCamera is not { _camera: { } eye }) return 1;
         var half = Vector3.Distance(place, eye.Node.Position) * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
-        var full = view._isSniper ? ShotsFromInScope : isLarge ? LargeFrom : ShotsFrom;
-        return Math.Min(half / full, 1);
+        return Math.Min(half / (isLarge ? LargeFrom : ShotsFrom), 1);
     }
 
     private void ChangeView(float distance, Vector3 aim)

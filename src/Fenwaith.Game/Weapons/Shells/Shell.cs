@@ -151,9 +151,13 @@ public class Shell : OptimBehaviour
     private void DrawTrail(float metres)
     {
         if (_shown == null) return;
-        _trail = Math.Min(_trail + metres, TrailLength);
         var width = PlayerCamera.SizeOfShot(Node.Position);
-        _shown.LocalScale = new(width, width, TrailLength > 0 ? _trail / TrailLength : width);
+        if (TrailLength > 0)
+        {
+            _trail = Math.Min(_trail + metres, TrailLength);
+            _shown.LocalScale = new(width, width, _trail / TrailLength);
+        }
+        else Node.LocalScale = new(width); // a rocket with its smoke, which would hide the target in the scope
     }
 
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
