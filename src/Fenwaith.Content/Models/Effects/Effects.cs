@@ -52,9 +52,9 @@ public static partial class Effects
 
     /// <summary>On metal: a small star on the struck face, sparks and a breath of smoke.</summary>
     public static Node Hit(float size) => Upwards("Hit",
-        Flash(size * 0.5f),
-        Glare(size * 1.3f, 0.2f, 0.5f),
-        Sparks(6, size, 13 * size, life: 0.3f),
+        Flash(size * 0.8f),
+        Glare(size * 1.8f, 0.2f, 0.5f),
+        Sparks(10, 1.4f * size, 13 * size, life: 0.3f),
         new Emitter
         {
             Form = ParticleForm.Dust, Burst = 2, Life = 0.8f,
@@ -74,7 +74,7 @@ public static partial class Effects
     /// <summary>On earth: clods fly and dust stands.</summary>
     public static Node GroundHit(float size) => Upwards("GroundHit",
         Clods(5, 0.22f * size, 7 * size, spread: 45, shade: 0.85f),
-        Dust(7, 0.7f * size, 4.5f * size, spread: 38, life: 1.3f, strength: 0.55f));
+        Dust(7, 0.7f * size, 4.5f * size, spread: 38, life: 1.3f, strength: 0.7f));
 
     /// <summary>White spikes upwards and a ring of spray.</summary>
     public static Node WaterHit(float size) => Upwards("WaterHit",

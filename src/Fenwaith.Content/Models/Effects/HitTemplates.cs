@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public static class HitTemplates
 {
     [Resource("UNITS/Effects/GroundHit001_effect")]
-    internal static Node Ground() => Hit(Effects.GroundHit(1.3f), "SOUNDS/HitGround");
+    internal static Node Ground() => Hit(Effects.GroundHit(1.8f), "SOUNDS/HitGround");
 
     [Resource("UNITS/Effects/SceneObjectHit_effect")]
     internal static Node SceneObject() => Hit(Effects.StoneHit(1.5f), "SOUNDS/HitStone");
@@ -19,7 +19,7 @@ public static class HitTemplates
     internal static Node Ricochet() => Hit(Effects.Ricochet(1), "SOUNDS/Ricochet");
 
     [Resource("UNITS/Effects/RobotHit_effect")]
-    internal static Node Vehicle() => Hit(Effects.Hit(1), "SOUNDS/HitMetal");
+    internal static Node Vehicle() => Hit(Effects.Hit(1.5f), "SOUNDS/HitMetal");
 
     [Resource("UNITS/Effects/RocketObjectHit_effect")]
     internal static Node Rocket() => Blast(Effects.Explosion(1.5f), seconds: 2.5f, power: 60000);

@@ -15,9 +15,8 @@ public sealed partial class PlayerCamera
     /// <summary>
     /// Metres from the middle of the picture to its upper edge. Where fewer fit into it, the flash, the shell and the hit of a gun shrink:
     /// a quick one would light up a large part of the picture more than three times a second, which can bring on seizures.
-    /// Hits on walls and the bursts of rockets are the largest.
     /// </summary>
-    private const float ShotsFrom = 4.5f, LargeFrom = 8;
+    private const float ShotsFrom = 4.5f, HitsFrom = 8;
 
     private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
@@ -60,11 +59,11 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>A factor for what is seen of a shot at a place.</summary>
-    public static float SizeOfShot(Vector3 place, bool isLarge = false)
+    public static float SizeOfShot(Vector3 place, bool isHit = false)
     {
         if (Known<GameManager>.One?.playerCamera is not { _camera: { } eye }) return 1;
         var half = Vector3.Distance(place, eye.Node.Position) * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
-        return Math.Min(half / (isLarge ? LargeFrom : ShotsFrom), 1);
+        return Math.Min(half / (isHit ? HitsFrom : ShotsFrom), 1);
     }
 
     private void ChangeView(float distance, Vector3 aim)

@@ -36,8 +36,7 @@ public sealed class ExplosionManager : Component, IKnown
         _last[exploEnum] = (at, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
         effect.Node.Place(at, Turns.Between(Vector3.UnitY, up));
-        var isLarge = exploEnum is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRocketHit;
-        effect.Node.LocalScale = new(PlayerCamera.SizeOfShot(at, isLarge));
+        effect.Node.LocalScale = new(PlayerCamera.SizeOfShot(at, isHit: true));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 
