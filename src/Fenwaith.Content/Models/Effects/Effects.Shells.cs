@@ -87,9 +87,9 @@ public static partial class Effects
     /// <summary>A pale trail that stays in the air where the rocket has been. It goes on.</summary>
     public static Emitter RocketTrail(Color color) => new()
     {
-        Form = ParticleForm.Dust, Rate = 60, Loops = true, Life = 2.2f,
+        Form = ParticleForm.Dust, Rate = 100, Loops = true, Life = 2.2f,
         StartSpeed = 0.6f, Spread = 180, Drift = new(1, 0.5f, 0.2f),
         StartSize = 0.85f, Size = _grow, Variety = 0.25f,
-        StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
+        StartColor = color.Fade(0.45f), EndColor = color.Fade(0),
     };
 }
