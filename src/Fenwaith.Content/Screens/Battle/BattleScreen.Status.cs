@@ -13,7 +13,7 @@ public static partial class BattleScreen
     {
         var tier = Frames.Text("", Theme.Small, Theme.OnTier, weight: FontWeight.SemiBold);
         var tierPlate = new Plate { Radius = 6 };
-        var lost = new Plate { Radius = 8.5f, Color = Theme.Bad };
+        var lost = new Plate { Radius = 8.5f, Color = Theme.Text };
         var left = new Plate { Radius = 8.5f, Color = Theme.Good };
         var panel = Kit.Column().Gap(10).Pad(20, 14).Wide(StatusWidth).With(Frames.Panel(15)).Named("Status").And(
             Kit.Row().Gap(9).And(
