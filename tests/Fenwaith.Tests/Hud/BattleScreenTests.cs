@@ -317,4 +317,21 @@ public sealed class BattleScreenTests
         field.Advance(0.1);
         Assert.Equal(1, ring.Fill);
     }
+
+    [Fact]
+    public void Under_steady_fire_what_was_lost_is_never_far_from_what_is_left()
+    {
+        using var field = new Battlefield(hasScreen: true);
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        own.MaxHP = own.CurrentHP = 1000;
+        field.Battle.SetupMyTank(own);
+        var bars = Scenes.Find("Status")!.Get<OwnVehiclePanel>()!;
+        for (var hit = 0; hit < 20; hit++)
+        {
+            own.CurrentHP -= 40;
+            field.Advance(0.3);
+            Assert.InRange(bars.LostBar.Fill - bars.HealthBar.Fill, 0, 0.15f);
+        }
+    }
 }

@@ -70,8 +70,8 @@ public sealed class OwnVehiclePanel : Component
         if (vehicle.CurrentHP == _health) return;
         _health = vehicle.CurrentHP;
         var share = (float)_health / Math.Max(vehicle.MaxHP, 1);
-        if (share < HealthBar.Fill) _lostAt = Clock.Now;
-        else LostBar.Fill = share;
+        if (share >= HealthBar.Fill) LostBar.Fill = share;
+        else if (LostBar.Fill <= HealthBar.Fill) _lostAt = Clock.Now; // under steady fire it follows all the time
         var color = share switch
         {
             > MediumHealth => FullColor,
