@@ -296,6 +296,23 @@ public sealed class BattleScreenTests
         }
     }
 
+    /// <summary>Whoever takes their base reads how far he is, all others how much of the own one is lost.</summary>
+    [Theory]
+    [InlineData(0.25f, 0.75f, "25%", "75%")]
+    [InlineData(0.75f, 0.5f, "50%", "25%")]
+    public void While_both_bases_fall_percents_are_those_of_the_base_that_the_words_name(float ours, float theirs, string taker, string others)
+    {
+        using var field = new Battlefield(hasScreen: true);
+        var screen = GameGuiManager.Instance!;
+        screen.ActivateMyBaseAnimation();
+        screen.ActivateEnemyBaseAnimation();
+        screen.SetMyMainBaseProgress(ours);
+        screen.SetEnemyMainBaseProgress(theirs);
+        screen.SetMySecondarynBaseProgress(ours);
+        screen.SetEnemySecondaryBaseProgress(theirs);
+        Assert.Equal((taker, others), (screen.MainBaseProgressbar!.Percents!.Text, screen.SecondaryBaseProgressbar!.Percents!.Text));
+    }
+
     [Fact]
     public void The_fire_button_is_ready_as_soon_as_one_of_its_guns_is()
     {

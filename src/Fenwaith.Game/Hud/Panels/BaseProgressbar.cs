@@ -11,6 +11,8 @@ public sealed class BaseProgressbar : Component
     /// <summary>Full before anybody takes anything.</summary>
     public required Gauge MyProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
+
+    /// <summary>How much is taken of the base that the words are about.</summary>
     public Label? Percents { get; init; }
 
     /// <summary>Red while the own base is being taken.</summary>
@@ -37,8 +39,8 @@ public sealed class BaseProgressbar : Component
     private void Set(Gauge gauge, float value)
     {
         gauge.Fill = value;
-        var taken = Math.Clamp((int)((1 - Math.Min(MyProgress.Fill, EnemyProgress.Fill)) * 100), 0, 100);
-        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{taken}%");
+        var told = News != null && MyBaseCaptured ? MyProgress : EnemyProgress;
+        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - told.Fill) * 100)}%");
     }
 
     private void Warn(bool isOurs, bool isTheirs)
