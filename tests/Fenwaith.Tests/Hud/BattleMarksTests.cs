@@ -296,6 +296,20 @@ public sealed class BattleMarksTests
         }
     }
 
+    [Fact]
+    public void Whoever_speaks_blinks_on_the_map_where_he_is()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        var map = HudMiniMap.Instance!;
+        map.RefreshTankList();
+        map.BlinkingIconByPlayerId(own.PlayerId);
+        own.Node.Position += new Vector3(0, 0, 40);
+        field.Advance(0.1);
+        Assert.InRange(Vector3.Distance(map.ToMap(own.Node.Position), map.miniMapSprite.Find("Own")!.LocalPosition), 0, 1);
+    }
+
     /// <summary>In wars of clans only such enemies have a label.</summary>
     [Fact]
     public void Whoever_is_destroyed_no_longer_aims_at_anybody()

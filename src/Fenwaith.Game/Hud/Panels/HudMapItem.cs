@@ -28,7 +28,7 @@ public sealed class HudMapItem
     public Node? miniMapEyeShotIcon { get; private set; }
     public bool areIconsDestroyed { get; private set; }
 
-    /// <summary>The minimap leaves the icon alone meanwhile.</summary>
+    /// <summary>The minimap neither shows nor hides the icon meanwhile.</summary>
     public bool isBlinking { get; set; }
 
     public void SetupKoef(float width, float height, float distanc)

@@ -66,7 +66,8 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         foreach (var item in tankItemArray)
         {
             if (item.areIconsDestroyed || item.tankController.IsGone || item.tankController.IsDestroyed) isOutdated = true;
-            else if (!item.isBlinking) Show(item);
+            else if (item.isBlinking) Place(item);
+            else Show(item);
         }
         if (isOutdated) RefreshTankList();
     }
@@ -77,8 +78,12 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         if (item.miniMapTankIcon is not { } icon) return;
         if (!icon.IsOn && tank is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) TellOfEnemy();
         icon.IsOn = tank.IsSpotted || tank.isMine;
-        if (!icon.IsOn) return;
-        if (tank.isMine && mainCamera.OrNone() is { } camera) item.UpdatePosition(camera.Node);
+        if (icon.IsOn) Place(item);
+    }
+
+    private void Place(HudMapItem item)
+    {
+        if (item.tankController.isMine && mainCamera.OrNone() is { } camera) item.UpdatePosition(camera.Node);
         else item.UpdatePosition();
     }
 
