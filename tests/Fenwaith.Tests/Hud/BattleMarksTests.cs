@@ -344,6 +344,12 @@ public sealed class BattleMarksTests
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, own.Node);
         field.Advance(0.1);
         Assert.Equal((1, 0.75f), (bar.partProgressbar.Fill, MathF.Round(bar.progressbar.Fill, 2)));
+        for (var i = 0; i < 10; i++)
+        {
+            GameManager.Instance.HitTankByHP(enemy.Node, enemy.MaxHP / 20, own.Node);
+            field.Advance(0.2);
+        }
+        Assert.InRange(bar.partProgressbar.Fill - bar.progressbar.Fill, 0, 0.2f); // under steady fire, too, only what was just lost
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, own.Node);
         field.Advance(0.1);
         Assert.False(node.IsOn);

@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>A bar of two layers: the hit points, and behind them those that have just been lost.</summary>
 public sealed class EnemyHealthBarController : Component
 {
-    private const float animationDelay = 0.5f, delayToChangePartProgress = 0.5f;
+    private const float animationDelay = 0.5f;
 
-    private double startAnimationTime = double.NegativeInfinity, lastShotTime = double.NegativeInfinity;
+    private double startAnimationTime = double.NegativeInfinity;
     private int actualDroneID;
 
     public required Plate progressbar { get; init; }
@@ -18,18 +18,17 @@ public sealed class EnemyHealthBarController : Component
         progressbar.Fill = after;
         progressbar.Color = color.Mix(Color.White, 0.22f);
         progressbar.Bottom = color;
-        if (actual_drone_ID != actualDroneID) startAnimationTime = lastShotTime = double.NegativeInfinity;
+        if (actual_drone_ID != actualDroneID) startAnimationTime = double.NegativeInfinity;
         if (Clock.Now >= startAnimationTime + animationDelay)
         {
             if (after > 0)
             {
                 startAnimationTime = Clock.Now;
-                if (Clock.Now >= lastShotTime + delayToChangePartProgress) partProgressbar.Fill = before;
+                partProgressbar.Fill = before;
                 partProgressbar.Node.Get<Motions>()?.Play("PartHPBar");
             }
             else partProgressbar.Fill = 0;
         }
-        if (damage > 0) lastShotTime = Clock.Now;
         actualDroneID = actual_drone_ID;
     }
 }
