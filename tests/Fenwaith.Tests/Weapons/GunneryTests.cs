@@ -83,16 +83,20 @@ public sealed class GunneryTests
     }
 
     /// <summary>The garage states their spread: 100 without upgrades, 40 with all of them.</summary>
-    [Fact]
-    public void Shells_of_an_upgraded_cannon_stray_less()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Shells_of_an_upgraded_cannon_stray_less(bool isHelped)
     {
         Assert.InRange(Stray(UpgradePrices.MaxLevel) / Stray(level: 0), 0.35f, 0.55f);
 
-        static float Stray(int level)
+        float Stray(int level)
         {
             using var field = new Battlefield(hasView: true, hasScreen: true);
+            if (isHelped) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             new WeaponUpgrades(TankManager.Instance.GetDefaultPrimaryWeapon(Tanks.Hawker.GetTankID())).WeaponLevel = level;
-            var own = AimIntoTheOpen(field, Tanks.Hawker);
+            var own = AimIntoTheOpen(field, Tanks.Hawker, enemyAt: isHelped ? 300 : 50);
+            Assert.Equal(isHelped, own.AssistedTarget != null);
             own.Fire();
             List<Shell> shells = [];
             List<float> degrees = [];
@@ -128,14 +132,15 @@ public sealed class GunneryTests
         }
     }
 
-    /// <summary>The only enemy is out of the way: without one the battle would be over.</summary>
-    private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank)
+    /// <param name="enemyAt">Usually out of the way: without an enemy the battle would be over.</param>
+    private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank, float enemyAt = 50)
     {
         var own = field.Bring(tank);
-        var enemy = field.Bring(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
+        var enemy = field.Bring(Tanks.Bertha, z: enemyAt, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         field.Battle.SetupMyTank(own);
         Battlefield.Arm(own);
+        enemy.MaxHP = enemy.CurrentHP = 1_000_000;
         field.View.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
         field.Advance(2);
         return own;

@@ -18,7 +18,7 @@ public sealed class StretchingReticleSettings
 
     public float minDimension => MinStretchingReticleSize / 100;
 
-    /// <summary>Shells that nothing helps stray by this share, too: upgrades of a cannon narrow both.</summary>
+    /// <summary>Shells stray by this share, too: upgrades of a cannon narrow both.</summary>
     public float maxDimension => MaxStretchingReticleSize / 100;
     public float minDimensionSniper => minDimension * SniperModeMultiplier;
     public float maxDimensionSniper => maxDimension * SniperModeMultiplier;

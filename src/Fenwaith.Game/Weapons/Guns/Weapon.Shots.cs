@@ -136,13 +136,14 @@ public partial class Weapon
     /// </summary>
     private Vector3 Scatter()
     {
+        var share = stretchingReticleSettings.maxDimension;
         if (tankController!.AssistedTarget != null && Reticle is { } shown)
         {
             var metresForUnit = shown.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF;
-            return RandomInSphere() * (shown.ReticleSizeForFire / 2 * metresForUnit * _targetDistance * shown.actualAspect);
+            return RandomInSphere() * (shown.ReticleSizeForFire / 2 * metresForUnit * _targetDistance * shown.actualAspect * share);
         }
         var open = Reticle?.actualAspect ?? 0;
-        var dispersion = stretchingReticleSettings.shellDispersion * stretchingReticleSettings.maxDimension;
+        var dispersion = stretchingReticleSettings.shellDispersion * share;
         if (HelpingCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
         var inaccuracy = minInaccuracyCoef + open * (1 - minInaccuracyCoef);
         return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
