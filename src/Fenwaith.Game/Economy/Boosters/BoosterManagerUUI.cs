@@ -148,8 +148,8 @@ public sealed class BoosterManagerUUI
     public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, BoosteruUI booster)
     {
         if (booster.ShellDamageFactor <= 0) return settings;
-        settings.ShellDamageMin = (int)(booster.ShellDamageFactor * settings.ShellDamageMin);
-        var most = (int)(booster.ShellDamageFactor * settings.ShellDamageMax);
+        settings.ShellDamageMin = (int)MathF.Round(booster.ShellDamageFactor * settings.ShellDamageMin);
+        var most = (int)MathF.Round(booster.ShellDamageFactor * settings.ShellDamageMax);
         settings.ShellDamageMax = Math.Max(most, settings.ShellDamageMax + 1); // small cannons gain something, too
         return settings;
     }
