@@ -11,7 +11,7 @@ public static partial class Words
     public static readonly Phrase OfCoins         = new("coins",                      "монет");
     public static readonly Phrase ForAllGold      = new("coins for all your gold",    "монет за всё золото");
     public static readonly Phrase OfBattles       = new("premium battles",            "премиум-боёв");
-    public static readonly Phrase PremiumReason   = new("Premium battles pay 50% more coins.", "За премиум-бой дают на 50% больше монет.");
+    public static readonly Phrase PremiumReason   = new("Premium battles pay 50% more coins. Bonuses stay the same.", "За премиум-бой дают на 50% больше монет. Бонусы не меняются.");
     public static readonly Phrase StarterPack     = new("Starter pack",               "Набор новичка");
     public static readonly Phrase OperatorPack    = new("Operator pack",              "Набор оператора");
     public static readonly Phrase RestorePurchases = new("Restore purchases",         "Вернуть покупки");
