@@ -46,6 +46,24 @@ public sealed class SteepRockTests
     }
 
     [Theory]
+    [InlineData(10208)]
+    [InlineData(10102)]
+    public void Who_drives_uphill_when_the_battle_ends_stays_on_the_ground(int model)
+    {
+        using var field = new Battlefield(Slope(20));
+        var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 30);
+        vehicle.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+        field.Begin(vehicle);
+        field.Battle.SetupMyTank(vehicle);
+        field.Drive(4, accel: 1);
+        var height = vehicle.Node.Position.Y;
+        Assert.True(height > 6, "It isn't there yet.");
+        field.Battle.DeactivateMyTankMovement();
+        field.Advance(0.4);
+        Assert.Equal(height, vehicle.Node.Position.Y, tolerance: 0.3f);
+    }
+
+    [Theory]
     [InlineData(10110)]
     [InlineData(10204)]
     [InlineData(10209)]

@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class GameManager
 {
     private VehicleController? _myTankController;
+    private bool _isHeld;
 
     /// <summary>The player's input drives the own vehicle.</summary>
     public bool IsEnabledMyTankControll { get; private set; }
@@ -69,7 +70,7 @@ public sealed partial class GameManager
     public void ActivateMyTankMovement()
     {
         ActivateMyTankControll();
-        Hold(Freeze.None);
+        _isHeld = false;
     }
 
     /// <summary>
@@ -88,7 +89,14 @@ public sealed partial class GameManager
     public void DeactivateMyTankMovement()
     {
         DeactivateMyTankControll();
-        Hold(Freeze.X | Freeze.Z);
+        _isHeld = true;
+    }
+
+    /// <summary>A held vehicle only sinks. What it leans against may still push it aside: frozen, it would shoot into the sky.</summary>
+    public override void PhysicsStep()
+    {
+        if (!_isHeld || GetMyTankController() is not { IsDestroyed: false, rigidbody: { } body }) return;
+        body.Velocity = new(0, MathF.Min(body.Velocity.Y, 0), 0);
     }
 
     public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
@@ -98,11 +106,5 @@ public sealed partial class GameManager
         var hasOptics = tankSettings.ViewRange > tankSettings.rangeRange; // only that booster lengthens it
         camera.SetSniperFieldOfView(hasOptics ? tankSettings.rangeZoom : tankSettings.SniperFieldOfView);
         if (hasOptics) camera.NarrowSniperFieldOfView(tankSettings.SniperFieldOfView);
-    }
-
-    /// <summary>A robot stands by itself. Held, it could leave a wall only upwards or downwards, and would shoot into the sky.</summary>
-    private void Hold(Freeze axes)
-    {
-        if (GetMyTankController() is { rigidbody: { } body, ParametersController: not RobotParameters }) body.Frozen = axes;
     }
 }
