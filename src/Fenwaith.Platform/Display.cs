@@ -22,5 +22,10 @@ internal readonly record struct Display(Vector2 Corner, Vector2 Size, int Rate)
 
     public (Vector2 Corner, Vector2 Size) Area => (Corner, Size);
 
-    public bool Holds(Vector2 place) => Vector2.Clamp(place, Corner, Corner + Size) == place;
+    /// <summary>A window may hang over its edge, but not be larger.</summary>
+    public bool HasRoomFor(Vector2 corner, Vector2 size)
+    {
+        var middle = corner + size / 2;
+        return Vector2.Min(size, Size) == size && Vector2.Clamp(middle, Corner, Corner + Size) == middle;
+    }
 }

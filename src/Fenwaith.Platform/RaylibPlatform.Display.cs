@@ -6,10 +6,16 @@ namespace Fenwaith.Platform;
 /// <summary>The window's place on its display, and its frames in that display's time.</summary>
 public sealed partial class RaylibPlatform
 {
+    private static readonly Vector2 _smallest = new(640, 360);
+
     private Pace _pace = null!;
 
-    /// <summary>The one on which the window was a second ago; none while it is off, and after the full screen.</summary>
+    /// <summary>For which the window has its place; none when it has to be placed anew.</summary>
     private Display? _display;
+
+    /// <summary>Where the player has put the window, and the size that a smaller display has left of it.</summary>
+    private (Vector2 Corner, Vector2 Size) _chosen;
+    private Vector2 _fitted;
 
     /// <summary>
     /// The usual window would be a stamp on a display with many small dots, so there it takes two thirds of each side. All dots have to be
@@ -26,11 +32,14 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>A window larger than its display would hide its own edges, and with them half of the controls.</summary>
-    private static void Fit(Display display, Vector2 window)
+    /// <returns>Its size from now on.</returns>
+    private static Vector2 Fit(Display display, Vector2 window)
     {
         const float across = 0.95f, down = 0.88f; // the rest is for the window's frame and the desktop's bars
         window *= MathF.Min(1, MathF.Min(display.Size.X * across / window.X, display.Size.Y * down / window.Y));
+        window = Vector2.Truncate(Vector2.Max(window, _smallest));
         Place(display.Corner + (display.Size - window) / 2, window);
+        return window;
     }
 
     private static void Place(Vector2 corner, Vector2 size)
@@ -47,19 +56,21 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Displays are unplugged or get another resolution. Where the window filled its display, it fills the new one. Elsewhere it stays as the
-    /// player has put it, unless it is out of sight, or taller than all that can be seen when it comes out of the full screen.
+    /// Displays are unplugged or get another resolution, some for a moment. Where the window filled its display, it fills the new one.
+    /// Elsewhere it stays as the player has put it, as far as there is room, and goes back there as soon as there is.
     /// </summary>
     private void Follow(Display display)
     {
-        var (corner, size) = (Raylib.GetWindowPosition(), new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
+        var now = (Corner: Raylib.GetWindowPosition(), Size: new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
         if (Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
         {
-            if ((corner, size) != display.Area) Place(display.Corner, display.Size);
+            if (now != display.Area) Place(display.Corner, display.Size);
             return;
         }
-        var isTooTall = _display == null && size.Y > display.Size.Y;
-        if (!Raylib.IsWindowMaximized() && (isTooTall || !display.Holds(corner + size / 2))) Fit(display, size);
+        if (Raylib.IsWindowMaximized()) return;
+        if (now.Size != _fitted) _chosen = now;
+        if (!display.HasRoomFor(_chosen.Corner, _chosen.Size)) _fitted = Fit(display, _chosen.Size);
+        else if (now != _chosen) Place(_chosen.Corner, _chosen.Size);
     }
 
     /// <summary>Behind other windows the driver may hold pictures back for long, while others fight with this player.</summary>

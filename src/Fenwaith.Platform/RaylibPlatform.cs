@@ -56,7 +56,7 @@ public sealed partial class RaylibPlatform : IPlatform
         finally { DisplayCheck.Finish(); }
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(640, 360);
+        Raylib.SetWindowMinSize((int)_smallest.X, (int)_smallest.Y);
         _display = Display.Find();
         if (WindowSize == null && !IsHurried) ChooseSize();
         BeginPace(isInFront: true);
