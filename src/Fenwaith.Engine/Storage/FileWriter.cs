@@ -42,10 +42,14 @@ internal sealed partial class FileWriter : IDisposable
     /// <summary>The newest version, on the disk or not.</summary>
     public byte[]? Read(string name)
     {
+        int seconds;
         lock (_waiting)
+        {
             if (_waiting.TryGetValue(name, out var waiting)) return waiting;
+            seconds = _unreadable.Count > 0 ? 1 : SecondsToRead; // one long wait in vain is enough: there is no window yet
+        }
         var path = Path.Combine(_folder, name);
-        try { return HeldFile.Use(SecondsToRead, () => File.ReadAllBytes(path)); }
+        try { return HeldFile.Use(seconds, () => File.ReadAllBytes(path)); }
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
