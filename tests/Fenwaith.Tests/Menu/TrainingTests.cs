@@ -62,7 +62,7 @@ public sealed class TrainingTests
             }
             Assert.Equal((mission.missionText, TutorialMissionState.Ended), (mission.missionText, mission.stateMission));
         }
-        game.Advance(3);
+        game.Advance(4);
         Assert.Equal(coins + training.bonus, UserSettings.Instance.Coins);
 
         game.Press(Key.Enter);

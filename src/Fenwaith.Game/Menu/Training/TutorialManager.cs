@@ -22,6 +22,9 @@ public sealed class TutorialManager : Component, IKnown
     /// <summary>For which a vehicle rolls on when the player lets go.</summary>
     private const float SecondsToHalt = 1;
 
+    /// <summary>Until the last drone has been seen to explode.</summary>
+    private const float SecondsToEnd = 2;
+
     public static TutorialManager? Instance => Known<TutorialManager>.One;
 
     /// <summary>Coins for whoever stays to the end.</summary>
@@ -191,7 +194,7 @@ public sealed class TutorialManager : Component, IKnown
         _tutorialComplete = true;
         UserManager.Instance.AddCoinsForTutorial(bonus);
         uiManager.Node.IsOn = false;
-        WindowManager.ShowWindowTutorialEnd();
+        After(SecondsToEnd, WindowManager.ShowWindowTutorialEnd);
     }
 
     public static void OnClickEndTutorial() => AppManager.LoadMenuScene();
