@@ -53,8 +53,8 @@ public static partial class ResultsScreen
     private static Node Name(PlayerStats player)
     {
         var name = Kit.Row(Kit.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8).Grow();
-        var isPremium = player.IsPlatinum || TankManager.Instance.GetTank(player.TankId).IsAceTank;
-        if (isPremium) name.Add(Parts.Sign(Signs.Diamond, 17, Theme.Premium));
+        if (player.IsPlatinum) name.Add(Parts.Sign(Signs.Diamond, 17, Theme.Premium));
+        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) name.Add(Parts.Sign(Signs.Diamond, 17, Theme.Gold));
         if (player.HasCapturedEnemyFlag) name.Add(Parts.Sign(Signs.Flag, 18, Theme.Enemy));
         if (player.HasReturnedYouFlag) name.Add(Parts.Sign(Signs.Flag, 18, Theme.Friend));
         return name;
