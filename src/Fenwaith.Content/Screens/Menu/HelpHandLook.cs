@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The hand taps, and a ring runs out from its finger.</summary>
 public sealed class HelpHandLook : Component
 {
-    private const float Reach = 9;
+    private const float Reach = 9, LowestCard = 200;
     private const double Seconds = 1.1;
 
     public required Node Finger { get; init; }
@@ -11,6 +11,7 @@ public sealed class HelpHandLook : Component
 
     public override void Frame()
     {
+        if (Node.Parent!.Area.Size.Y > LowestCard) Node.Pin(1, 0.5f, 70); // at the edge of a card it would point between two
         var share = (float)(Clock.SinceStart % Seconds / Seconds);
         var away = MathF.Min(1, MathF.Abs(share - 0.15f) * 3); // down fast, up slowly
         Finger.Area.Shift = new Vector2(Reach, -Reach) * away;
