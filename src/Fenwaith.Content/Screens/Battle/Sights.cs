@@ -99,8 +99,8 @@ public static class Sights
     {
         const float near = 78, length = 190, middle = near + length / 2;
         var (dot, reload) = (Dot(4), Reload());
-        var time = Frames.Text("", Theme.Small, side: -1, hasShade: true);
-        time.HasEvenDigits = true;
+        var time = Frames.Number("", Theme.Body, side: -1);
+        time.HasShade = true;
         var sight = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
         {
             Sight(dot, reload, time, out var burst),
@@ -231,8 +231,8 @@ public static class Sights
 
     private static Node Distance(Vector3 at)
     {
-        var label = Frames.Text("", Theme.Small, side: -1, hasShade: true);
-        label.HasEvenDigits = true;
+        var label = Frames.Number("", Theme.Body, side: -1);
+        label.HasShade = true;
         return new("Distance", at: at, size: new(80, 24)) { label, new SightDistance { Label = label } };
     }
 
