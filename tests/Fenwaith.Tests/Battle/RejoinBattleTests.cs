@@ -183,6 +183,20 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
+    public void Whoever_gives_up_a_battle_before_its_start_is_not_led_back_into_it()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady, atMost: 30);
+        world.HasNetwork = false;
+        world.CutConnection();
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        RoomBattle.Battle.LeaveLostBattle();
+        world.HasNetwork = true;
+        world.Advance(8);
+        Assert.Null(GameNetwork.Client.Room);
+    }
+
+    [Fact]
     public void Whoever_has_lost_a_battle_before_its_start_finds_the_way_from_the_menu_to_the_next_one()
     {
         using var world = new RoomBattle();

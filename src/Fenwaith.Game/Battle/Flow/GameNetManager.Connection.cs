@@ -21,6 +21,7 @@ public sealed partial class GameNetManager
 
     public void ReconnectGame()
     {
+        if (gameManager is { IsGameOver: true }) return; // the player has given up before this attempt
         FWDebug.Log("ReconnectGame");
         IsReconnecting = true;
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();
