@@ -64,7 +64,7 @@ public sealed class ServerHost : IDisposable
     public bool HasInnerAddress => OwnAddresses.IsInner(CalledNames[0]);
 
     /// <summary>Its certificate is for a whole domain, so only the host knows what players call it.</summary>
-    public bool NeedsPublicName => CalledNames[0].StartsWith('*');
+    public bool NeedsPublicName => _settings is { IsPlain: false, PublicName: "" } && _certificate.Value.IsForDomain;
 
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => CalledNames.Skip(1);

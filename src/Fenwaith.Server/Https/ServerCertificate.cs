@@ -51,8 +51,14 @@ public sealed class ServerCertificate
     /// <summary>Anybody can send any name, and a fingerprint is too long for one: .NET would throw.</summary>
     private bool IsFor(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
 
-    private IEnumerable<IPAddress> Addresses => _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>()
-        .SelectMany(static names => names.EnumerateIPAddresses());
+    /// <summary>Whether it is for all hosts of a domain. Most such certificates name the domain itself too, many of them first.</summary>
+    public bool IsForDomain => !IsSelfSigned
+        && OtherNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
+
+    private IEnumerable<IPAddress> Addresses => OtherNames.SelectMany(static names => names.EnumerateIPAddresses());
+
+    private IEnumerable<X509SubjectAlternativeNameExtension> OtherNames =>
+        _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>();
 
     public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
 

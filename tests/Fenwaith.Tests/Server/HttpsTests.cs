@@ -26,13 +26,15 @@ public sealed class HttpsTests : IDisposable
     private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
 
     /// <summary>The file of a certificate that somebody else has signed for that name, and perhaps for this machine's address.</summary>
-    private string Signed(string name, bool hasAddress = false)
+    /// <param name="isForDomain">Also for all hosts below the name.</param>
+    private string Signed(string name, bool hasAddress = false, bool isForDomain = false)
     {
         using var key = ECDsa.Create();
         var signer = new X500DistinguishedName("CN=Somebody else");
         var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);
         var names = new SubjectAlternativeNameBuilder();
         names.AddDnsName(name);
+        if (isForDomain) names.AddDnsName($"*.{name}");
         if (hasAddress) names.AddIpAddress(IPAddress.Loopback);
         request.CertificateExtensions.Add(names.Build());
         using var signed = request.Create(
@@ -172,6 +174,14 @@ public sealed class HttpsTests : IDisposable
     {
         var settings = Settings with { Certificate = Signed("*.example.org"), PublicName = "battle.example.org" };
         Assert.Equal(answer, await SignIn(settings, called));
+    }
+
+    [Fact]
+    public void A_host_is_told_to_name_his_server_where_its_certificate_is_for_a_domain_and_all_below_it()
+    {
+        var settings = Settings with { Certificate = Signed("example.org", isForDomain: true) };
+        using (var server = new ServerHost(settings)) Assert.True(server.NeedsPublicName);
+        using (var server = new ServerHost(settings with { PublicName = "battle.example.org" })) Assert.False(server.NeedsPublicName);
     }
 
     [Theory]
