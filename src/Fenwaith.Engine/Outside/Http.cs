@@ -57,6 +57,9 @@ public static class Http
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static Told? _told;
 
+    /// <summary>The server was reached only past it. It may keep silent, and not every request can wait for that.</summary>
+    private static Uri? _passedProxy;
+
     /// <summary>This server proves itself with exactly this certificate, whoever has signed it. All others are checked as always.</summary>
     /// <param name="address">Any address of the server.</param>
     /// <param name="fingerprint">SHA-256, in hexadecimal digits.</param>
@@ -110,10 +113,13 @@ public static class Http
         var server = new Uri(address);
         var told = _told is { } known && known.Server.Authority == server.Authority ? known : null;
         if (server.IsLoopback) return await Send(usesProxy: false);
-        try { return await Send(usesProxy: true); }
-        catch (Exception error) when (HasReachedNobody(error) && HttpClient.DefaultProxy.GetProxy(server) != null)
+        var usesProxy = _passedProxy == null || _passedProxy != HttpClient.DefaultProxy.GetProxy(server);
+        try { return await Send(usesProxy); }
+        catch (Exception error) when (HasReachedNobody(error) && HttpClient.DefaultProxy.GetProxy(server) is { } proxy)
         {
-            return await Send(usesProxy: false);
+            var response = await Send(!usesProxy);
+            _passedProxy = usesProxy ? proxy : null;
+            return response;
         }
 
         Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, told), Client), address);
@@ -199,6 +205,7 @@ public static class Http
     {
         _running.Clear();
         _told = null;
+        _passedProxy = null;
         PatienceAtEnd = TimeSpan.FromSeconds(3);
     }
 

@@ -28,6 +28,7 @@ public sealed class ProxyTests
             $"to somebody else through the proxy: {untrusted}",
             "past a proxy that refuses: in",
             $"to somebody else past a proxy that refuses: {untrusted}",
+            "refused: 1",
             $"through a proxy with the server's certificate: {untrusted}",
             "heard without an answer: 1",
         ];
@@ -45,12 +46,18 @@ public sealed class ProxyTests
         var name = Dns.GetHostName(); // a proxy is asked for it, unlike for "localhost"
         var server = Open(static line => Say(line, Answer), told);
         var stranger = Open(static line => Say(line, Answer), other);
-        var refusing = Open(static line => Say(line, Refusal));
+        var refused = 0;
+        var refusing = Open(line =>
+        {
+            refused++;
+            return Say(line, Refusal);
+        });
 
         Ask("through the proxy", server, Open(line => PassOn(line, server)));
         Ask("to somebody else through the proxy", stranger, Open(line => PassOn(line, stranger)));
         Ask("past a proxy that refuses", server, refusing);
         Ask("to somebody else past a proxy that refuses", stranger, refusing);
+        Console.WriteLine($"refused: {refused}"); // another one might keep silent for long each time
         Ask("through a proxy with the server's certificate", server, Open(line => PassOn(line, server), told), "https");
 
         var heard = 0;
