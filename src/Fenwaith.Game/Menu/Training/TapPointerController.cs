@@ -45,31 +45,29 @@ public sealed class TapPointerController : Component, IKnown
         if (pointer.Button == TapPointer.BackButton && pointer.Panel == panel) GoOn();
     }
 
-    private void PointAt(int pointer)
+    /// <summary>The hand may have to lead to another button first.</summary>
+    /// <param name="pressed">That one, once he has pressed it.</param>
+    private void PointAt(int pointer, string pressed = "")
     {
+        TakeAway();
         var next = TapPointer.All[pointer];
         var (_, panel, name, first) = next;
         if (next.IsDoneAlready)
         {
             _shown = pointer;
             Pay();
+            return;
         }
-        else if (next.IsInList && MenuPanelController.Instance is { ShowNow: false })
-            PointAt(pointer, "TopPanel", TapPointer.MenuButton, () => PointAt(pointer)); // he has closed the list without pressing it
-        else if (first != "" && UpgradeuUI.Instance is not { IsWaiting: true }) PointAt(pointer, panel, first, GoBack);
-        else PointAt(pointer, panel, name, name == TapPointer.BackButton ? null : Pay);
-
-        void GoBack() => PointAt(pointer, panel, name, pressed: null);
-    }
-
-    /// <param name="pressed">Nothing for the way back: leaving the page counts, whichever way.</param>
-    private void PointAt(int pointer, string panel, string name, Action? pressed)
-    {
-        TakeAway();
+        if (next.IsInList && MenuPanelController.Instance is { ShowNow: false }) (panel, name) = ("TopPanel", TapPointer.MenuButton);
+        else if (first != "" && first != pressed && UpgradeuUI.Instance is not { IsWaiting: true }) name = first;
         if (Scenes.Find(panel)?.Find(name) is not { } target || Library.Find<Template>(HandPath) is not { } hand) return;
         _shown = pointer;
         _hand = hand.Make(target);
-        _pressed = pressed;
+        _pressed = () =>
+        {
+            if (name != next.Button) PointAt(pointer, name);
+            else if (name != TapPointer.BackButton) Pay(); // the way back counts when the page is left, whichever way
+        };
         _button = target.Get<Button>();
         _button?.Clicked += _pressed;
     }
