@@ -15,7 +15,6 @@ public static partial class GameNetwork
     private const string BetaVersion = "beta";
 
     private static RoomClient? _client;
-    private static bool _autoJoinLobby;
     private static string _version = "";
 
     static GameNetwork() => GameHost.Fresh += Reset;
@@ -69,13 +68,8 @@ public static partial class GameNetwork
     public static int GetNetworkPing() => Client.RoundTrip;
     public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
 
-    public static void Connect() => Connect(GameNetVersion, "GameNetwork - connect");
-
-    public static void ConnectToServer()
-    {
-        _autoJoinLobby = false;
-        Connect();
-    }
+    public static void Connect() => Connect(GameNetVersion);
+    public static void ConnectToServer() => Connect();
 
     public static void ConnectToServer(string region)
     {
@@ -84,34 +78,22 @@ public static partial class GameNetwork
     }
 
     /// <summary>Players with a slow connection meet only each other.</summary>
-    public static void ConnectToBadPingServer()
-    {
-        _autoJoinLobby = false;
+    public static void ConnectToBadPingServer() =>
         Connect(GameNetVersion + AppManager.BadPingNetVersionSuffix, "GameNetwork - connect to bad ping");
-    }
 
-    public static void ConnectToServerAndJoinLobby()
-    {
-        _autoJoinLobby = true;
-        Connect();
-    }
+    public static void ConnectToServerAndJoinLobby() => Connect(GameNetVersion, joinsLobby: true);
 
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
         Preferences.Set(BestRegionPreference, region);
-        _autoJoinLobby = true;
         FWDebug.Log("VERSION: " + version);
-        Connect(version, "GameNetwork - connect");
+        Connect(version, joinsLobby: true);
     }
 
     /// <summary>To the players among whom the battle began: those with a slow connection are by themselves.</summary>
-    public static void ConnectAgain()
-    {
-        _autoJoinLobby = false;
-        Connect(_version, "GameNetwork - connect again");
-    }
+    public static void ConnectAgain() => Connect(_version, "GameNetwork - connect again");
 
-    private static void Connect(string version, string line)
+    private static void Connect(string version, string line = "GameNetwork - connect", bool joinsLobby = false)
     {
         IsOfflineGame = false;
         _version = version;
@@ -121,7 +103,7 @@ public static partial class GameNetwork
             FWDebug.Log($"{Client.State} In Room {Client.Room}; {version}");
             return;
         }
-        Client.Connect(new() { Version = version, Servers = Servers(), SignIn = Sign(), AutoJoinLobby = _autoJoinLobby });
+        Client.Connect(new() { Version = version, Servers = Servers(), SignIn = Sign(), AutoJoinLobby = joinsLobby });
     }
 
     private static RegionServer[] Servers()
@@ -234,7 +216,6 @@ public static partial class GameNetwork
         End();
         Net = null;
         IsOfflineGame = true;
-        _autoJoinLobby = false;
         _version = "";
     }
 }
