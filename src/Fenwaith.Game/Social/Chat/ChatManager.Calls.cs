@@ -33,6 +33,10 @@ public sealed partial class ChatManager
         }
     }
 
+    /// <summary>Calls with the own name before all else.</summary>
+    internal static void CallSigned(LobbyCall call, params IEnumerable<string> more) =>
+        Instance?.Call(call, Records.Join(call.Separator, [OwnName, .. more]));
+
     /// <summary>All calls come in here, so that no handler has to ask who the caller really is.</summary>
     [RemoteCall(MostPerSecond = MostCallsPerSecond)]
     private void Hear(string name, string text, CallInfo info)

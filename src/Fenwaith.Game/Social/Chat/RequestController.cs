@@ -76,7 +76,7 @@ public static partial class RequestController
         [LobbyCalls.SendPrivateMessage] = static (from, _) => FetchPrivateMessages(from),
 
         [LobbyCalls.SendPlatoonInvite] = static (from, _) =>
-            Confirm(from, NoteCodes.PlatoonInvitation, note => RecievePlatoonRequest(from, note)),
+            Confirm(from, NoteCodes.PlatoonInvitation, note => PlatoonController.TakeInvitation(from, note)),
         [LobbyCalls.IamActualInPlatoonChat] = static (from, _) => PlatoonController.MateAccepted(from),
         [LobbyCalls.SendPlatoonDenied] = static (from, _) => PlatoonController.MateLeft(from, Words.Denied),
         [LobbyCalls.IDisconnectFromPlatoonChat] = static (from, _) => PlatoonController.MateLeft(from, Words.PlatoonLeft),
@@ -151,11 +151,7 @@ public static partial class RequestController
     }
 
     /// <summary>A commander asks whether this player has a vehicle of the war's era.</summary>
-    private static void TellEra()
-    {
-        var answer = Records.Join(Separator.Field, ChatManager.OwnName, $"{AppManager.era}");
-        ChatManager.Instance?.Call(LobbyCalls.SendAnswerErasInBrigadeWars, answer);
-    }
+    private static void TellEra() => ChatManager.CallSigned(LobbyCalls.SendAnswerErasInBrigadeWars, $"{AppManager.era}");
 
     /// <param name="fields">Who it is about, and his clan.</param>
     private static void LookIfOwn(string from, string[] fields)
@@ -193,6 +189,14 @@ public static partial class RequestController
         MenuManager.Instance?.PlayAudioNegative();
     }
 
+    /// <summary>Whether a line of the player's may go out to others. Says why, when not.</summary>
+    internal static bool CanBeSent(string text, ActualChatPanel tab)
+    {
+        if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
+        Refuse(text == "" ? Words.WriteFirst : Words.CantBeSent, tab);
+        return false;
+    }
+
     /// <summary>What was told before is no longer true.</summary>
     public static void RemoveSystemMessage(Phrase message) => _notices.RemoveAll(notice => notice.Line.Content == message);
 
@@ -205,8 +209,4 @@ public static partial class RequestController
 
     internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) =>
         _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);
-
-    /// <summary>A call between two, by their names.</summary>
-    private static void Call(LobbyCall call, string nick, params IEnumerable<string> more) =>
-        ChatManager.Instance?.Call(call, Records.Join(call.Separator, [ChatManager.OwnName, nick, .. more]));
 }

@@ -54,7 +54,7 @@ public static partial class ClanManager
         {
             if (HasClan) return;
             foreach (var officer in officers) Tell(officer.UserNick, NoteText.LeftClan, own, LobbyCalls.SendClanRequest);
-            ChatManager.Instance?.Call(LobbyCalls.SendILeaveFromClan, Records.Join(Separator.Field, own, clan));
+            ChatManager.CallSigned(LobbyCalls.SendILeaveFromClan, clan);
         }));
     }
 

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 // After a battle the two wait for each other.
@@ -21,11 +19,8 @@ public static partial class PlatoonController
         if (IsSynchro) ResetPlatoonInfo(tellsMate: true);
     }
 
-    internal static void AnswerCheck(string from)
-    {
-        var mate = IsInPlatoon ? PlatoonFriendName : "";
-        ChatManager.Instance?.Call(LobbyCalls.MyCheckPlatoon, Records.Join(Separator.Record, ChatManager.OwnName, from, mate));
-    }
+    internal static void AnswerCheck(string from) =>
+        ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
 
     /// <param name="theirMate">Whom he calls his mate.</param>
     internal static void TakeCheck(string from, string theirMate)

@@ -127,10 +127,12 @@ public static partial class PlatoonController
     // ---- what the other one does ----
 
     /// <summary>Somebody wants to fight beside this player.</summary>
-    internal static void TakeInvitation(string from, string version)
+    /// <param name="note">What stands in the inbox, with the version of the inviting game at its end.</param>
+    internal static void TakeInvitation(string from, string note)
     {
+        var version = Records.Split(note, Separator.Record)[^1];
         var isCrossed = from == PlatoonFriendName && IsMaster && !IsInPlatoon;
-        if (version != AppConstant.VersionCommCenter) Answer(from, LobbyCalls.SetNonCorrectVersion);
+        if (version != AppConstant.VersionCommCenter) ChatManager.CallSigned(LobbyCalls.SetNonCorrectVersion, from);
         else if (isCrossed)
         {
             // Both have invited each other, and both come to the same result.
@@ -143,8 +145,8 @@ public static partial class PlatoonController
             IsMaster = false;
             Join();
         }
-        else if (IsInPlatoon) Answer(from, LobbyCalls.IBusyForPlatoonRequest);
-        else if (PlatoonFriendName != "" && PlatoonFriendName != from) Answer(from, LobbyCalls.IHavePlatoonRequest);
+        else if (IsInPlatoon) ChatManager.CallSigned(LobbyCalls.IBusyForPlatoonRequest, from);
+        else if (PlatoonFriendName != "" && PlatoonFriendName != from) ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, from);
         else
         {
             PlatoonFriendName = from; // perhaps again: he may have taken back his first invitation before it was here
@@ -155,7 +157,7 @@ public static partial class PlatoonController
 
     internal static void MateAccepted(string from)
     {
-        if (from != PlatoonFriendName) Answer(from, LobbyCalls.IDisconnectFromPlatoonChat); // that invitation was taken back meanwhile
+        if (from != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, from); // it was taken back meanwhile
         else if (IsMaster && !IsInPlatoon) Join();
     }
 
@@ -244,9 +246,6 @@ public static partial class PlatoonController
         IsSynchro = true;
     }
 
-    private static void Answer(string nick, LobbyCall call) =>
-        ChatManager.Instance?.Call(call, Records.Join(call.Separator, ChatManager.OwnName, nick));
-
     private static void Tell(LobbyCall call, params IEnumerable<string> more) =>
-        ChatManager.Instance?.Call(call, Records.Join(call.Separator, [ChatManager.OwnName, PlatoonFriendName, .. more]));
+        ChatManager.CallSigned(call, [PlatoonFriendName, .. more]);
 }

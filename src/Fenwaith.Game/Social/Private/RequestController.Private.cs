@@ -18,7 +18,7 @@ public static partial class RequestController
         }
         PrivateUserCollection.Open(nick, isSender: true);
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PrivateInvitation, NoteText.WantsToTalk.With(ChatManager.OwnName));
-        Call(LobbyCalls.SendPrivateRequest, nick);
+        ChatManager.CallSigned(LobbyCalls.SendPrivateRequest, nick);
         PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitsForTalk : Words.IsAway).With(nick), Private);
     }
 
@@ -33,7 +33,7 @@ public static partial class RequestController
     {
         (talk.Accepted, talk.Left) = (true, false);
         EndInvitation(talk.UserName);
-        Call(LobbyCalls.IamActualInPrivateChat, talk.UserName);
+        ChatManager.CallSigned(LobbyCalls.IamActualInPrivateChat, talk.UserName);
     }
 
     /// <summary>Refuses a talk or ends it; the other one is told which.</summary>
@@ -41,7 +41,7 @@ public static partial class RequestController
     {
         var isRefusal = !talk.Accepted && !talk.ISender;
         if (isRefusal) EndInvitation(talk.UserName);
-        Call(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, talk.UserName);
+        ChatManager.CallSigned(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, talk.UserName);
         PrivateUserCollection.RemoveUserMessage(talk.UserName);
     }
 
@@ -62,14 +62,6 @@ public static partial class RequestController
             PasteSystemMessage(Words.IsAway.With(talk.UserName), Private);
         });
         return true;
-    }
-
-    /// <summary>Says why, when not.</summary>
-    internal static bool CanBeSent(string text, ActualChatPanel tab)
-    {
-        if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
-        Refuse(text == "" ? Words.WriteFirst : Words.CantBeSent, tab);
-        return false;
     }
 
     // ---- what the other one does ----
