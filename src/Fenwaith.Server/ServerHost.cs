@@ -175,7 +175,7 @@ public sealed class ServerHost : IDisposable
         if (_settings.IsPlain) return name != "" && isPublic;
         if (isFromHere && name is "127.0.0.1" or "localhost") return true;
         var mayProve = isPublic || _settings.PublicName == "";
-        return (mayProve && _certificate.Value.Proves(name)) || _certificate.For(name).IsCalled(name);
+        return (mayProve && _certificate.Value.Proves(name)) || _certificate.Told.IsCalled(name);
     }
 
     private async Task<Backend> StartBackend()

@@ -38,15 +38,20 @@ internal sealed class CurrentCertificate(HostSettings settings)
     }
 
     /// <summary>
-    /// Those who were told the server's own certificate go on with it after it was given one for its name: their accounts hang on it.
+    /// The one whose fingerprint games were told. Their accounts hang on the server's own, so it stays beside one for the server's name.
     /// </summary>
-    /// <param name="calledName">Empty when a game calls an address.</param>
-    public ServerCertificate For(string calledName)
+    public ServerCertificate Told
     {
-        var given = Value;
-        if (given.Serves(calledName) || !ServerCertificate.HasOwn(settings.Folder)) return given;
-        lock (_turn) return _own ??= ServerCertificate.Own(settings.Folder);
+        get
+        {
+            var given = Value;
+            if (given.IsSelfSigned || !ServerCertificate.HasOwn(settings.Folder)) return given;
+            lock (_turn) return _own ??= ServerCertificate.Own(settings.Folder);
+        }
     }
+
+    /// <param name="calledName">Empty when a game calls an address.</param>
+    public ServerCertificate For(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : Told;
 
     /// <returns>Nothing when it can't be read: who loads it then says why.</returns>
     private byte[] Read()

@@ -44,9 +44,8 @@ public sealed class ServerCertificate
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
-    /// <summary>Whether games that call the server so may trust it: they were told it, or somebody has signed it for that.</summary>
     /// <param name="name">Empty for an address.</param>
-    public bool Serves(string name) => IsSelfSigned || (name == "" ? Addresses.Any() : IsFor(name));
+    public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : IsFor(name);
 
     /// <summary>Anybody can send any name, and a fingerprint is too long for one: .NET would throw.</summary>
     private bool IsFor(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
