@@ -86,7 +86,7 @@ public sealed class UpgradeuUI : HangarPage
         if (hubs.TankId != TankId) FillRing(); // he has chosen another vehicle at another machine
         var subject = _subject = new(_kind, TankId, hubs.ActualWeaponID);
         if (subject.Complete()) Rejoice(subject);
-        var stage = hubs.Index + 1;
+        var stage = StageInView(subject);
         foreach (var (kind, mark) in KindMarks) mark.IsOn = kind == _kind;
         Pager.Show(hubs.Count, hubs.Index);
         if (_kind == TankUpgradeEnum.Weapon) ShowNameOfCannon(subject);
@@ -94,10 +94,12 @@ public sealed class UpgradeuUI : HangarPage
         Levels.Show(subject.Level);
         ShowValues(subject, stage);
         Cannon.Show(subject);
-        var isItsTurn = _kind == TankUpgradeEnum.Weapon || stage == subject.Stage;
-        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(stage) && isItsTurn);
+        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(stage) && stage == subject.Stage);
         ShowOffer(subject, stage);
     }
+
+    /// <summary>The ring shows the stages of a part, but of cannons each as a whole.</summary>
+    private static int StageInView(UpgradeSubject subject) => subject.Kind == TankUpgradeEnum.Weapon ? subject.Stage : Hubs!.Index + 1;
 
     private void ShowNameOfCannon(UpgradeSubject cannon)
     {
@@ -141,8 +143,7 @@ public sealed class UpgradeuUI : HangarPage
     {
         if (subject.Kind == TankUpgradeEnum.Weapon && !subject.IsOpen(stage))
             return WeaponManager.Instance.ComesComplete(subject.Id) ? UpgradePrices.MaxLevel : subject.Level;
-        var isOwnStage = subject.Kind == TankUpgradeEnum.Weapon || (stage == subject.Stage && subject.IsOpen(stage));
-        return isOwnStage
+        return stage == subject.Stage && subject.IsOpen(stage)
             ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
             : Math.Max(subject.Level, stage * UpgradeSubject.LevelsOfStage);
     }
@@ -158,11 +159,11 @@ public sealed class UpgradeuUI : HangarPage
 
     private void ShowOffer(UpgradeSubject subject, int stage)
     {
-        var isCannon = subject.Kind == TankUpgradeEnum.Weapon;
-        if (isCannon && !subject.IsOpen(stage)) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
-        else if (!isCannon && stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
-        else if (subject.IsFull || (!isCannon && stage < subject.Stage)) Offer.Hide(); // elites never open their stages
-        else if (!subject.IsOpen(stage)) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
+        var isOpen = subject.IsOpen(stage);
+        if (!isOpen && _kind == TankUpgradeEnum.Weapon) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
+        else if (stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
+        else if (subject.IsFull || stage < subject.Stage) Offer.Hide(); // elites never open their stages
+        else if (!isOpen) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
         else if (!subject.IsRunning) Offer.Sell(Words.Upgrade, subject.Price, OnClickUpgrade);
         else if (subject.IsVideoEnough && RewardedAdsManager.IsReady)
             Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
@@ -174,7 +175,7 @@ public sealed class UpgradeuUI : HangarPage
         base.Frame();
         if (!ShowNow || _subject is not { IsRunning: true } subject) return;
         if (subject.Left == TimeSpan.Zero) Refresh(); // its time has come
-        else if (Time.Tick(subject)) ShowOffer(subject, stage: Hubs!.Index + 1); // gold is counted by the minutes that are left
+        else if (Time.Tick(subject)) ShowOffer(subject, StageInView(subject)); // gold is counted by the minutes that are left
     }
 
     // ---- what he does ----
