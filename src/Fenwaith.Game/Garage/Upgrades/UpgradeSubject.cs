@@ -68,16 +68,7 @@ public sealed class UpgradeSubject
     public bool IsRunning => Ends.Year != UpgradeRecord.NeverYear;
 
     /// <summary>Never more than the whole upgrade takes: each minute costs gold, and somebody's calendar may have been set back.</summary>
-    public TimeSpan Left
-    {
-        get
-        {
-            if (!IsRunning) return TimeSpan.Zero;
-            var left = Ends.ToUniversalTime() - Clock.Utc;
-            if (left <= TimeSpan.Zero) return TimeSpan.Zero;
-            return left < Duration ? left : Duration;
-        }
-    }
+    public TimeSpan Left => IsRunning ? new(Math.Clamp((Ends.ToUniversalTime() - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
     /// <summary>Coins for the next level, and how long it takes.</summary>
     public int Price => Kind switch
