@@ -12,8 +12,4 @@ internal sealed record ChatLine(string Nick, string Text, int Id)
         lines.Reverse();
         return lines;
     }
-
-    /// <summary>The first answer holds the player's own lines too, but for those that have not reached the server.</summary>
-    public static void MakeRoom(List<ChatMessage> messages, IReadOnlyList<ChatLine> answer) =>
-        messages.RemoveAll(own => !own.IsAwaited || answer.Any(line => line.Nick == own.Login && line.Text == own.Content));
 }

@@ -1,19 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>What everybody in the menu says to everybody. The server has all lines; the newest of them are here.</summary>
+/// <summary>What everybody in the menu says to everybody.</summary>
 public static class PublicMessages
 {
     private const double SecondsBetweenFetches = 0.5;
     private const int MostInVain = 5;
 
-    private static readonly List<ChatMessage> _messages = [];
-    private static int _lastMessageId, _inVain;
+    private static GroupTalk _talk = new();
+    private static int _inVain;
     private static double _nextFetch;
 
     static PublicMessages() => UserAccount.WhenPlayerLeaves(static () =>
     {
-        _messages.Clear();
-        _lastMessageId = 0;
+        _talk = new();
         _inVain = 0;
         _nextFetch = 0;
         HasNews = false;
@@ -22,8 +21,7 @@ public static class PublicMessages
     /// <summary>Somebody has said something that is not here yet. With thousands in the menu, only those who look fetch it.</summary>
     internal static bool HasNews { get; set; }
 
-    /// <summary>The oldest first, without those of blocked players.</summary>
-    public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
+    public static IEnumerable<ChatMessage> Messages => _talk.Messages;
 
     /// <summary>While the player looks.</summary>
     internal static void Frame()
@@ -35,7 +33,7 @@ public static class PublicMessages
     {
         HasNews = false;
         _nextFetch = Clock.Now + SecondsBetweenFetches;
-        BackEndManager.Instance?.RecievePublicMessage(_lastMessageId);
+        BackEndManager.Instance?.RecievePublicMessage(_talk.Last);
     }
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
@@ -43,13 +41,8 @@ public static class PublicMessages
         // Anybody can say that there is something new: the more often it isn't so, the later the next look.
         _inVain = lines.Count > 0 ? 0 : Math.Min(_inVain + 1, MostInVain);
         if (_inVain > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _inVain);
-        if (_lastMessageId == 0) ChatLine.MakeRoom(_messages, lines);
-        foreach (var line in lines)
-        {
-            AddMessage(new(line.Nick, line.Text));
-            _lastMessageId = Math.Max(_lastMessageId, line.Id);
-        }
+        _talk.Take(lines);
     }
 
-    public static void AddMessage(ChatMessage message) => _messages.AddLine(message);
+    public static void AddMessage(ChatMessage message) => _talk.Add(message);
 }

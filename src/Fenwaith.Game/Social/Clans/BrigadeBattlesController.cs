@@ -15,9 +15,9 @@ public static partial class BrigadeBattlesController
     private const double SecondsOfTeam = 3600;
     private const int OldWars = 5;
 
-    private static readonly List<ChatMessage> _messages = [];
+    private static GroupTalk _talk = new();
     private static TimeSpan _ahead;
-    private static int _lastMessage, _teamReads;
+    private static int _teamReads;
     private static bool _isTeamKnown;
 
     /// <summary>The earliest one to come first, then the latest ones that are over.</summary>
@@ -35,7 +35,7 @@ public static partial class BrigadeBattlesController
     /// <summary>The one that is to come, is fought or is counted. Until it is decided the clan has no other.</summary>
     public static BrigadeWar? OpenWar => Wars.FirstOrDefault(static war => war.Result == null);
 
-    public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
+    public static IEnumerable<ChatMessage> Messages => _talk.Messages;
 
     /// <summary>Reads the server's time, the team and the wars.</summary>
     internal static void Setup()
@@ -56,8 +56,7 @@ public static partial class BrigadeBattlesController
         Opponents = [];
         _declaresAgainAt = 0;
         ForgetStart();
-        _lastMessage = 0;
-        _messages.Clear();
+        _talk = new();
         RequestController.ForgetNotices(ActualChatPanel.BrigadeBattle);
         Companions.WarTeam.Clear();
     }
@@ -146,22 +145,17 @@ public static partial class BrigadeBattlesController
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
         var line = ChatMessage.Own(text);
-        _messages.AddLine(line);
+        _talk.Add(line);
         BackEndManager.Instance?.SendClanWarChatMessage(line);
         return true;
     }
 
-    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_lastMessage, TakeMessages);
+    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_talk.Last, TakeMessages);
 
     private static void TakeMessages(IReadOnlyList<ChatLine> lines)
     {
-        var isFirst = _lastMessage == 0;
-        if (isFirst) ChatLine.MakeRoom(_messages, lines);
-        foreach (var line in lines.Where(static line => line.Id > _lastMessage))
-        {
-            _messages.AddLine(new(line.Nick, line.Text));
-            _lastMessage = line.Id;
+        var isFirst = _talk.Last == 0;
+        foreach (var line in _talk.Take(lines))
             if (!isFirst && UserRelations.CheckBlacklist(line.Nick)) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
-        }
     }
 }

@@ -11,8 +11,7 @@ public static partial class ClanManager
 {
     public const int CoinCount = 1_000_000, MAXPlayerInClan = ClanRoles.MostMembers;
 
-    private static readonly List<ChatMessage> _messages = [];
-    private static int _lastClanMessage;
+    private static GroupTalk _talk = new();
 
     static ClanManager() => UserAccount.WhenPlayerLeaves(Forget);
 
@@ -25,8 +24,7 @@ public static partial class ClanManager
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
     public static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
 
-    /// <summary>The oldest line first.</summary>
-    public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
+    public static IEnumerable<ChatMessage> Messages => _talk.Messages;
 
     /// <summary>Reads the clan anew, and its wars.</summary>
     public static void Setup(Action? then = null) => BackEndManager.Instance?.GetClanList(reply =>
@@ -75,8 +73,7 @@ public static partial class ClanManager
         ClanStarValue = false;
         Users = [];
         _answering = ("", 0);
-        _lastClanMessage = 0;
-        _messages.Clear();
+        _talk = new();
         RequestController.ForgetNotices(ActualChatPanel.Clan);
         Companions.Clan.Clear();
         BrigadeBattlesController.Forget();
@@ -95,15 +92,8 @@ public static partial class ClanManager
         return true;
     }
 
-    internal static void GetClanMessages() => BackEndManager.Instance?.GetClanChatMessage(_lastClanMessage, static lines =>
-    {
-        if (_lastClanMessage == 0) ChatLine.MakeRoom(_messages, lines);
-        foreach (var line in lines.Where(static line => line.Id > _lastClanMessage))
-        {
-            Add(new(line.Nick, line.Text));
-            _lastClanMessage = line.Id;
-        }
-    });
+    internal static void GetClanMessages() =>
+        BackEndManager.Instance?.GetClanChatMessage(_talk.Last, static lines => _talk.Take(lines));
 
-    internal static void Add(ChatMessage message) => _messages.AddLine(message);
+    internal static void Add(ChatMessage message) => _talk.Add(message);
 }
