@@ -246,6 +246,27 @@ public sealed class BattleMarksTests
         }
     }
 
+    [Fact]
+    public void In_the_scope_the_name_of_an_enemy_who_stands_close_by_lies_below_the_score()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var labels = new List<OtmLabel>();
+        GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+        RoomBattle.Battle.ActivateSniper();
+        for (var i = 0; i < 20; i++)
+        {
+            SendOthersBehind(own, enemy);
+            enemy.Node.Position = own.Node.ToWorld(new(0, 0, 12));
+            enemy.IsSpotted = true;
+            world.Advance(0.1);
+        }
+        var name = labels.Single(static label => label.Plate.IsLive).Plate;
+        Assert.InRange(name.Position.Y + name.Area.Size.Y / 2, Screen.Height / 2f, Screen.Height - 114);
+    }
+
     private static void Give(CtfFlag flag, VehicleController vehicle)
     {
         var key = RoomPropsManager.FlagKey(flag.IsTeamA);

@@ -53,7 +53,7 @@ public sealed class HealthBar : Component, IKnown, IBattleListener
         SetSize(Vector2.Min(Vector2.Max(_designed * (1 - share), MinSize), MaxSize) * (isSniper ? sniperMultiplier : 1));
         var (low, high) = isSniper ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
         var place = camera.ToScreen(top.Position + Vector3.UnitY * Math.Clamp(low + (high - low) * share, low, high));
-        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + Above), 0);
+        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(MathF.Min(place.Y, OtmManager.HighestInSight) + Above), 0);
         if (place.Z < 0) EnemyHealth.Node.IsOn = false;
     }
 

@@ -54,7 +54,7 @@ public sealed partial class OtmManager
         {
             var hits = isOwn ? _ownHits : _otherHits;
             var isShown = hits.IsRunning && Clock.Now >= _hiddenUntil;
-            if (isShown && _manager.TryProject(tankTextTransform.Position, out var view)) hits.Place(view, otm, _manager);
+            if (isShown && _manager.TryProject(tankController, tankTextTransform.Position, out var view)) hits.Place(view, otm, _manager);
             else hits.Node.IsOn = false;
         }
 
@@ -72,7 +72,7 @@ public sealed partial class OtmManager
             if (Clock.Now < _hiddenUntil || !tankController.IsSpotted || tankController.IsDestroyed) return false;
             if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
-            return _manager.TryProject(tankTextTransform.Position, out view) && _manager.IsAllowed(tankController);
+            return _manager.TryProject(tankController, tankTextTransform.Position, out view) && _manager.IsAllowed(tankController);
         }
 
         /// <summary>Writes only what has changed.</summary>

@@ -39,6 +39,9 @@ public sealed partial class OtmManager : Component, IBattleListener
     public required Template otmOwnHitTemplate { get; init; }
     public required Template otmHitTemplate { get; init; }
 
+    /// <summary>Where the label of the vehicle in the sight points to at most, however near it stands: above are its name and the score.</summary>
+    internal static float HighestInSight => Screen.Height - 220;
+
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
 
     public override void Started()
@@ -141,12 +144,13 @@ public sealed partial class OtmManager : Component, IBattleListener
         && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
     /// <summary>
-    /// Where a point is seen, 0 to 1 across the window; not outside the battle's picture,
+    /// Where a vehicle's label point is seen, 0 to 1 across the window; not outside the battle's picture,
     /// which may have black bars beside it, nor too far away.
     /// </summary>
-    internal bool TryProject(Vector3 point, out Vector3 view)
+    private bool TryProject(VehicleController tank, Vector3 point, out Vector3 view)
     {
         view = mainCamera.OrNone()?.ToView(point) ?? new(0, 0, -1);
+        if (tank == playerCamera?.TankToHealtProgressbar) view.Y = MathF.Min(view.Y, HighestInSight / Screen.Height);
         if (view is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         var pixel = new Vector2(view.X * Screen.Width, view.Y * Screen.Height);
         if (GetOtmLayer?.Area.Contains(pixel) == false) return false;
