@@ -81,6 +81,7 @@ public static partial class Words
     public static readonly Phrase TakingTheirBase = new("We are taking their base",   "Мы захватываем базу врага");
     public static readonly Phrase TheirBaseIsOurs = new("Enemy base captured",        "База врага захвачена");
     public static readonly Phrase OurBaseIsLost   = new("Our base is lost",           "Наша база потеряна");
+    public static readonly Phrase BaseTaken       = new("{0}% taken",                 "Захвачено {0}%");
     public static readonly Phrase FlagAtHome      = new("At base",                    "На месте");
     public static readonly Phrase FlagIsClaimed   = new("Being taken",                "Захватывают");
     public static readonly Phrase FlagLies        = new("On a wreck",                 "На обломках");
