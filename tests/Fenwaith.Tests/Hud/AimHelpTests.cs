@@ -238,9 +238,9 @@ public sealed class AimHelpTests
         field.Advance(2);
         var place = enemy.Node.Position;
         enemy.Node.Position += new Vector3(30, 0, 0);
+        if (isThenOnWreck) wreck.Node.Position = place;
         field.Advance(0.1);
         Assert.Equal((true, enemy), (enemy.IsTankOutlined(), field.View.TankToHealtProgressbar));
-        if (isThenOnWreck) wreck.Node.Position = place;
         field.Advance(0.3);
         Assert.Equal((false, null), (enemy.IsTankOutlined(), field.View.TankToHealtProgressbar));
     }

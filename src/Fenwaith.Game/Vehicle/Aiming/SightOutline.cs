@@ -12,16 +12,17 @@ public sealed class SightOutline(VehicleController vehicle) : Component
     private VehicleController? _outlined;
     private double? _slippedOffAt;
 
-    /// <returns>Whether a vehicle has the outline. A wreck leaves it where it was.</returns>
+    /// <returns>Whether a vehicle has the outline.</returns>
     public bool Mark(VehicleController? seen)
     {
-        if (seen is not { IsCulled: false })
+        if (seen is not { IsCulled: false, IsDestroyed: false })
         {
             if (_outlined != null) vehicle.rocketLocking?.StopLocking(_outlined);
             _slippedOffAt ??= Clock.Now;
+            if (Clock.Now > _slippedOffAt + Lingers) Lose();
+            return false;
         }
-        if (Clock.Now > _slippedOffAt + Lingers) Lose(); // also when a wreck has come into the sight meanwhile
-        if (seen is not { IsCulled: false, IsDestroyed: false } || seen == vehicle) return false;
+        if (seen == vehicle) return false;
         var isSniper = GameManager.Instance is { IsActiveSniper: true };
         TankOutliner.GetInstance().ActivateTankOutline(seen.Node, seen.IsEnemy, isSniper, seen);
         if (_outlined != seen) _outlined?.SetTankOutlined(isOutlined: false);
