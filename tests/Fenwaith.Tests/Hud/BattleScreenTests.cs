@@ -336,6 +336,32 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Nobody_attacks_the_own_base_any_more_who_has_left_it_while_the_line_was_lost()
+    {
+        using var world = new RoomBattle(map: AppConstant.SceneGames[3]);
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var ours = CtfManager.Instance!.Bases.Single(static place => !place.IsEnemy).Node.Position;
+        var words = GameGuiManager.Instance!.SecondaryBaseProgressbar!.News!;
+        var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var home = enemy.Node.Position;
+        HoldInBaseUntil(() => words.Text == Words.OurBaseAttacked);
+        world.CutConnection();
+        HoldInBaseUntil(static () => GameNetManager.Instance!.IsReconnecting);
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 10);
+        RoomBattle.Battle.GetTankControllerByPlayerId(enemy.PlayerId)!.Node.Position = home;
+        world.Advance(5);
+        Assert.NotEqual(Words.OurBaseAttacked, words.Text);
+
+        void HoldInBaseUntil(Func<bool> isSo) => world.Until(
+            () =>
+            {
+                enemy.Node.Position = ours + Vector3.UnitY;
+                return isSo();
+            },
+            atMost: 10);
+    }
+
+    [Fact]
     public void Under_steady_fire_what_was_lost_is_never_far_from_what_is_left()
     {
         using var field = new Battlefield(hasScreen: true);

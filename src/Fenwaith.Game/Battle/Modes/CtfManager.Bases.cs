@@ -21,9 +21,8 @@ public sealed partial class CtfManager
         _nextStep = Clock.Now + step_delay;
         foreach (var place in Bases)
         {
-            var wasAttacked = place.IsUnderAttack;
             if (place.Step(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.ReachAim(!place.IsTeamA, deliverer: 0);
-            if (place.IsUnderAttack != wasAttacked) TellAttack(place);
+            if (place.IsUnderAttack != place.IsAttackTold) TellAttack(place);
         }
         ShowBases(battle);
     }
@@ -31,6 +30,7 @@ public sealed partial class CtfManager
     private static void TellAttack(CtbBase place)
     {
         var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
+        place.IsAttackTold = place.IsUnderAttack;
         switch (place)
         {
             case { IsEnemy: true, IsUnderAttack: true }:
