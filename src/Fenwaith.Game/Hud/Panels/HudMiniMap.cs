@@ -6,6 +6,9 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
     private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
     private const int quantityBlinks = 7;
 
+    /// <summary>Of the dot of whom the player watches after his end: it is as large as his own arrow was.</summary>
+    private const float WatchedSize = 1.6f;
+
     private HudMapItem[] tankItemArray = [];
     private Camera? mainCamera;
     private float koefWidth, koefHeight;
@@ -85,6 +88,16 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
     {
         if (item.tankController.isMine && mainCamera.OrNone() is { } camera) item.UpdatePosition(camera.Node);
         else item.UpdatePosition();
+        MarkWatched(item);
+    }
+
+    private static void MarkWatched(HudMapItem item)
+    {
+        var isWatched = !item.tankController.isMine && item.tankController == GameManager.Instance?.playerCamera?.Followed;
+        var size = new Vector3(isWatched ? WatchedSize : 1);
+        if (item.miniMapTankIcon is not { } icon || icon.LocalScale == size) return;
+        icon.LocalScale = size;
+        if (isWatched) icon.MoveAmongSiblings(-1); // above the others
     }
 
     /// <summary>With the first enemy in sight far vehicles begin to be hidden.</summary>
