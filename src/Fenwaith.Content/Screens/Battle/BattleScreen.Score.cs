@@ -87,8 +87,8 @@ public static partial class BattleScreen
 
     private static Node Dot(Color color)
     {
-        var rim = ((Color)0x080C14).Fade(0.75f);
-        return new("Dot", size: new(11, 11)) { new Plate { Radius = 6, Color = color, Line = rim, LineBottom = rim, LineWidth = 2 } };
+        Color rim = 0x080C14;
+        return new("Dot", size: new(12, 12)) { new Plate { Radius = 6, Color = color, Line = rim, LineBottom = rim, LineWidth = 2.5f } };
     }
 
     private static readonly Sketch _arrow = new(
