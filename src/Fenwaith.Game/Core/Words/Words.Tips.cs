@@ -5,7 +5,7 @@ public static partial class Words
 {
     public static readonly ImmutableArray<Phrase> Tips =
     [
-        new("Shells that hit at an angle bounce off. Fire at a side that faces you squarely.",
+        new("Shells that only graze a vehicle bounce off. Fire at a side that faces you squarely.",
             "Снаряды, попавшие вскользь, отскакивают. Стреляйте в борт, который смотрит прямо на вас."),
         new("Armour is thin at the back. Go round an enemy: there each shell does more than twice the harm, and the glowing engine can catch fire.",
             "Сзади броня тонкая. Обойдите врага: там каждый снаряд наносит вдвое больше урона, а светящийся двигатель может загореться."),
