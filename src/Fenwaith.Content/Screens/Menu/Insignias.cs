@@ -25,20 +25,20 @@ public static class Insignias
     /// <summary>Lit stars over faint ones.</summary>
     public static Node Stars(out IReadOnlyList<Node> lit, float size = 18) => Stars(out lit, out _, size);
 
-    /// <param name="open">Dim ones, for what is open and not reached yet.</param>
+    /// <param name="open">Empty ones, for what is open and not reached yet.</param>
     public static Node Stars(out IReadOnlyList<Node> lit, out IReadOnlyList<Node> open, float size = 18)
     {
-        var faint = All(Theme.Faint.Fade(0.45f));
-        var dim = All(Theme.Action.Fade(0.38f));
-        var bright = All(Theme.Action);
-        for (var i = 0; i < faint.Length; i++) faint[i].And(dim[i].Fill(), bright[i].Fill());
-        foreach (var star in dim) star.IsOn = false;
+        var faint = All(Signs.Star, Theme.Faint.Fade(0.45f));
+        var empty = All(Signs.EmptyStar, Theme.Soft);
+        var bright = All(Signs.Star, Theme.Action);
+        for (var i = 0; i < faint.Length; i++) faint[i].And(empty[i].Fill(), bright[i].Fill());
+        foreach (var star in empty) star.IsOn = false;
         lit = bright;
-        open = dim;
+        open = empty;
         return Kit.Row(faint).Gap(3).Named("Stars");
 
-        Node[] All(Color color) =>
-            [.. Enumerable.Range(0, Insignia.MostStars).Select(_ => Parts.Sign(Signs.Star, size, color))];
+        Node[] All(Sketch star, Color color) =>
+            [.. Enumerable.Range(0, Insignia.MostStars).Select(_ => Parts.Sign(star, size, color))];
     }
 
     private static Sketch Of(int branch, int rank) =>

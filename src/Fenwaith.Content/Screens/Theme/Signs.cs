@@ -110,6 +110,7 @@ public static partial class Signs
         Fill(7.8f, 7.8f, 16.2f, 7.8f, 17.2f, 10, 6.8f, 10) with { Light = 0.5f });
 
     public static readonly Sketch Star = new([.. Around(5, Point)]);
+    public static readonly Sketch EmptyStar = new([.. Star.Parts.Select(static point => new SketchPart(point.Points[1..], LineWidth, IsClosed: false))]);
 
     public static readonly Sketch Crown = new(
         Fill(3, 7, 8, 12, 8, 18, 4.5f, 18),
