@@ -51,7 +51,7 @@ public sealed class Offer : Component
             return;
         }
         var page = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
-        Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(page), NumberFormatter.Grouped(price - purse), isGold);
+        Show(Words.StillMissing, () => ShopPanelController.Instance?.Open(page), NumberFormatter.Grouped(price - purse), isGold);
         Cost.IsOn = true;
         FullPrice.Text = NumberFormatter.Grouped(price);
         FullCoinSign.IsOn = !isGold;
