@@ -5,7 +5,7 @@ public static partial class Words
 {
     public static readonly Phrase Play            = new("Play",                       "В бой");
     public static readonly Phrase WithoutPlatoon  = new("without your platoon",       "без взвода");
-    public static readonly Phrase PremiumBattles  = new("{0} premium battles left",   "Премиум-боёв: {0}");
+    public static readonly Phrase PremiumBattles  = new("Premium battles left: {0}",  "Премиум-боёв: {0}");
     public static readonly Phrase DaysLeft        = new("{0} days",                   "{0} дн.");
     public static readonly Phrase HoursLeft       = new("{0} h",                      "{0} ч");
     public static readonly Phrase ToHangar        = new("Back to the hangar",         "Возвращаемся в ангар");
