@@ -31,6 +31,7 @@ public static partial class Words
     public static readonly Phrase BattlesToWin    = new("Battles left to win: {0}",   "Осталось одержать побед: {0}");
     public static readonly Phrase DronesToDestroy = new("Enemy drones left to destroy: {0}", "Осталось уничтожить дронов: {0}");
     public static readonly Phrase StagesToFinish  = new("Upgrade stages left to complete: {0}", "Осталось этапов улучшения: {0}");
+    public static readonly Phrase NextAward       = new("{0} is yours, and this is next.\n{1}", "Награда «{0}» ваша, а вот следующая.\n{1}");
     public static readonly Phrase AllReached      = new("Every award is yours",       "Все награды ваши");
     public static readonly Phrase AllReachedText  = new("There is nothing left to prove.", "Доказывать больше нечего.");
 }

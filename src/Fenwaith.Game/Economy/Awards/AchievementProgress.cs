@@ -9,6 +9,9 @@ public static class AchievementProgress
 {
     public static AchievementuUI Actual => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.ActualOrder);
 
+    /// <summary>The one that was reached last.</summary>
+    public static AchievementuUI Last => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.LastUsedID);
+
     /// <summary>The last one was reached.</summary>
     public static bool IsFinished => UserSettings.Instance.LastUsedID == UserSettings.Instance.ActualOrder;
 

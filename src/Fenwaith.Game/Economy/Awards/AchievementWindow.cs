@@ -16,7 +16,15 @@ public sealed class AchievementWindow : HangarPage
     /// <summary>Away when nothing is left to earn.</summary>
     public required Node Reward { get; init; }
 
-    protected override void Came() => AchievementController.Look();
+    /// <summary>The button bore a number when the player pressed it.</summary>
+    private bool _hasNews;
+
+    protected override void Came()
+    {
+        _hasNews = AchievementController.Unseen > 0;
+        AchievementController.Look();
+    }
+
     protected override void Went() { }
 
     protected override void Show()
@@ -27,6 +35,7 @@ public sealed class AchievementWindow : HangarPage
         var missing = NumberFormatter.Grouped(actual.MaxSteps - UserSettings.Instance.ActualStep);
         QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
         QuestText.Text = isFinished ? Words.AllReachedText : actual.QuestText.With(missing);
+        if (_hasNews && !isFinished) QuestText.Text = Words.NextAward.With(AchievementProgress.Last.QuestName, QuestText.Text);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)}%");
         ProgressBar.Fill = share;
         Arrows.SetAchievement(share);
