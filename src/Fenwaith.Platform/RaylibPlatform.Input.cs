@@ -100,7 +100,7 @@ public sealed partial class RaylibPlatform
     private void TurnPointer(GameHost game)
     {
         if (_jumps > 0) _jumps--;
-        else if (_turned != default) game.TurnPointer(new Vector2(_turned.X, -_turned.Y) / Viewport.Zoom);
+        else if (_turned != default) game.TurnPointer(new(_turned.X, -_turned.Y)); // the hand's way is the same in any window
         _turned = default;
     }
 
