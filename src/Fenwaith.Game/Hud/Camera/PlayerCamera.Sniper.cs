@@ -18,7 +18,7 @@ public sealed partial class PlayerCamera
     /// </summary>
     private const float ShotsFrom = 4.5f, HitsFrom = 8;
 
-    private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
+    private float sniperFieldOfView = WidestSniperView, rotationSpeedFactor = 1;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
     private bool _isSniper;
 
@@ -37,7 +37,7 @@ public sealed partial class PlayerCamera
     {
         if (!_isSniper) savedOptimalDistance = optimalDistance;
         _isSniper = true;
-        rotationSpeedFactor = sniperRotationSpeedFactor;
+        if (_camera != null) rotationSpeedFactor = sniperFieldOfView / _usualFieldOfView;
         ChangeView(SniperDistance, gunSightTarget);
     }
 

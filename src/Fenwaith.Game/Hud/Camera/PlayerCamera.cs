@@ -37,7 +37,6 @@ public sealed partial class PlayerCamera : OptimBehaviour
         joyCtrl = GameGuiManager.Instance?.gameHudController.cameraTouchPad;
         SetTargetDistance();
         optimalDistance = targetDistance;
-        if (_camera != null) sniperRotationSpeedFactor = sniperFieldOfView / _camera.FieldOfView;
         if (Target == null) SetRotationByTank(Node);
     }
 
