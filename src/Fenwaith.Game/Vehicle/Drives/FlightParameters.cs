@@ -31,7 +31,7 @@ public sealed class FlightParameters : RobotParameters
         IsStrafe = false;
         if (!IsPlayerDriving || joyManager is not { } player) return;
         ReadControls(player);
-        if (accelG < 0) steerG = -steerG;
+        if (accelG < 0 && speed <= 0) steerG = -steerG; // who brakes in a bend goes on turning to the same side
         UpdateWheels(accelG, steerG);
     }
 

@@ -42,8 +42,12 @@ public sealed class PlayerTracksController : TankTracksController
 
     private void Reverse(VehicleController vehicle)
     {
+        if (!vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare)
+        {
+            accelG *= BrakingReverse; // it still rolls ahead, and goes on turning to the same side
+            return;
+        }
         steerG = -steerG;
-        if (vehicle.isMovingBackward()) accelG *= vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed ? NoDrive : 1;
-        else if (vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare) accelG *= BrakingReverse;
+        if (vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed) accelG *= NoDrive;
     }
 }

@@ -1,0 +1,22 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class SteeringTests
+{
+    public static TheoryData<VehicleKind> Kinds => [.. Enum.GetValues<VehicleKind>()];
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void Whoever_brakes_in_a_bend_goes_on_turning_to_the_same_side(VehicleKind kind)
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.All.First(tank => tank.Kind == kind));
+        field.Begin(own);
+        field.Drive(3, accel: 1);
+        field.Drive(0.5, accel: 1, steer: 1);
+        var before = own.Node.Angles.Y;
+        field.Drive(0.5, accel: -1, steer: 1);
+        Assert.InRange(MathUtils.ClampAngleWithin180(own.Node.Angles.Y - before), 10, 90);
+    }
+}
