@@ -19,4 +19,18 @@ public sealed class BorderWindTests
         field.Drive(seconds: 6, accel: 0);
         Assert.InRange(flyer.Node.Position.X, 470, farthest - 2);
     }
+
+    [Fact]
+    public void A_bot_flies_home_out_of_the_wind()
+    {
+        using var field = new Battlefield();
+        Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });
+        var bot = BotStandIn.Make(Tanks.Lucipher, new(484, 5, 250), isTeamA: true);
+        field.Begin(bot.Vehicle);
+        Battlefield.Arm(bot.Vehicle, isAI: true);
+        bot.Vehicle.Node.Rotation = Turns.FromAngles(new(0, 270, 0));
+        bot.Accel = 1;
+        field.Advance(4);
+        Assert.InRange(bot.Vehicle.Node.Position.X, 400, 475);
+    }
 }
