@@ -8,6 +8,9 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// </summary>
     private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
 
+    /// <summary>Metres before the target at which a shot that struck something still looks meant for him.</summary>
+    private const float NearTarget = 8;
+
     /// <summary>Seconds; the longest pause is the league's, or that many times as long while a newcomer is spared.</summary>
     private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, SparedPauses = 6;
 
@@ -42,10 +45,19 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         if (_isFiring && Bot.tankController is { } tank) HoldFire(tank);
     }
 
+    /// <returns>-1 while a wall or a friend stands before the barrel: a bot sees over more than it can fire over.</returns>
     private float CosineToTarget(VehicleController tank)
     {
         if (tank.GetJointGunBarrel() is not { } barrel) return -1;
-        return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));
+        var way = targetTank.LockPosition - barrel.Position;
+        var metres = way.Length();
+        return IsBarred(tank, barrel, metres - NearTarget) ? -1 : Vector3.Dot(barrel.Forward, way / metres);
+    }
+
+    private bool IsBarred(VehicleController tank, Node barrel, float metres)
+    {
+        if (metres <= 0 || !Rays.First(barrel.Position, barrel.Forward, metres, tank.RaycastLayers, out var hit)) return false;
+        return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other || !Bot.IsEnemy(other);
     }
 
     private void HoldFire(VehicleController tank)
