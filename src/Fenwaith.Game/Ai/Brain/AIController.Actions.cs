@@ -119,8 +119,8 @@ public sealed partial class AIController
             AIAction.RotateBack => Node.Position - Node.Forward * NearMetres,
             AIAction.MoveToEnemyPortal => manager.FindPlaceFor(Errand.Raid, this),
             AIAction.MoveToMyPortal => manager.FindPlaceFor(Errand, this),
-            AIAction.Search => manager.FindNewTargetPos(this),
-            _ => manager.ResolveRandomCheckPointPosition(this),
+            AIAction.MoveToRandomCheckPoint when !manager.IsLate => manager.ResolveRandomCheckPointPosition(this),
+            _ => manager.FindNewTargetPos(this),
         };
         if (place is { } there)
         {

@@ -7,7 +7,7 @@ public sealed partial class AIManager
     private const float WrongMetres = 70, WrongMetresLate = 25, SightingLasts = 12;
 
     /// <summary>
-    /// After so many seconds, or when so few are left, nobody hides any more, and all hear better:
+    /// After so many seconds, or when so few are left, nobody hides or roams any more, and all hear better:
     /// the last ones must find each other.
     /// </summary>
     private const double SecondsOfPatience = 200;
@@ -18,7 +18,7 @@ public sealed partial class AIManager
     private double _lateAt;
     private int _left;
 
-    private bool IsLate => Clock.Now > _lateAt || _left <= FewLeft;
+    internal bool IsLate => Clock.Now > _lateAt || _left <= FewLeft;
 
     /// <summary>Somebody sees it, and tells his side.</summary>
     public void Spot(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
