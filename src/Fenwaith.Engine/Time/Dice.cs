@@ -18,6 +18,13 @@ public static class Dice
     /// <summary>A real number, both ends included.</summary>
     public static float Real(float from, float to) => from + (to - from) * (float)(_random.Next() / (int.MaxValue - 1.0));
 
+    /// <summary>The whole number below or above, the nearer one more often, so that many of them come to the right sum.</summary>
+    public static int Round(float number)
+    {
+        var below = MathF.Floor(number);
+        return (int)below + (Real(0, 1) < number - below ? 1 : 0);
+    }
+
     internal static void Reset(int? seed)
     {
         _isFixed = seed != null;

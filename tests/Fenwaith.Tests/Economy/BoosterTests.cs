@@ -51,11 +51,7 @@ public sealed class BoosterTests
         });
         Assert.Equal("115|0|50|51|8.00|278|218|0|0|62|0|0|0|0|0|", tank.Serialize());
 
-        var cannon = boosters.ApplyWeaponBoosters(new() { ShellDamageMin = 6, ShellDamageMax = 20 });
-        Assert.Equal((7, 23), (cannon.ShellDamageMin, cannon.ShellDamageMax));
-        boosters.Slot1Booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);
-        var weak = boosters.ApplyWeaponBoosters(new() { ShellDamageMin = 6, ShellDamageMax = 10 });
-        Assert.Equal(11, weak.ShellDamageMax); // beginners get something for their coins
+        Assert.Equal(1.15f, boosters.ApplyWeaponBoosters(new()).ShellDamageFactor);
         boosters.Slot3Booster = BoosteruUI.CreateBooster(BoosterId.Fuel, 10101);
         Assert.Equal(1, boosters.ApplyBoosters(new()).flamabilityResist);
     }

@@ -11,7 +11,7 @@ public sealed partial class GameManager
     public bool LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int shotHP, bool engine_hitted)
     {
         if (localTank.isTeamA == hittedTank.isTeamA || hittedTank.IsDestroyed) return false;
-        var damage = Math.Clamp(shotHP - (int)MathF.Round(shotHP * hittedTank.HitAbsorption / 100f), 0, Math.Max(shotHP, 0));
+        var damage = Dice.Round(shotHP * (100 - hittedTank.HitAbsorption) / 100f); // armour may absorb less than a hit point
         hittedTank.HitShield();
         localTank.HitEnemies++;
         if (GameNetwork.IsOfflineGame)

@@ -31,7 +31,7 @@ public sealed partial class TankManager
     }
 
     // Of the vehicles' own cannons
-    public int GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShellDamage);
+    public float GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShotsPerMinute);
     private static WeaponSettings CannonOf(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
 

@@ -52,11 +52,11 @@ public sealed partial class WeaponManager
         [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
 
     // Ends of the scales on which menus show a weapon: of all, and of one league
-    public int GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
+    public float GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
-    public int GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);
+    public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShotsPerMinute);
-    public int GetMinShellDamageInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShellDamage);
+    public float GetMinShellDamageInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShellDamage);
     public float GetMinShotPerMinuteInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShotsPerMinute);
 
     public void LogMaxValue()

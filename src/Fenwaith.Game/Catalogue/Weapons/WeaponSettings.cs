@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class WeaponSettings
 {
     // Far more than any weapon and its boosters reach
-    private const int MostDamage = 100_000, MostShots = 10_000, Most = 1000;
+    private const int MostDamage = 100_000, MostShots = 10_000, Most = 1000, MostFactor = 10;
     private const int FieldsOfDose = 3;
 
     public int Level { get; set; }
@@ -23,19 +23,22 @@ public sealed class WeaponSettings
     public int ShellDamageMin { get; set; }
     public int ShellDamageMax { get; set; }
 
+    /// <summary>So many times the damage, with a booster: whole numbers would be too coarse for small cannons.</summary>
+    public float ShellDamageFactor { get; set; } = 1;
+
     // No weapon uses these three, but the text has them.
     public bool IsDoseShots { get; set; }
     public int NumbersShotsInDose { get; set; } = 1;
     public float TimeUnderShots { get; set; }
 
-    public int ShellDamage => (ShellDamageMin + ShellDamageMax) / 2;
+    public float ShellDamage => (ShellDamageMin + ShellDamageMax) / 2f;
 
     public WeaponSettings ShallowCopy() => (WeaponSettings)MemberwiseClone();
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.Sent(ShotsPerMinute)}|"
         + $"{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|"
-        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}");
+        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}|{NumberFormatter.Sent(ShellDamageFactor)}");
 
     /// <summary>All numbers may be 0, for a vehicle without that weapon.</summary>
     /// <returns>None when a text is cut, damaged or forged.</returns>
@@ -59,6 +62,7 @@ public sealed class WeaponSettings
             read.IsDoseShots = fields.Switch();
             read.NumbersShotsInDose = fields.Whole(0, Most);
             read.TimeUnderShots = fields.Real(0);
+            if (fields.Left > 0) read.ShellDamageFactor = fields.Real(0, MostFactor);
         }
         if (!fields.HasFailed) return read;
         FWDebug.LogError($"These are no settings of a weapon: {StringUtils.First100Chars(serializedData ?? "")}");

@@ -147,10 +147,7 @@ public sealed class BoosterManagerUUI
 
     public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, BoosteruUI booster)
     {
-        if (booster.ShellDamageFactor <= 0) return settings;
-        settings.ShellDamageMin = (int)MathF.Round(booster.ShellDamageFactor * settings.ShellDamageMin);
-        var most = (int)MathF.Round(booster.ShellDamageFactor * settings.ShellDamageMax);
-        settings.ShellDamageMax = Math.Max(most, settings.ShellDamageMax + 1); // small cannons gain something, too
+        if (booster.ShellDamageFactor > 0) settings.ShellDamageFactor = booster.ShellDamageFactor;
         return settings;
     }
 
@@ -158,21 +155,22 @@ public sealed class BoosterManagerUUI
     {
         if (booster.ArmorFactor > 0)
         {
-            settings.HP = (int)(booster.ArmorFactor * settings.HP);
-            settings.shieldHP = (int)(booster.ArmorFactor * settings.shieldHP);
+            settings.HP = Times(booster.ArmorFactor, settings.HP);
+            settings.shieldHP = Times(booster.ArmorFactor, settings.shieldHP);
         }
         if (booster.SpeedFactor > 0)
         {
             settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
-            settings.MaxSpeed = (int)(booster.SpeedFactor * settings.MaxSpeed);
-            settings.engineSpeed = (int)(booster.SpeedFactor * settings.MaxSpeed); // counts twice, as battles are balanced for it
-            settings.MaxReverseSpeed = (int)(booster.SpeedFactor * settings.MaxReverseSpeed);
+            settings.MaxSpeed = Times(booster.SpeedFactor, settings.MaxSpeed);
+            settings.engineSpeed = Times(booster.SpeedFactor, settings.MaxSpeed); // counts twice, as battles are balanced for it
+            settings.MaxReverseSpeed = Times(booster.SpeedFactor, settings.MaxReverseSpeed);
         }
         settings.ViewRange += booster.ViewRangeFactor;
         if (booster.SniperFieldOfView > 0) settings.SniperFieldOfView = booster.SniperFieldOfView;
         return settings;
     }
 
+    private static int Times(float factor, int value) => (int)MathF.Round(factor * value);
     private BoosteruUI Booster(SlotId slot) => BoosteruUI.CreateBooster(_slots[(int)slot - 1], tankId);
     private static bool IsSlot(SlotId slot) => slot is >= SlotId.slot01 and <= SlotId.slot04;
 

@@ -71,7 +71,7 @@ public static class BoosterTexts
     private static int ZoomPercent(BoosteruUI booster)
     {
         var own = PlayerCamera.SniperViewOf(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);
-        return (int)((own / booster.SniperFieldOfView - 1) * 100);
+        return (int)MathF.Round((own / booster.SniperFieldOfView - 1) * 100);
     }
 
     private static int Percent(BoosteruUI booster)

@@ -31,7 +31,7 @@ public static class VehicleFigures
     }
 
     // Rockets hit harder than any cannon, so they are no measure here.
-    private static readonly Lazy<int> _mostDamage = new(static () =>
+    private static readonly Lazy<float> _mostDamage = new(static () =>
         Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
     private static readonly Lazy<int> _quickestTurn = new(static () =>
         Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));

@@ -21,6 +21,7 @@ public partial class VehicleController
     public float timeBetweenShots { get; set; } = 0.5f;
     public int shellDamageMin { get; set; } = 30;
     public int shellDamageMax { get; set; } = 90;
+    public float ShellDamageFactor { get; set; } = 1;
     public int DamagePerHit { get; set; }
     public int Accuracy { get; set; }
 
@@ -95,6 +96,7 @@ public partial class VehicleController
             if (hub.weaponType == WeaponType.rocket) SetupRocketParameters(weapon);
             if (!hub.IsPrimary) continue;
             weapon.WeaponId = primary_weapon_id;
+            weapon.shellDamageFactor = ShellDamageFactor;
             if (weapon.GetType() == typeof(MultibarreledWeapon)) ((MultibarreledWeapon)weapon).SetDelay();
         }
     }
@@ -136,6 +138,7 @@ public partial class VehicleController
         ShotsPerMinute = gun.ShotsPerMinute;
         shellDamageMin = gun.ShellDamageMin;
         shellDamageMax = gun.ShellDamageMax;
+        ShellDamageFactor = gun.ShellDamageFactor;
         Accuracy = gun.weaponAccuracy;
         DamagePerHit = gun.weaponDamagePerHit;
         RocketLevel = RocketBand(rockets.Level);

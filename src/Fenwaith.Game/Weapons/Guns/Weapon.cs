@@ -18,6 +18,9 @@ public partial class Weapon : Component
 
     public int shellDamageMin { get; set; } = 30;
     public int shellDamageMax { get; set; } = 90;
+
+    /// <summary>So many times the damage, with a booster.</summary>
+    public float shellDamageFactor { get; set; } = 1;
     public float shotsPerMinute { get; set; } = 1;
 
     /// <summary>Seconds; a cannon's follows from its shots a minute.</summary>

@@ -27,7 +27,7 @@ public static class BallisticsManager
         lastHitWasRico = false;
         var (low, high) = (shooterTank.shellDamageMin, shooterTank.shellDamageMax);
         if (low > high) (low, high) = (high, low); // one cannon of the catalogue has its ends the wrong way round
-        return Dice.Whole(low, high + 1);
+        return Dice.Round(Dice.Whole(low, high + 1) * shooterTank.shellDamageFactor);
     }
 
     /// <param name="hitAngle">0 along the surface, 90 square to it.</param>

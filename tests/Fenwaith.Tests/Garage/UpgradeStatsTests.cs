@@ -1,0 +1,60 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class UpgradeStatsTests
+{
+    /// <summary>In the long run, to within two percent: for all vehicles at all levels, each hitting its own like.</summary>
+    [Theory]
+    [InlineData(TankUpgradeEnum.Missiles, BoosterId.Empty)]
+    [InlineData(TankUpgradeEnum.Weapon, BoosterId.Empty)]
+    [InlineData(TankUpgradeEnum.Weapon, BoosterId.AmmoHE)]
+    [InlineData(TankUpgradeEnum.Weapon, BoosterId.AmmoAP)]
+    [InlineData(TankUpgradeEnum.Weapon, BoosterId.AmmoCM)]
+    [InlineData(TankUpgradeEnum.Weapon, BoosterId.Ammo4)]
+    [InlineData(TankUpgradeEnum.Weapon, BoosterId.Ammo5)]
+    public void Hits_do_what_the_garage_says_of_weapons_armour_and_ammunition(TankUpgradeEnum kind, BoosterId ammunition)
+    {
+        const int hits = 2000;
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Mosquito);
+        var enemy = field.Bring(Tanks.Mosquito, x: 520, isMine: false, isTeamA: false);
+        field.Begin(own, enemy);
+        List<string> wrong = [];
+        foreach (var tank in Tanks.ForPlayers)
+            for (var level = 0; level <= UpgradePrices.MaxLevel; level++)
+            {
+                Equip(tank, level);
+                var weapon = kind == TankUpgradeEnum.Weapon ? own.GetPrimaryWeapon()! : own.GetSecondaryWeapon()!;
+                for (var hit = 0; hit < hits; hit++)
+                    field.Battle.LocalTankHitTank(own, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), engine_hitted: false);
+                var done = (float)(enemy.MaxHP - enemy.CurrentHP) / hits;
+                var said = Said(tank, level);
+                if (MathF.Abs(done / said - 1) > 0.02f) wrong.Add($"{tank.Name} at {level}: {done:0.00}, not {said:0.00}");
+            }
+        Assert.Empty(wrong);
+
+        void Equip(Tank tank, int level)
+        {
+            var (id, weapons) = (tank.GetTankID(), WeaponManager.Instance);
+            var boosters = new BoosterManagerUUI(id) { Slot1Booster = BoosteruUI.CreateBooster(ammunition, id) };
+            var cannon = boosters.ApplyWeaponBoosters(weapons.GetWeaponSettings(tank.DefaultPrimaryWeapon, level));
+            var sent = WeaponSettings.Deserialize(cannon.Serialize())!;
+            var launcher = weapons.GetWeaponSettings(tank.DefaultSecondaryWeapon, level);
+            var hull = TankManager.Instance.GetTankSettings(id, level, level, level);
+            foreach (var vehicle in new[] { own, enemy })
+                vehicle.SetupSettings(id, tank.DefaultPrimaryWeapon, vehicle.isMine, hull, sent, launcher, isAI: false);
+            enemy.Ricochet = 0;
+            enemy.MaxHP = enemy.CurrentHP = int.MaxValue;
+        }
+
+        float Said(Tank tank, int level)
+        {
+            var weapon = kind == TankUpgradeEnum.Weapon ? tank.DefaultPrimaryWeapon : tank.DefaultSecondaryWeapon;
+            var damage = UpgradeStats.Of(kind)[0].At(weapon, level);
+            var absorbed = UpgradeStats.Of(TankUpgradeEnum.Shield)[1].At(tank.GetTankID(), level) / 100;
+            var more = BoosteruUI.CreateBooster(ammunition, tank.GetTankID()).ShellDamageFactor;
+            return damage * (1 - absorbed) * Math.Max(more, 1);
+        }
+    }
+}
