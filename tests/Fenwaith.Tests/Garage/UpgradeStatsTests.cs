@@ -4,6 +4,36 @@ namespace Fenwaith.Tests;
 
 public sealed class UpgradeStatsTests
 {
+    private static readonly Phrase[] _betterLow = [Words.Spread, Words.ReloadTime, Words.TurretTurn, Words.Burning];
+
+    /// <summary>Among the cannons of a league, and among the levels of any other part.</summary>
+    [Fact]
+    public void A_better_value_has_a_longer_bar_and_the_same_value_the_same()
+    {
+        using var game = TestGame.Start();
+        for (var league = 1; league <= 3; league++) Check(TankUpgradeEnum.Weapon, WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league));
+        foreach (var tank in Tanks.ForPlayers)
+        {
+            Check(TankUpgradeEnum.Missiles, [tank.DefaultSecondaryWeapon]);
+            foreach (var kind in new[] { TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
+                Check(kind, [tank.GetTankID()]);
+        }
+        Assert.Equal(0.5f, UpgradeStats.Of(TankUpgradeEnum.Engine)[2].ShareAt(Tanks.Mosquito.GetTankID(), 0)); // a risk of 50%
+
+        static void Check(TankUpgradeEnum kind, List<int> ids)
+        {
+            foreach (var stat in UpgradeStats.Of(kind))
+            {
+                var bars = ids.SelectMany(id => Enumerable.Range(0, UpgradePrices.MaxLevel + 1)
+                    .Select(level => (Value: stat.At(id, level), Bar: stat.ShareAt(id, level)))).Distinct().ToArray();
+                var values = bars.OrderBy(static line => line.Bar).Select(static line => line.Value);
+                var better = bars.Select(static line => line.Value).Distinct().Order();
+                Assert.Equal(_betterLow.Contains(stat.Name) ? better.Reverse() : better, values);
+                Assert.All(bars, static line => Assert.InRange(line.Bar, 0.01f, 1));
+            }
+        }
+    }
+
     /// <summary>In the long run, to within two percent: for all vehicles at all levels, each hitting its own like.</summary>
     [Theory]
     [InlineData(TankUpgradeEnum.Missiles, BoosterId.Empty)]

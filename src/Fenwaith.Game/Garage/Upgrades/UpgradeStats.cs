@@ -3,7 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>A value that an upgrade changes, exactly as battles count it.</summary>
 /// <param name="At">By the id of the vehicle or weapon, and the level.</param>
 /// <param name="Unit">Has a place for the value.</param>
-public sealed record UpgradeStat(Phrase Name, Func<int, int, float> At, Phrase? Unit = null)
+/// <param name="IsRisk">A chance in percent that something bad happens.</param>
+/// <param name="Choice">By one id, all between which the player chooses there.</param>
+public sealed record UpgradeStat(
+    Phrase Name, Func<int, int, float> At, Phrase? Unit = null, bool IsRisk = false, Func<int, IEnumerable<int>>? Choice = null)
 {
     public string TextAt(int id, int level)
     {
@@ -11,12 +14,17 @@ public sealed record UpgradeStat(Phrase Name, Func<int, int, float> At, Phrase? 
         return Unit?.With(value) ?? value;
     }
 
-    /// <summary>0 to 1, where 1 is what the last level brings. Some values get better as they fall.</summary>
+    /// <summary>
+    /// The better the value, the longer its bar. 1 is the best that he can choose and upgrade to, or no risk at all. Some values get better
+    /// as they fall.
+    /// </summary>
     public float ShareAt(int id, int level)
     {
-        var (first, now, last) = (At(id, 0), At(id, level), At(id, UpgradePrices.MaxLevel));
-        if (Math.Max(now, last) == 0) return 1;
-        return last >= first ? now / last : last / now;
+        var now = At(id, level);
+        if (IsRisk) return 1 - now / 100;
+        var ends = (Choice?.Invoke(id) ?? [id]).Select(other => At(other, UpgradePrices.MaxLevel));
+        var best = At(id, 0) <= At(id, UpgradePrices.MaxLevel) ? ends.Max() : ends.Min();
+        return now == best ? 1 : Math.Min(now, best) / Math.Max(now, best);
     }
 }
 
@@ -27,9 +35,9 @@ public static class UpgradeStats
 
     private static readonly UpgradeStat[] _weapon =
     [
-        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage),
-        new(Words.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute),
-        new(Words.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy),
+        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage, Choice: CannonsBeside),
+        new(Words.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute, Choice: CannonsBeside),
+        new(Words.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy, Choice: CannonsBeside),
     ];
 
     private static readonly UpgradeStat[] _missiles =
@@ -50,7 +58,7 @@ public static class UpgradeStats
     [
         new(Words.Speed,          static (id, level) => Vehicle(id, mobility: level).MaxSpeed, Words.SpeedValue),
         new(Words.TurretTurn,     static (id, level) => Vehicle(id, mobility: level).engineCannonTurretRotation, Words.SecondsValue),
-        new(Words.Burning,        static (id, level) => Vehicle(id, mobility: level).engineFlammability, _percent),
+        new(Words.Burning,        static (id, level) => Vehicle(id, mobility: level).engineFlammability, _percent, IsRisk: true),
     ];
 
     private static readonly UpgradeStat[] _range =
@@ -67,6 +75,9 @@ public static class UpgradeStats
         TankUpgradeEnum.Engine => _engine,
         _ => _range,
     };
+
+    private static List<int> CannonsBeside(int id) =>
+        WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(WeaponManager.Instance.GetWeapon(id).League);
 
     private static WeaponSettings Weapon(int id, int level) => WeaponManager.Instance.GetWeaponSettings(id, level);
     private static TankSettings Vehicle(int id, int protection = 0, int mobility = 0, int view = 0) =>
