@@ -51,7 +51,8 @@ public sealed class Offer : Component
             return;
         }
         var page = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
-        Show(Words.StillMissing, () => ShopPanelController.Instance?.Open(page), NumberFormatter.Grouped(price - purse), isGold);
+        var missing = Words.Missing.With(NumberFormatter.Grouped(price - purse));
+        Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(page), missing, isGold);
         Cost.IsOn = true;
         FullPrice.Text = NumberFormatter.Grouped(price);
         FullCoinSign.IsOn = !isGold;

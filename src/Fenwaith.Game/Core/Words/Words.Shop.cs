@@ -16,7 +16,7 @@ public static partial class Words
     public static readonly Phrase OperatorPack    = new("Operator pack",              "Набор оператора");
     public static readonly Phrase RestorePurchases = new("Restore purchases",         "Вернуть покупки");
     public static readonly Phrase GetMissing      = new("Top up",                     "Докупить");
-    public static readonly Phrase StillMissing    = new("Still missing",              "Не хватает");
+    public static readonly Phrase Missing         = new("{0} missing",                "не хватает {0}");
     public static readonly Phrase FreeCoins       = new("Free coins",                 "Бесплатные монеты");
 
     public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");
