@@ -354,8 +354,8 @@ public sealed class BattleMarksTests
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
         var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        var bar = new EnemyHealthBarController { progressbar = new(), partProgressbar = new() };
-        var node = new Node("Bar") { bar, new Node("Lost") { bar.partProgressbar }, new Node("Left") { bar.progressbar } };
+        var bar = new HitPointBar { Left = new(), Lost = new() };
+        var node = new Node("Bar") { bar, new Node("Lost") { bar.Lost }, new Node("Left") { bar.Left } };
         Scenes.Root.Add(new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, node });
         field.Begin(own, enemy);
         field.Watch(own);
@@ -364,13 +364,7 @@ public sealed class BattleMarksTests
         Assert.True(node.IsOn);
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, own.Node);
         field.Advance(0.1);
-        Assert.Equal((1, 0.75f), (bar.partProgressbar.Fill, MathF.Round(bar.progressbar.Fill, 2)));
-        for (var i = 0; i < 10; i++)
-        {
-            GameManager.Instance.HitTankByHP(enemy.Node, enemy.MaxHP / 20, own.Node);
-            field.Advance(0.2);
-        }
-        Assert.InRange(bar.partProgressbar.Fill - bar.progressbar.Fill, 0, 0.2f); // under steady fire, too, only what was just lost
+        Assert.Equal((1, 0.75f), (bar.Lost.Fill, MathF.Round(bar.Left.Fill, 2)));
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, own.Node);
         field.Advance(0.1);
         Assert.False(node.IsOn);

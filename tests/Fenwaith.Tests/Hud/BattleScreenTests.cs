@@ -369,12 +369,12 @@ public sealed class BattleScreenTests
         field.Begin(own);
         own.MaxHP = own.CurrentHP = 1000;
         field.Battle.SetupMyTank(own);
-        var bars = Scenes.Find("Status")!.Get<OwnVehiclePanel>()!;
+        var bar = Scenes.Find("Status")!.Get<OwnVehiclePanel>()!.HealthBar;
         for (var hit = 0; hit < 20; hit++)
         {
             own.CurrentHP -= 40;
             field.Advance(0.3);
-            Assert.InRange(bars.LostBar.Fill - bars.HealthBar.Fill, 0, 0.15f);
+            Assert.InRange(bar.Lost.Fill - bar.Left.Fill, 0, 0.15f);
         }
     }
 }

@@ -9,11 +9,9 @@ public static partial class BattleScreen
     /// <summary>The hit points of the vehicle that the player aims at.</summary>
     private static Node Health()
     {
-        var left = new Plate { Radius = 4 };
-        var lost = new Plate { Radius = 4, Color = Theme.Text };
-        var fading = new Motion(0.6f, (_, at) => lost.Color = Theme.Text.Fade(1 - at * at));
         var size = new Vector2(BarWidth, 8);
-        var health = new EnemyHealthBarController { progressbar = left, partProgressbar = lost };
+        var bar = HitPoints("Bar", radius: 4, out var health);
+        bar.Area.Size = size;
         var place = new HealthBar
         {
             EnemyHealth = health,
@@ -26,17 +24,13 @@ public static partial class BattleScreen
             Above = 63,
             sniperMultiplier = 1,
         };
-        return new Node("HealthBar")
-        {
-            place,
-            new Node("Bar", size: size)
-            {
-                health,
-                Frames.Stretched("Well", Frames.Well(4)),
-                Frames.Stretched("Lost", lost).With(new Motions { { "PartHPBar", fading } }),
-                Frames.Stretched("Left", left),
-            },
-        }.Fill();
+        return new Node("HealthBar") { place, bar }.Fill();
+    }
+
+    private static Node HitPoints(string name, float radius, out HitPointBar bar)
+    {
+        bar = new() { Left = new() { Radius = radius }, Lost = new() { Radius = radius, Color = Theme.Text } };
+        return new(name) { bar, Frames.Well(radius), Frames.Stretched("Lost", bar.Lost), Frames.Stretched("Left", bar.Left) };
     }
 
     /// <summary>The labels over the vehicles.</summary>

@@ -13,8 +13,6 @@ public static partial class BattleScreen
     {
         var tier = Frames.Text("", Theme.Small, Theme.OnTier, weight: FontWeight.SemiBold);
         var tierPlate = new Plate { Radius = 6 };
-        var lost = new Plate { Radius = 8.5f, Color = Theme.Text };
-        var left = new Plate { Radius = 8.5f, Color = Theme.Good };
         var panel = Kit.Column().Gap(10).Pad(20, 14).Wide(StatusWidth).With(Frames.Panel(15)).Named("Status").And(
             Kit.Row().Gap(9).And(
                 new Node("Tier") { tierPlate, tier }.Size(38, 25),
@@ -22,12 +20,7 @@ public static partial class BattleScreen
                 Kit.Space(),
                 Kit.Number(out var speed, Theme.Lead, side: 1).Wide(70),
                 Kit.Text(Words.KilometresAnHour, Theme.Tiny, Theme.Soft)),
-            new Node("Health")
-            {
-                Frames.Well(8.5f),
-                Frames.Stretched("Lost", lost),
-                Frames.Stretched("Left", left),
-            }.High(17),
+            HitPoints("Health", radius: 8.5f, out var bar).High(17),
             Kit.Row(Kit.Text(out var health, Theme.Small, side: -1), Kit.Space(), boosters).High(28),
             Kit.Row().Gap(8).Pin(0, 1, 0, -33).Named("States").And(
                 State("Burning", Words.OnFire, Signs.Flame, Theme.Bad).As(out var burning),
@@ -43,8 +36,7 @@ public static partial class BattleScreen
             TierLook = static level => (Theme.Roman(level), Theme.League(level)),
             Speed = speed,
             Health = health,
-            HealthBar = left,
-            LostBar = lost,
+            HealthBar = bar,
             FullColor = Theme.Good,
             MediumColor = Theme.Action,
             LowColor = Theme.Bad,

@@ -10,7 +10,7 @@ public enum BattleTurn
     Flags, Bots, Spotting,
 
     // Screens, which show what holds by then
-    Camera, HealthBar, Screen, Buttons, Labels, Map, Board,
+    Camera, Screen, Buttons, Labels, Map, Board,
 }
 
 public enum HarmKind { Shot, Mine, Magma, Fire }

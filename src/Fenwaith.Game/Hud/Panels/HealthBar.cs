@@ -1,16 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>The hit points of the vehicle that the player aims at, over that vehicle.</summary>
-public sealed class HealthBar : Component, IKnown, IBattleListener
+public sealed class HealthBar : Component, IKnown
 {
-    private VehicleController? prevDrone;
     private Vector2 _designed;
-    private float _shownHealth;
 
     public static HealthBar? Instance => Known<HealthBar>.One;
 
     /// <summary>The bar; its widgets fill its area.</summary>
-    public required EnemyHealthBarController EnemyHealth { get; init; }
+    public required HitPointBar EnemyHealth { get; init; }
 
     /// <summary>Bounds of its size, which shrinks with the distance.</summary>
     public required Vector2 MinSize { get; init; }
@@ -31,7 +29,7 @@ public sealed class HealthBar : Component, IKnown, IBattleListener
     public override void Created()
     {
         _designed = EnemyHealth.Node.Area.Size;
-        EnemyHealth.Node.IsOn = false;
+        EnemyHealth.Hide();
     }
 
     public override void LateFrame()
@@ -40,13 +38,10 @@ public sealed class HealthBar : Component, IKnown, IBattleListener
         var camera = SceneNodeUtils.GetMainCamera();
         if (own == null || camera == null || Target is not { IsCulled: false, CameraTarget: { } top } target)
         {
-            EnemyHealth.Node.IsOn = false;
-            prevDrone = null;
+            EnemyHealth.Hide();
             return;
         }
-        if (target != prevDrone || _shownHealth != target.CurrentHP) UpdateValue(0);
-        EnemyHealth.Node.IsOn = true;
-        prevDrone = target;
+        EnemyHealth.Show(target, GameConfig.ColorOf(target));
 
         var isSniper = GameManager.Instance!.IsActiveSniper;
         var share = Vector3.Distance(target.Node.Position, own.Node.Position) / Math.Max(own.viewRange, 1);
@@ -54,22 +49,7 @@ public sealed class HealthBar : Component, IKnown, IBattleListener
         var (low, high) = isSniper ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
         var place = camera.ToScreen(top.Position + Vector3.UnitY * Math.Clamp(low + (high - low) * share, low, high));
         EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(MathF.Min(place.Y, OtmManager.HighestInSight) + Above), 0);
-        if (place.Z < 0) EnemyHealth.Node.IsOn = false;
-    }
-
-    BattleTurn IBattleListener.Turn => BattleTurn.HealthBar;
-
-    void IBattleListener.VehicleHarmed(in Harm harm)
-    {
-        if (harm.Vehicle == Target) UpdateValue(harm.Lost);
-    }
-
-    /// <param name="damage">What the vehicle has just lost.</param>
-    public void UpdateValue(int damage)
-    {
-        if (Target is not { } target) return;
-        _shownHealth = target.CurrentHP;
-        EnemyHealth.SetProgress(target.CurrentHP + damage, target.MaxHP, damage, GameConfig.ColorOf(target), target.PlayerId);
+        if (place.Z < 0) EnemyHealth.Hide();
     }
 
     private void SetSize(Vector2 size)

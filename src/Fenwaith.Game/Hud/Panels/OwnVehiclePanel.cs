@@ -3,22 +3,21 @@ namespace Fenwaith.Game;
 /// <summary>The state of the player's own vehicle: name, speed, hit points with what was just lost, and what threatens it.</summary>
 public sealed class OwnVehiclePanel : Component
 {
-    private const float LowHealth = 0.3f, MediumHealth = 0.6f, LostFollowsAfter = 0.5f, LostSharePerSecond = 0.6f;
+    private const float LowHealth = 0.3f, MediumHealth = 0.6f;
 
     /// <summary>Seconds after a standstill until a speed is told: a walker that turns against something starts ten times a second.</summary>
     private const float GoesFor = 0.15f;
 
     private VehicleController? _vehicle;
     private int _speed = -1, _health = -1;
-    private double _lostAt, _stoodAt;
+    private double _stoodAt;
 
     public required Label Name { get; init; }
     public required Label Tier { get; init; }
     public required Plate TierPlate { get; init; }
     public required Label Speed { get; init; }
     public required Label Health { get; init; }
-    public required Plate HealthBar { get; init; }
-    public required Plate LostBar { get; init; }
+    public required HitPointBar HealthBar { get; init; }
 
     /// <summary>From full to nearly destroyed.</summary>
     public required Color FullColor { get; init; }
@@ -52,7 +51,6 @@ public sealed class OwnVehiclePanel : Component
         Node.IsOn = true;
         Name.Text = TankManager.Instance.ResolveNameById(vehicle.TankId).ToUpperInvariant();
         (Tier.Text, TierPlate.Color) = TierLook(TankManager.Instance.ResolveTierById(vehicle.TankId));
-        HealthBar.Fill = LostBar.Fill = 1;
     }
 
     public override void Frame()
@@ -61,26 +59,19 @@ public sealed class OwnVehiclePanel : Component
         ShowHealth(vehicle);
         ShowSpeed((int)vehicle.CurrentSpeed);
         ShowSigns();
-        if (LostBar.Fill <= HealthBar.Fill || Clock.Now <= _lostAt + LostFollowsAfter) return;
-        LostBar.Fill = MathF.Max(HealthBar.Fill, LostBar.Fill - LostSharePerSecond * Clock.Delta);
     }
 
     private void ShowHealth(VehicleController vehicle)
     {
         if (vehicle.CurrentHP == _health) return;
         _health = vehicle.CurrentHP;
-        var share = (float)_health / Math.Max(vehicle.MaxHP, 1);
-        if (share >= HealthBar.Fill) LostBar.Fill = share;
-        else if (LostBar.Fill <= HealthBar.Fill) _lostAt = Clock.Now; // under steady fire it follows all the time
-        var color = share switch
+        var color = ((float)_health / Math.Max(vehicle.MaxHP, 1)) switch
         {
             > MediumHealth => FullColor,
             > LowHealth => MediumColor,
             _ => LowColor,
         };
-        HealthBar.Fill = share;
-        HealthBar.Color = color.Mix(Color.White, 0.22f);
-        HealthBar.Bottom = color;
+        HealthBar.Show(vehicle, color);
         Health.Text = string.Create(CultureInfo.InvariantCulture, $"<b>{_health}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
     }
 
@@ -100,6 +91,6 @@ public sealed class OwnVehiclePanel : Component
         BurningSign?.IsOn = isAlive && vehicle!.Burning;
         LavaSign?.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
         ShieldSign?.IsOn = isAlive && vehicle!.ShieldActivated();
-        DangerSign?.IsOn = isAlive && HealthBar.Fill <= LowHealth;
+        DangerSign?.IsOn = isAlive && HealthBar.Left.Fill <= LowHealth;
     }
 }

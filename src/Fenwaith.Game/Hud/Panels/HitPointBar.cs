@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+/// <summary>A vehicle's hit points in two layers: what is left, and behind it what was just lost, which follows after a moment.</summary>
+public sealed class HitPointBar : Component
+{
+    private const float FollowsAfter = 0.5f, SharePerSecond = 0.6f;
+
+    private VehicleController? _vehicle;
+    private double _lostAt;
+
+    public required Plate Left { get; init; }
+    public required Plate Lost { get; init; }
+
+    public void Show(VehicleController vehicle, Color color)
+    {
+        var share = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
+        if (vehicle != _vehicle) Lost.Fill = share;
+        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now); // further hits don't put it off
+        _vehicle = vehicle;
+        Left.Fill = share;
+        Left.Color = color.Mix(Color.White, 0.22f);
+        Left.Bottom = color;
+        Node.IsOn = true;
+    }
+
+    /// <summary>What a vehicle loses meanwhile is no news when it is shown again.</summary>
+    public void Hide()
+    {
+        Node.IsOn = false;
+        _vehicle = null;
+    }
+
+    public override void Frame()
+    {
+        if (Clock.Now > _lostAt + FollowsAfter) Lost.Fill = MathF.Max(Left.Fill, Lost.Fill - SharePerSecond * Clock.Delta);
+    }
+}
