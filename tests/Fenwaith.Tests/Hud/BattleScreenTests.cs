@@ -341,16 +341,17 @@ public sealed class BattleScreenTests
         using var world = new RoomBattle(map: AppConstant.SceneGames[3]);
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var ours = CtfManager.Instance!.Bases.Single(static place => !place.IsEnemy).Node.Position;
-        var words = GameGuiManager.Instance!.SecondaryBaseProgressbar!.News!;
+        var bar = GameGuiManager.Instance!.SecondaryBaseProgressbar!;
         var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
         var home = enemy.Node.Position;
-        HoldInBaseUntil(() => words.Text == Words.OurBaseAttacked);
+        HoldInBaseUntil(() => bar.ShowNow && bar.News!.Text == Words.OurBaseAttacked);
         world.CutConnection();
         HoldInBaseUntil(static () => GameNetManager.Instance!.IsReconnecting);
         world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 10);
         RoomBattle.Battle.GetTankControllerByPlayerId(enemy.PlayerId)!.Node.Position = home;
+        Assert.False(bar.ShowNow);
         world.Advance(5);
-        Assert.NotEqual(Words.OurBaseAttacked, words.Text);
+        Assert.NotEqual(Words.OurBaseAttacked, bar.News!.Text);
 
         void HoldInBaseUntil(Func<bool> isSo) => world.Until(
             () =>

@@ -30,9 +30,6 @@ public sealed class CtbBase : CtfPortal
     }
 
     public bool IsUnderAttack => _takers.Count > 0;
-
-    /// <summary>What the screen says. Attackers may come and go while this machine doesn't see it.</summary>
-    internal bool IsAttackTold { get; set; }
     public override float Taken => 1 - BaseCapturedValue;
     public override Vector3 MarkPlace => Node.Position + new Vector3(0, MarkHeight, 0);
 

@@ -21,16 +21,29 @@ public sealed partial class CtfManager
         _nextStep = Clock.Now + step_delay;
         foreach (var place in Bases)
         {
+            var wasAttacked = place.IsUnderAttack;
             if (place.Step(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.ReachAim(!place.IsTeamA, deliverer: 0);
-            if (place.IsUnderAttack != place.IsAttackTold) TellAttack(place);
+            if (place.IsUnderAttack != wasAttacked) TellAttack(place);
         }
         ShowBases(battle);
+    }
+
+    /// <summary>Enemies may take much of them while this machine doesn't see it. It looks anew when all vehicles are there.</summary>
+    private void LeaveBases()
+    {
+        _basesGoOnAt = Clock.Now + SecondsToComeBack;
+        foreach (var place in Bases)
+        {
+            var wasAttacked = place.IsUnderAttack;
+            place.LookAway();
+            if (wasAttacked) TellAttack(place);
+        }
+        if (gameManager is { } battle) ShowBases(battle);
     }
 
     private static void TellAttack(CtbBase place)
     {
         var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
-        place.IsAttackTold = place.IsUnderAttack;
         switch (place)
         {
             case { IsEnemy: true, IsUnderAttack: true }:

@@ -63,13 +63,6 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         if (Clock.Now >= _basesGoOnAt) StepBases(battle);
     }
 
-    /// <summary>Enemies may take much of them while this machine doesn't see it. It looks anew when all vehicles are there.</summary>
-    private void LeaveBases()
-    {
-        _basesGoOnAt = Clock.Now + SecondsToComeBack;
-        foreach (var place in Bases) place.LookAway();
-    }
-
     BattleTurn IBattleListener.Turn => BattleTurn.Flags;
     void IBattleListener.BattleStarted() => LeaveBases(); // for the others it may have begun long ago
 
