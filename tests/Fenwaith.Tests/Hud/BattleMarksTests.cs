@@ -246,8 +246,10 @@ public sealed class BattleMarksTests
         }
     }
 
-    [Fact]
-    public void In_the_scope_the_name_of_an_enemy_who_stands_close_by_lies_below_the_score()
+    [Theory]
+    [InlineData(0, 12, true)]
+    [InlineData(2.7f, 10, false)]
+    public void In_the_scope_the_name_of_an_enemy_who_stands_close_by_lies_below_the_score(float aside, float ahead, bool isInSight)
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -259,10 +261,11 @@ public sealed class BattleMarksTests
         for (var i = 0; i < 20; i++)
         {
             SendOthersBehind(own, enemy);
-            enemy.Node.Position = own.Node.ToWorld(new(0, 0, 12));
+            enemy.Node.Position = own.Node.ToWorld(new(aside, 0, ahead));
             enemy.IsSpotted = true;
             world.Advance(0.1);
         }
+        Assert.Equal(isInSight, RoomBattle.Battle.playerCamera!.TankToHealtProgressbar == enemy);
         var name = labels.Single(static label => label.Plate.IsLive).Plate;
         Assert.InRange(name.Position.Y + name.Area.Size.Y / 2, Screen.Height / 2f, Screen.Height - 114);
     }

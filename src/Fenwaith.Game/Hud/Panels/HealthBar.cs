@@ -47,8 +47,9 @@ public sealed class HealthBar : Component, IKnown
         var share = Vector3.Distance(target.Node.Position, own.Node.Position) / Math.Max(own.viewRange, 1);
         SetSize(Vector2.Min(Vector2.Max(_designed * (1 - share), MinSize), MaxSize) * (isSniper ? sniperMultiplier : 1));
         var (low, high) = isSniper ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
-        var place = camera.ToScreen(top.Position + Vector3.UnitY * Math.Clamp(low + (high - low) * share, low, high));
-        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(MathF.Min(place.Y, OtmManager.HighestInSight) + Above), 0);
+        var lift = Math.Clamp(low + (high - low) * share, low, high);
+        var place = OtmManager.KeepInPicture(camera.ToScreen(top.Position + Vector3.UnitY * lift));
+        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + Above), 0);
         if (place.Z < 0) EnemyHealth.Hide();
     }
 

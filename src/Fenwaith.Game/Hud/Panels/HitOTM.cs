@@ -36,16 +36,14 @@ public sealed class HitOTM : Component
         guiText.Text = "-" + StringCache.Instance.GetInt(_sum);
     }
 
-    /// <param name="view">Of the vehicle's label point, 0 to 1 across the screen.</param>
-    internal void Place(Vector3 view, OtmLabel label, OtmManager manager)
+    /// <param name="point">The pixel of the vehicle's label point.</param>
+    internal void Place(Vector3 point, OtmLabel label, OtmManager manager)
     {
         var age = (float)(Clock.Now - _lastHit);
-        guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((view.Z - Near) / (Far - Near), 0, 1));
+        guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = guiText.TextSize;
         var aside = Side * (label.Reach + BesideLabel + size.X / 2);
-        var across = MathF.Round(view.X * Screen.Width + aside);
-        var up = MathF.Round((view.Y + OtmManager.LabelAbove) * Screen.Height);
-        var place = new Vector3(across, up, 0);
+        var place = new Vector3(MathF.Round(point.X + aside), MathF.Round(point.Y + OtmManager.LabelAbove), 0);
         for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, size); row++) place.Y += size.Y;
         Node.IsOn = IsImportant || !manager.IsTaken(place, size);
         if (!Node.IsOn) return;

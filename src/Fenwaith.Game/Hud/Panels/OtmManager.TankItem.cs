@@ -37,10 +37,10 @@ public sealed partial class OtmManager
 
         public void Place()
         {
-            var isShown = IsShown(out var view);
+            var isShown = IsShown(out var place);
             otm.Node.IsOn = isShown;
             if (!isShown) return;
-            otm.Node.Position = new(MathF.Round(view.X * Screen.Width), MathF.Round((view.Y + LabelAbove) * Screen.Height), 0);
+            otm.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + LabelAbove), 0);
             UpdateText();
         }
 
@@ -54,7 +54,7 @@ public sealed partial class OtmManager
         {
             var hits = isOwn ? _ownHits : _otherHits;
             var isShown = hits.IsRunning && Clock.Now >= _hiddenUntil;
-            if (isShown && _manager.TryProject(tankController, tankTextTransform.Position, out var view)) hits.Place(view, otm, _manager);
+            if (isShown && _manager.TryProject(tankController, tankTextTransform.Position, out var place)) hits.Place(place, otm, _manager);
             else hits.Node.IsOn = false;
         }
 
@@ -66,13 +66,13 @@ public sealed partial class OtmManager
 
         public void HideFor(float seconds) => _hiddenUntil = Clock.Now + seconds;
 
-        private bool IsShown(out Vector3 view)
+        private bool IsShown(out Vector3 place)
         {
-            view = default;
+            place = default;
             if (Clock.Now < _hiddenUntil || !tankController.IsSpotted || tankController.IsDestroyed) return false;
             if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
-            return _manager.TryProject(tankController, tankTextTransform.Position, out view) && _manager.IsAllowed(tankController);
+            return _manager.TryProject(tankController, tankTextTransform.Position, out place) && _manager.IsAllowed(tankController);
         }
 
         /// <summary>Writes only what has changed.</summary>

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Keeps a label over every vehicle that may be seen, and shows there what each hit took.</summary>
 public sealed partial class OtmManager : Component, IBattleListener
 {
-    /// <summary>Heights of the screen above a vehicle's label point.</summary>
-    internal const float LabelAbove = 0.025f;
+    /// <summary>Units above a vehicle's label point.</summary>
+    internal const float LabelAbove = 22;
     private const float SecondsHiddenAfterJump = 1;
 
     /// <summary>
@@ -39,8 +39,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     public required Template otmOwnHitTemplate { get; init; }
     public required Template otmHitTemplate { get; init; }
 
-    /// <summary>Where the label of the vehicle in the sight points to at most, however near it stands: above are its name and the score.</summary>
-    internal static float HighestInSight => Screen.Height - 220;
+    /// <summary>What a name points to is at most so high, or the name would lie over the score.</summary>
+    private static float HighestNamed => Screen.Height - 220;
 
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
 
@@ -143,17 +143,23 @@ public sealed partial class OtmManager : Component, IBattleListener
         MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2
         && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
+    /// <summary>The vehicle in the sight keeps its name in the picture, however near it stands.</summary>
+    internal static Vector3 KeepInPicture(Vector3 place) =>
+        new(Math.Clamp(place.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(place.Y, HighestNamed), place.Z);
+
     /// <summary>
-    /// Where a vehicle's label point is seen, 0 to 1 across the window; not outside the battle's picture,
-    /// which may have black bars beside it, nor too far away.
+    /// The pixel of a vehicle's label point; not outside the battle's picture, which may have black bars beside it, nor too far away.
     /// </summary>
-    private bool TryProject(VehicleController tank, Vector3 point, out Vector3 view)
+    private bool TryProject(VehicleController tank, Vector3 point, out Vector3 place)
     {
-        view = mainCamera.OrNone()?.ToView(point) ?? new(0, 0, -1);
-        if (tank == playerCamera?.TankToHealtProgressbar) view.Y = MathF.Min(view.Y, HighestInSight / Screen.Height);
-        if (view is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
-        var pixel = new Vector2(view.X * Screen.Width, view.Y * Screen.Height);
-        if (GetOtmLayer?.Area.Contains(pixel) == false) return false;
+        place = default;
+        if (mainCamera.OrNone() is not { } camera) return false;
+        place = camera.ToScreen(point);
+        if (tank == playerCamera?.TankToHealtProgressbar) place = KeepInPicture(place);
+        else if (tank == _named) // the name stays there when the sight slips off, but on the vehicle: it may fly
+            place.Y = MathF.Min(place.Y, MathF.Max(HighestNamed, camera.ToScreen(tank.LockPosition).Y));
+        if (place is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
+        if (GetOtmLayer?.Area.Contains(new(place.X, place.Y)) == false) return false;
         return Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
     }
 
