@@ -334,6 +334,28 @@ public sealed class BattleMarksTests
         Assert.InRange(Vector3.Distance(map.ToMap(own.Node.Position), map.miniMapSprite.Find("Own")!.LocalPosition), 0, 1);
     }
 
+    [Fact]
+    public void Whom_the_player_watches_after_his_end_has_a_larger_dot_on_the_map()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var mates = new[] { field.Bring(Tanks.Mosquito, 520, isMine: false), field.Bring(Tanks.Mosquito, 540, isMine: false) };
+        field.Begin(own, mates[0], mates[1]);
+        var map = HudMiniMap.Instance!;
+        map.RefreshTankList();
+        own.DestroyTank();
+        foreach (var mate in mates)
+        {
+            mate.IsSpotted = true;
+            field.Watch(mate);
+            field.Advance(0.1);
+            var dots = new List<Plate>();
+            map.miniMapSprite.GetBelow(dots);
+            var larger = Assert.Single(dots, static dot => dot.Node.LocalScale.X > 1).Node;
+            Assert.InRange(Vector3.Distance(map.ToMap(mate.Node.Position), larger.LocalPosition), 0, 1);
+        }
+    }
+
     /// <summary>In wars of clans only such enemies have a label.</summary>
     [Fact]
     public void Whoever_is_destroyed_no_longer_aims_at_anybody()
