@@ -100,6 +100,26 @@ public sealed class BattleMarksTests
         Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
     }
 
+    /// <summary>So it is after a lost line: first comes what the room knows, then one vehicle after the other.</summary>
+    [Fact]
+    public void A_flag_that_was_taken_by_somebody_who_is_not_there_yet_names_him_when_he_comes()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var marks = new List<CtfMark>();
+        Scenes.Root.GetBelow(marks);
+        var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var id = thief.PlayerId;
+        Give(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
+        thief.PlayerId = -1;
+        BattleNews.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        world.Advance(0.1);
+        thief.PlayerId = id;
+        BattleNews.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        world.Advance(0.1);
+        Assert.Equal(ChatBoardManager.NameOf(thief), marks.Single(static mark => !mark.IsEnemy).State.Text);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -26,7 +26,7 @@ public sealed class CtfMark : Component
 
     // What the labels were written for
     private int _metres = -1;
-    private (int Holder, bool IsWreck, bool IsClaimed, int Percent) _state = (-1, false, false, -1);
+    private (int Carrier, bool IsWreck, bool IsClaimed, int Percent) _state = (-1, false, false, -1);
 
     /// <summary>Units up by which it makes room for the other mark and for names. It glides, or it would hop for each name that passes.</summary>
     private float _aside;
@@ -157,7 +157,7 @@ public sealed class CtfMark : Component
         var isClaimed = flag is { Carrier: null, Taken: > 0 };
         var isWreck = flag?.Carrier is { IsDestroyed: true };
         var percent = flag == null ? (int)(100 * portal.Taken) : 0;
-        var state = (flag?.Holder ?? 0, isWreck, isClaimed, percent);
+        var state = (flag?.Carrier?.PlayerId ?? 0, isWreck, isClaimed, percent);
         if (state == _state) return;
         _state = state;
         State.Text = flag switch
