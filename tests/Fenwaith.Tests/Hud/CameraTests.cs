@@ -103,6 +103,23 @@ public sealed class CameraTests
         Assert.Equal(degrees, Scenes.MainCamera!.FieldOfView, 0.01f);
     }
 
+    [Theory]
+    [InlineData(12)]
+    [InlineData(60)]
+    public void The_less_a_scope_sees_the_slower_the_mouse_turns_it(float zoom)
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        LookThroughScope(field);
+        field.View.SetSniperFieldOfView(zoom);
+        field.Advance(2);
+        Controls.IsPointerCaptured = true;
+        var before = field.View.Node.Forward;
+        field.TurnPointer(new(100, 0));
+        field.Advance(Battlefield.Step);
+        var usual = 15 / 60f; // turned by the same way of the hand, for each degree of the picture
+        Assert.Equal(usual, Turns.Degrees(before, field.View.Node.Forward) / Scenes.MainCamera!.FieldOfView, tolerance: 0.01f);
+    }
+
     [Fact]
     public void Is_not_pushed_into_the_vehicle_by_a_trunk_that_leans_over_it()
     {

@@ -28,7 +28,7 @@ public sealed partial class PlayerCamera
     /// <param name="axisX">Degrees to the right; the next one upwards.</param>
     public void UpdateCameraPositionByAutoAim(float axisX, float axisY)
     {
-        if (Target.OrNone() != null) Turn(axisX * rotationSpeedFactor, axisY * rotationSpeedFactor);
+        if (Target.OrNone() != null) Turn(axisX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
     /// <summary>The player turns to the side, aim help up and down.</summary>
@@ -40,7 +40,7 @@ public sealed partial class PlayerCamera
             x = MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax);
             y = controller.Yaw;
         }
-        else Turn(PlayersTurn().X * rotationSpeedX * rotationSpeedFactor, axisY * rotationSpeedFactor);
+        else Turn(PlayersTurn().X * rotationSpeedX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
     /// <summary>After the player has chosen another kind of aim help.</summary>

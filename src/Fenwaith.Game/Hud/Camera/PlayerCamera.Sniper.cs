@@ -18,9 +18,12 @@ public sealed partial class PlayerCamera
     /// </summary>
     private const float ShotsFrom = 4.5f, HitsFrom = 8;
 
-    private float sniperFieldOfView = WidestSniperView, rotationSpeedFactor = 1;
+    private float sniperFieldOfView = WidestSniperView;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
     private bool _isSniper;
+
+    /// <summary>The better the scope, the slower it turns: its picture runs as fast under the hand as any other.</summary>
+    private float RotationSpeedFactor => _isSniper ? sniperFieldOfView / _usualFieldOfView : 1;
 
     /// <summary>A better scope looks through a narrower angle.</summary>
     public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = SniperViewOf(newFieldOfView);
@@ -37,7 +40,6 @@ public sealed partial class PlayerCamera
     {
         if (!_isSniper) savedOptimalDistance = optimalDistance;
         _isSniper = true;
-        if (_camera != null) rotationSpeedFactor = sniperFieldOfView / _usualFieldOfView;
         ChangeView(SniperDistance, gunSightTarget);
     }
 
@@ -45,7 +47,6 @@ public sealed partial class PlayerCamera
     {
         if (!_isSniper) return;
         _isSniper = false;
-        rotationSpeedFactor = 1;
         ChangeView(savedOptimalDistance, gunSightTarget);
         if (targetVehicle is { IsDestroyed: true }) LeaveBurst();
     }

@@ -98,7 +98,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         }
         var turn = PlayersTurn();
         if (turn == default) return;
-        Turn(turn.X * rotationSpeedY * rotationSpeedFactor, turn.Y * rotationSpeedX * rotationSpeedFactor);
+        Turn(turn.X * rotationSpeedY * RotationSpeedFactor, turn.Y * rotationSpeedX * RotationSpeedFactor);
     }
 
     /// <summary>By the mouse or by a finger. A free pointer is on its way to a button.</summary>
