@@ -50,4 +50,21 @@ public sealed class FrontAxleTests
             return MathUtils.ClampAngleWithin180(vehicle.Angles.Y - yaw);
         }
     }
+
+    [Fact]
+    public void Front_wheels_keep_their_side_while_the_player_brakes_in_a_bend_and_backs_out_of_it()
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Bertha);
+        field.Begin(own);
+        field.Drive(3, accel: 1);
+        field.Drive(0.5, accel: 1, steer: 1);
+        field.Drive(0, accel: -1, steer: 1);
+        for (var i = 0; i < 30; i++)
+        {
+            field.Advance(0.1);
+            Assert.InRange(own.Node.Get<PlayerFirstWheelController>()!.leftCollider.Steer, 10, 30);
+        }
+        Assert.True(own.isMovingBackward());
+    }
 }

@@ -191,10 +191,13 @@ public sealed class WalkingDriveTests
     }
 
     [Theory]
-    [InlineData(10104, true, 270)]
-    [InlineData(10108, true, 270)]
-    [InlineData(10104, false, 0)] // the profile comes from a tablet, and the player has keys
-    public void An_analog_stick_points_where_to_go_as_the_camera_sees_it(int id, bool isTouch, float heading)
+    [InlineData(10104, true, 0, 270)]
+    [InlineData(10108, true, 0, 270)]
+    [InlineData(10103, true, 1, 225)]
+    [InlineData(10106, true, 1, 225)]
+    [InlineData(10108, true, 1, 225)]
+    [InlineData(10104, false, 0, 0)] // the profile comes from a tablet, and the player has keys
+    public void An_analog_stick_points_where_to_go_as_the_camera_sees_it(int id, bool isTouch, float steer, float heading)
     {
         using var field = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
@@ -202,7 +205,7 @@ public sealed class WalkingDriveTests
         var robot = field.Bring(Model(id));
         field.Begin(robot);
         Device.IsTouch = isTouch; // its keys stand in for the stick
-        field.Drive(6, accel: -1);
+        field.Drive(6, accel: -1, steer);
         Assert.True(robot.CurrentSpeed > 20);
         Assert.Equal(heading, robot.Node.Angles.Y, tolerance: 5f);
     }

@@ -35,7 +35,7 @@ public class DriveParameters : TrackStrafeController
         if (!IsPlayerDriving) return;
         ObeyStrafing(joyManager!);
         ReadControls(joyManager!);
-        if (accelG < 0 && speed <= 0) steerG = -steerG; // who brakes in a bend goes on turning to the same side
+        if (IsInReverse) steerG = -steerG;
         UpdateWheels(accelG, steerG);
     }
 

@@ -31,7 +31,7 @@ public sealed class FlightParameters : RobotParameters
         IsStrafe = false;
         if (!IsPlayerDriving || joyManager is not { } player) return;
         ReadControls(player);
-        if (accelG < 0 && speed <= 0) steerG = -steerG; // who brakes in a bend goes on turning to the same side
+        if (IsInReverse) steerG = -steerG;
         UpdateWheels(accelG, steerG);
     }
 
@@ -47,7 +47,6 @@ public sealed class FlightParameters : RobotParameters
         var isDigital = JoyType == JoyTypeEnum.Digital;
         if (automaticSteer != 0) steer = automaticSteer;
         if (isDigital) accel = MathF.Sign(accel);
-        else if (accel < 0) steer = -steer;
 
         if (accel != 0 || steer != 0 || speed != 0) EnableDusttrailEffect();
         else DisableDusttrailEffect();

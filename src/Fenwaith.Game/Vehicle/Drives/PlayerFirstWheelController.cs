@@ -8,7 +8,10 @@ public sealed class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f;
 
-    private float _steerAngle, _roll, _leftStart, _rightStart;
+    /// <summary>Metres a second at which it still rolls ahead, whatever the throttle.</summary>
+    private const float LeastAhead = 1.2f;
+
+    private float _steerAngle, _roll, _ahead, _leftStart, _rightStart;
     private Vector3 _place;
 
     public required Node firstLeftWheel { get; init; }
@@ -38,7 +41,7 @@ public sealed class PlayerFirstWheelController : Component
     /// <param name="steer">Where the hull shall turn.</param>
     public void RotateCarFrontWheels(float accel, float steer)
     {
-        if (accel < 0) steer = -steer;
+        if (accel < 0 && _ahead < LeastAhead) steer = -steer;
         if (steer != 0)
         {
             var angle = _steerAngle + Clock.Delta * steer * CarSteerSpeed;
@@ -62,6 +65,7 @@ public sealed class PlayerFirstWheelController : Component
     {
         var way = Vector3.Dot(Node.Position - _place, Node.Forward); // copies are moved without a speed
         _place = Node.Position;
+        _ahead = way / Clock.Delta;
         _roll = (_roll + way / (MathF.Tau * leftCollider.Radius) * 360) % 360;
         Show(firstLeftWheel, leftCollider, _leftStart);
         Show(firstRightWheel, rightCollider, _rightStart);

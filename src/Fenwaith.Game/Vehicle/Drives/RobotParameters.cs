@@ -61,6 +61,11 @@ public abstract class RobotParameters : TrackController
         isSetupReady && !isAI && !IsStopped && joyManager != null
         && tankController is { isMine: true } && GameManager.Instance is { IsGameStarted: true };
 
+    /// <summary>
+    /// Steering is mirrored. Who only brakes in a bend goes on turning to the same side, and an analog stick points where to go.
+    /// </summary>
+    protected bool IsInReverse => accelG < 0 && speed <= 0 && JoyType == JoyTypeEnum.Digital;
+
     /// <summary>Degrees a second at which it turns now.</summary>
     protected float TurnRate => AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 

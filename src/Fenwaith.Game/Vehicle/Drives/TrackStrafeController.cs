@@ -58,20 +58,19 @@ public abstract partial class TrackStrafeController : RobotParameters
         var joystick = JoyType;
         if (joystick == JoyTypeEnum.Digital && steer == 0) steer = automaticSteer;
         var throttle = joystick == JoyTypeEnum.Digital ? MathF.Sign(accel) : accel;
-        var turn = accel < 0 && joystick == JoyTypeEnum.Analog ? -steer : steer;
-        if (turn != 0 || throttle != 0) EndStrafe();
+        if (steer != 0 || throttle != 0) EndStrafe();
         else if (IsStrafe && (LeftStrafing || RightStrafing)) return;
 
         if (throttle > 0) EnableDusttrailEffect();
-        ShowEngines(throttle, turn);
+        ShowEngines(throttle, steer);
         throttle = Climbing(throttle);
-        var normal = UpdateWheelsPositionRotation(turn, throttle);
+        var normal = UpdateWheelsPositionRotation(steer, throttle);
         if (joystick == JoyTypeEnum.Digital)
         {
             if (throttle == 0) SlowDown(DeccelerationSpeed);
             else speed = Math.Clamp(speed + throttle * AccelerationSpeed * Clock.Delta, -maxReverseSpeed, MaxSpeed);
             Move(speed);
-            Turn(turn * VehicleRotationSpeed * Clock.Delta);
+            Turn(steer * VehicleRotationSpeed * Clock.Delta);
         }
         else
         {
@@ -79,7 +78,7 @@ public abstract partial class TrackStrafeController : RobotParameters
             if (push == 0) SlowDown(DeccelerationSpeed / 2);
             else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(push, 1), 0, MaxSpeed);
             Move(speed);
-            if (turn != 0 || throttle != 0) TurnTowards(StickHeading(turn, throttle), VehicleRotationSpeed);
+            if (steer != 0 || throttle != 0) TurnTowards(StickHeading(steer, throttle), VehicleRotationSpeed);
         }
         UpdateNormal(normal);
     }
