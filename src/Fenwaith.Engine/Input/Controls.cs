@@ -3,6 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>
 /// Keyboard and pointer. What is read here is fixed for the frame. While a window is open, all keys are its own: nobody below it
 /// hears them, and who has heard a press when it opens hears the release at once. While somebody writes, the entry has all keys.
+/// What is still held when the last window closes is down for the game again, but its press and release are not told anew.
 /// </summary>
 public static class Controls
 {
@@ -21,13 +22,20 @@ public static class Controls
     internal static Component? Asker { get; set; }
 
     public static bool WentDown(Key key) => _keys.WentDown((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
-    public static bool IsDown(Key key) => _keys.IsDown((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
+    public static bool IsDown(Key key) => IsDown(_keys, (int)key, _keyHolder);
     public static bool WentUp(Key key) => _keys.WentUp((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
-    public static bool PointerIsDown(int button = 0) => _buttons.IsDown(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
+    public static bool PointerIsDown(int button = 0) => IsDown(_buttons, button, _pointerHolder);
     public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
+
+    private static bool IsDown(Switches switches, int number, Component? now)
+    {
+        var holder = switches.HolderOf(number);
+        var isForGame = now == null && Asker != null && holder is not TextEntry; // what was written is no order
+        return isForGame ? switches.IsStillHeld(number) && Hears(now, now) : switches.IsDown(number) && Hears(holder, now);
+    }
 
     /// <param name="holder">Who had all keys when the press began.</param>
     /// <param name="now">Who has them now; another one means that the press is over, and only those who have heard it hear its end.</param>

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>
 /// Keys or buttons. Their presses and releases lie in two boxes: frames see each one during exactly one frame, physics steps
 /// in exactly one step, the first that runs after it, be it in this frame or a later one.
-/// Each press belongs to who held all keys when it began (see <see cref="Controls"/>). When the holder changes, it is over.
+/// Each press belongs to who held all keys when it began (see <see cref="Controls"/>). When the holder changes, its release is told.
 /// </summary>
 internal sealed class Switches(int count)
 {
@@ -15,7 +15,8 @@ internal sealed class Switches(int count)
     private enum Change : byte { None = 0, Down = 1, Up = 2, EndsDown = 4 }
 
     /// <param name="IsHeld">As the player's hand has it; a press can be over while the key is still held.</param>
-    private readonly record struct Press(bool IsHeld, bool IsOver, Component? Holder);
+    /// <param name="IsTaken">Somebody has used it up.</param>
+    private readonly record struct Press(bool IsHeld, bool IsOver, bool IsTaken, Component? Holder);
 
     public bool WentDown(int key) => Is(key) && (Box[key] & Change.Down) != 0;
     public bool WentUp(int key) => Is(key) && (Box[key] & Change.Up) != 0;
@@ -23,6 +24,9 @@ internal sealed class Switches(int count)
 
     /// <summary>As the player's hand has it, also when somebody has used the press up.</summary>
     public bool IsHeld(int key) => _presses[key].IsHeld;
+
+    /// <summary>The same, whoever held all keys meanwhile, unless somebody has used the press up.</summary>
+    public bool IsStillHeld(int key) => Is(key) && _presses[key] is { IsHeld: true, IsTaken: false };
 
     /// <summary>Who held all keys when the last press of this one began.</summary>
     public Component? HolderOf(int key) => _presses[key].Holder;
@@ -56,7 +60,8 @@ internal sealed class Switches(int count)
             hasChanged = true;
             _incoming[key] = Change.None;
             if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // that release was told already
-            press = new((change & Change.EndsDown) != 0, IsOver: false, (change & Change.Down) != 0 ? holder : press.Holder);
+            var owner = (change & Change.Down) != 0 ? holder : press.Holder;
+            press = new((change & Change.EndsDown) != 0, IsOver: false, IsTaken: false, owner);
             _frame[key] = change;
             if (Clock.Scale > 0) _step[key] |= change; // while time stands still, no step shall hear of it later
         }
@@ -75,7 +80,7 @@ internal sealed class Switches(int count)
     public void Take(int key)
     {
         _frame[key] = _step[key] = Change.None;
-        _presses[key] = _presses[key] with { IsOver = true };
+        _presses[key] = _presses[key] with { IsOver = true, IsTaken = true };
     }
 
     public void EndStep() => Array.Clear(_step);

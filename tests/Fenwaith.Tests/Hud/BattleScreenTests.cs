@@ -242,7 +242,9 @@ public sealed class BattleScreenTests
         Assert.Equal(!isOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
     }
 
-    /// <summary>Fire is held while Escape opens the menu; T and 2 in it say nothing to the team, and Escape closes it again.</summary>
+    /// <summary>
+    /// Fire is held while Escape opens the menu; T and 2 in it say nothing to the team. Escape closes it again, and the guns go on.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -263,16 +265,20 @@ public sealed class BattleScreenTests
         world.Press(Key.T);
         world.Press(Key.Digit2);
         world.Advance(3);
+        Assert.Equal(shots, stats.Shots);
         world.Press(Key.Escape);
         Assert.False(RoomBattle.Battle.IsActiveWindowGameMenu());
         world.Advance(4);
-        Assert.Equal(shots, stats.Shots);
+        Assert.True(stats.Shots > shots);
         var lines = ChatBoardManager.Instance!.chatMessages;
         Assert.DoesNotContain(lines, static line => line.Text.Contains("Attack!", StringComparison.Ordinal));
 
         if (isMouse) game.ReleasePointer();
         else game.Release(Key.Space);
-        world.Advance(0.1);
+        world.Advance(1);
+        shots = stats.Shots;
+        world.Advance(1);
+        Assert.Equal(shots, stats.Shots);
         HoldFire();
         world.Advance(3);
         Assert.True(stats.Shots > shots);

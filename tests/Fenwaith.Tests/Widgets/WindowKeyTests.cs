@@ -68,6 +68,34 @@ public sealed class WindowKeyTests
         Assert.Equal("gun frame down, gun step down", Heard());
     }
 
+    /// <param name="button">The window's button stands for that key.</param>
+    [Theory]
+    [InlineData(true, Key.None, true)]
+    [InlineData(false, Key.None, true)]
+    [InlineData(false, Key.Space, false)]
+    public void What_is_held_when_the_window_goes_counts_below_unless_it_has_pressed_a_button(bool isFromBefore, Key button, bool counts)
+    {
+        using var game = GameHost.Start();
+        List<string> notes = [];
+        var gun = new Gun("gun", notes);
+        Scenes.Root.Add(new Node("Gun") { gun });
+        var window = Window("Window", 5, new Button { Key = button, Clicked = static () => { } });
+        if (isFromBefore) game.Press(Key.Space);
+        game.Advance(0.1);
+        window.IsOn = true;
+        game.Advance(0.1);
+        game.Press(Key.Space);
+        game.Advance(0.1);
+        notes.Clear();
+        window.IsOn = false;
+        game.Advance(0.1);
+        Assert.Equal(counts, gun.IsHeld);
+        game.Release(Key.Space);
+        game.Advance(0.1);
+        Assert.False(gun.IsHeld);
+        Assert.Empty(notes);
+    }
+
     [Fact]
     public void A_key_presses_the_topmost_button_that_stands_for_it()
     {

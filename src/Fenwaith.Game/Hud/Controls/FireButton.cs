@@ -5,6 +5,8 @@ public sealed class FireButton : Component
 {
     private const int LeftMouse = 0, RightMouse = 1;
 
+    private readonly HashSet<WeaponType> _held = [];
+
     public required GameHudController gameHudCtrl { get; init; }
     public required Gauge fireButtonIndicator { get; init; }
     public required Gauge fireRocketButtonIndicator { get; init; }
@@ -36,23 +38,16 @@ public sealed class FireButton : Component
 
     private void ReadKeys()
     {
-        if (Controls.WentDown(Key.Space) || (HasMouse && Controls.PointerWentDown(LeftMouse))) gameHudCtrl.OnClickFireButton();
-        if (Controls.WentUp(Key.Space) || Controls.PointerWentUp(LeftMouse)) gameHudCtrl.OnExitFireButton();
-        Obey(Key.N, WeaponType.light);
-        Obey(Key.M, WeaponType.rocket);
-        if (HasMouse && Controls.PointerWentDown(RightMouse)) gameHudCtrl.OnClickRocketFireButton();
-        if (Controls.PointerWentUp(RightMouse)) gameHudCtrl.OnExitRocketFireButton();
+        Hold(WeaponType.light, IsHeld(Key.Space) || IsHeld(Key.N) || IsHeld(LeftMouse));
+        Hold(WeaponType.rocket, IsHeld(Key.M) || IsHeld(RightMouse));
         if (Controls.WentDown(Key.F)) gameHudCtrl.OnClickShieldActivate();
         if (Controls.WentDown(Key.R)) gameHudCtrl.LockAiming();
     }
 
-    private void Obey(Key key, WeaponType weapon)
-    {
-        if (Controls.WentDown(key)) gameHudCtrl.OnClickFireButton((int)weapon);
-        if (Controls.WentUp(key)) gameHudCtrl.OnExitFireButton((int)weapon);
-    }
+    // A quick press may be over within its frame.
+    private static bool IsHeld(Key key) => Controls.IsDown(key) || Controls.WentDown(key);
+    private static bool IsHeld(int button) => HasMouse && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
-    /// <summary>Held keys are told in every frame.</summary>
     private void ReadMotionController(UserSettings keys)
     {
         if (keys.GetBlasterKey(keys.ShieldButton)) gameHudCtrl.OnClickShieldActivate();
@@ -61,9 +56,14 @@ public sealed class FireButton : Component
         Hold(WeaponType.rocket, all || keys.GetBlasterKey(keys.FireRocketButton));
     }
 
+    /// <summary>A held trigger is told in every frame: it may be held since before the player had the controls.</summary>
     private void Hold(WeaponType weapon, bool isHeld)
     {
-        if (isHeld) gameHudCtrl.OnClickFireButton((int)weapon);
-        else gameHudCtrl.OnExitFireButton((int)weapon);
+        if (isHeld)
+        {
+            _held.Add(weapon);
+            gameHudCtrl.OnClickFireButton((int)weapon);
+        }
+        else if (_held.Remove(weapon)) gameHudCtrl.OnExitFireButton((int)weapon);
     }
 }

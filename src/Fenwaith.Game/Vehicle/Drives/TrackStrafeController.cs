@@ -106,19 +106,21 @@ public abstract partial class TrackStrafeController : RobotParameters
         {
             if (LeftStrafing || RightStrafing) StopStrafing(); // as if he had let go
         }
-        else if (AppManager.UseKeyboardAndMouse)
-        {
-            if (Controls.WentDown(Key.Q)) SetLeftStrafing();
-            if (Controls.WentDown(Key.E)) SetRightStrafing();
-            if ((LeftStrafing && Controls.WentUp(Key.Q)) || (RightStrafing && Controls.WentUp(Key.E)))
-            {
-                if (IsStrafe) StopStrafing();
-                (LeftStrafing, RightStrafing) = (false, false);
-            }
-        }
+        else if (AppManager.UseKeyboardAndMouse) ReadStrafeKeys();
         if (player.Steer != 0 || player.Accel != 0) EndStrafe();
         else if (LeftStrafing) MoveLeft();
         else if (RightStrafing) MoveRight();
+    }
+
+    /// <summary>Of two keys the one that was pressed last counts, and after it the other one again.</summary>
+    private void ReadStrafeKeys()
+    {
+        var (isLeft, isRight) = (Controls.IsDown(Key.Q), Controls.IsDown(Key.E));
+        if (Controls.WentDown(Key.Q) || (isLeft && !isRight)) SetLeftStrafing();
+        if (Controls.WentDown(Key.E) || (isRight && !isLeft)) SetRightStrafing();
+        if (isLeft || isRight || !(LeftStrafing || RightStrafing)) return;
+        if (IsStrafe) StopStrafing();
+        (LeftStrafing, RightStrafing) = (false, false);
     }
 
     protected void EndStrafe()

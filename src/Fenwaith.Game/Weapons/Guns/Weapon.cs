@@ -103,10 +103,10 @@ public partial class Weapon : Component
         if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
     }
 
-    /// <summary>The trigger is pressed.</summary>
+    /// <summary>The trigger is pressed. Told again while it is held, it changes nothing.</summary>
     public void Fire()
     {
-        if (!CanShoot || !CanFire()) return;
+        if (IsFiring || !CanShoot || !CanFire()) return;
         IsFiring = true;
         LeadReticle();
         FireShell(with_new_action: true);

@@ -1,0 +1,73 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>How the player's weapons answer his keys and buttons.</summary>
+public sealed class TriggerTests : IDisposable
+{
+    private readonly Battlefield _field = new(hasView: true, hasScreen: true);
+    private readonly VehicleController _own;
+
+    public TriggerTests()
+    {
+        _own = _field.Bring(Tanks.Mosquito);
+        var enemy = _field.Bring(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
+        _field.Begin(_own, enemy);
+        Battlefield.Arm(_own, shotsPerMinute: 20);
+        _field.Battle.SetupMyTank(_own);
+        _field.Battle.ActivateMyTankMovement();
+        _field.View.ActivateSniperCamera(_own.Node.Position + new Vector3(0, 0, 150));
+        _field.Advance(2);
+    }
+
+    private static GameHost Game => GameHost.Running!;
+    private Weapon Cannon => _own.GetPrimaryWeapon()!;
+    private Weapon Launcher => _own.GetSecondaryWeapon()!;
+
+    public void Dispose() => _field.Dispose();
+
+    [Fact]
+    public void What_is_held_counts_again_after_the_menu()
+    {
+        _field.Hold(Key.W, isDown: true);
+        Game.PressPointer();
+        _field.Advance(1);
+        Tap(Key.Escape);
+        _field.Advance(2);
+        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_own.CurrentSpeed));
+        Tap(Key.Escape);
+        _field.Advance(2);
+        Assert.True(Cannon.IsFiring && _own.CurrentSpeed > 10);
+        Tap(Key.Escape);
+        Game.ReleasePointer();
+        _field.Hold(Key.W, isDown: false);
+        Tap(Key.Escape);
+        _field.Advance(2);
+        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_own.CurrentSpeed));
+    }
+
+    [Fact]
+    public void A_weapon_fires_as_long_as_one_of_its_controls_is_held()
+    {
+        _field.Hold(Key.Space, isDown: true);
+        Game.PressPointer(1);
+        _field.Advance(0.1);
+        foreach (var key in new[] { Key.N, Key.M }) Tap(key);
+        Game.PressPointer();
+        _field.Advance(0.1);
+        Game.ReleasePointer();
+        _field.Advance(0.1);
+        Assert.Equal((true, true), (Cannon.IsFiring, Launcher.IsFiring));
+        _field.Hold(Key.Space, isDown: false);
+        _field.Advance(0.1);
+        Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
+    }
+
+    private void Tap(Key key)
+    {
+        _field.Hold(key, isDown: true);
+        _field.Advance(0.04);
+        _field.Hold(key, isDown: false);
+        _field.Advance(0.04);
+    }
+}
