@@ -63,6 +63,28 @@ public sealed class TriggerTests : IDisposable
         Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
     }
 
+    /// <param name="before">Seconds before it is loaded.</param>
+    /// <param name="then">Pressed after it.</param>
+    [Theory]
+    [InlineData(Key.Space, 0.17, Key.None, true)]
+    [InlineData(Key.M, 0.17, Key.None, true)]
+    [InlineData(Key.Space, 0.17, Key.Space, true)]
+    [InlineData(Key.Space, 0.3, Key.None, false)]
+    [InlineData(Key.M, 0.17, Key.Escape, false)]
+    public void A_click_in_the_last_moment_of_loading_has_its_one_shot(Key trigger, double before, Key then, bool hasShot)
+    {
+        var weapon = trigger == Key.Space ? Cannon : Launcher;
+        Tap(trigger);
+        _field.Advance(1);
+        while (weapon.GetReloadTimeRemaining() > before) _field.Advance(0.01, frame: 0.01);
+        Tap(trigger);
+        Tap(then);
+        _field.Advance(0.2);
+        Assert.Equal(hasShot, weapon.IsReloadingShell());
+        _field.Advance(weapon.GetReloadTime() + 0.5);
+        Assert.False(weapon.IsReloadingShell());
+    }
+
     private void Tap(Key key)
     {
         _field.Hold(key, isDown: true);

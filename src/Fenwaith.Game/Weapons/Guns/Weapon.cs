@@ -6,9 +6,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class Weapon : Component
 {
+    /// <summary>So soon before the weapon is ready a player's press has its shot, even if it is too short to last until then.</summary>
+    private const float EarliestPress = 0.2f;
+
     private double lastLaunchedShellTime = double.MinValue, FirstFireTime;
     private float timeBeetwenShot, remainingTimeToContinuousFire;
-    private bool BurstFiringNow, _isOnBench;
+    private bool BurstFiringNow, _isOnBench, _isPressedEarly;
 
     public int WeaponId { get; set; }
     public WeaponType weaponType { get; set; }
@@ -73,6 +76,10 @@ public partial class Weapon : Component
     /// <summary>Its trigger is in the player's hands or in those of a bot of this machine.</summary>
     private bool IsFiredHere => _isOnBench || tankController is { IsLocal: true };
 
+    /// <summary>It is the player's own, and no menu lies over the battle.</summary>
+    private bool IsInHand =>
+        tankController is { isMine: true, IsAI: false } && GameManager.Instance is { IsEnabledMyTankControll: true };
+
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
 
     private double ReadyAt =>
@@ -108,6 +115,7 @@ public partial class Weapon : Component
     {
         if (IsFiring || !CanShoot || !CanFire()) return;
         IsFiring = true;
+        _isPressedEarly = Clock.Now < ReadyAt && Clock.Now > ReadyAt - EarliestPress;
         LeadReticle();
         FireShell(with_new_action: true);
         if (!EnableBurstFire) return;
@@ -158,9 +166,19 @@ public partial class Weapon : Component
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
+        if (_isPressedEarly && Clock.Now >= ReadyAt) FireLate();
         if (IsFiring && EffectDelay > 0 && Clock.Now >= last_efect_time + EffectDelay) StartFiringEffect(barrel);
         if (IsFiring) FireShell(with_new_action: true);
         else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
+    }
+
+    /// <summary>The press that came early counts now, unless it lasts.</summary>
+    private void FireLate()
+    {
+        _isPressedEarly = false;
+        if (IsFiring || !IsInHand) return;
+        Fire();
+        StopFire();
     }
 
     /// <summary>Another machine says that its vehicle loads.</summary>
