@@ -1,10 +1,11 @@
+using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The display with most of the window on it, in pixels of the whole desktop.</summary>
+/// <summary>The display with most of the window on it.</summary>
 /// <param name="Rate">Pictures a second.</param>
-internal readonly record struct Display(Vector2 Corner, Vector2 Size, int Rate)
+internal readonly record struct Display(Bounds Area, int Rate)
 {
     /// <summary>
     /// None while it is switched off or unplugged. All that the game asks about displays is asked here: the library crashes when it
@@ -14,18 +15,23 @@ internal readonly record struct Display(Vector2 Corner, Vector2 Size, int Rate)
     {
         if (Raylib.GetMonitorCount() == 0) return null;
         var number = Raylib.GetCurrentMonitor();
-        Vector2 size = new(Raylib.GetMonitorWidth(number), Raylib.GetMonitorHeight(number));
-        if (size.X <= 0 || size.Y <= 0) return null;
+        if (AreaOf(number) is not { } area) return null;
         var rate = Raylib.GetMonitorRefreshRate(number);
-        return new(Raylib.GetMonitorPosition(number), size, rate is >= 30 and <= 1000 ? rate : 60); // some tell nothing
+        return new(area, rate is >= 30 and <= 1000 ? rate : 60); // some tell nothing
     }
 
-    public (Vector2 Corner, Vector2 Size) Area => (Corner, Size);
-
-    /// <summary>A window may hang over its edge, but not be larger.</summary>
-    public bool HasRoomFor(Vector2 corner, Vector2 size)
+    /// <summary>Of all that are on.</summary>
+    public static List<Bounds> Areas()
     {
-        var middle = corner + size / 2;
-        return Vector2.Min(size, Size) == size && Vector2.Clamp(middle, Corner, Corner + Size) == middle;
+        List<Bounds> areas = [];
+        for (var number = 0; number < Raylib.GetMonitorCount(); number++)
+            if (AreaOf(number) is { } area) areas.Add(area);
+        return areas;
+    }
+
+    private static Bounds? AreaOf(int number)
+    {
+        Vector2 size = new(Raylib.GetMonitorWidth(number), Raylib.GetMonitorHeight(number));
+        return size.X <= 0 || size.Y <= 0 ? null : new(Raylib.GetMonitorPosition(number), size);
     }
 }

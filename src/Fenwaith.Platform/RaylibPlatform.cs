@@ -56,8 +56,7 @@ public sealed partial class RaylibPlatform : IPlatform
         finally { DisplayCheck.Finish(); }
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize((int)_smallest.X, (int)_smallest.Y);
-        _display = Display.Find();
+        Raylib.SetWindowMinSize((int)Bounds.SmallestWindow.X, (int)Bounds.SmallestWindow.Y);
         if (WindowSize == null && !IsHurried) ChooseSize();
         BeginPace(isInFront: true);
         ShiftQuestion.Wait(isInFront: true);
