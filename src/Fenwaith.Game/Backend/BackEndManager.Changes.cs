@@ -72,6 +72,7 @@ public sealed partial class BackEndManager
 
     private void PostChangeNick(string newNick, bool isFree)
     {
+        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // he would arrive under a name that is no longer his
         var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickPrice;
         Place(new(Scripts.ChangeNick, price)
         {

@@ -120,6 +120,27 @@ public sealed class NewNameTests
         await game.Until(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
+    /// <summary>The server has changed it already, and his game has not heard that yet.</summary>
+    [Theory, Trait("Category", "Server")]
+    [InlineData(false, 8)] // long enough to look for the others again
+    [InlineData(true, 1)]
+    public async Task Whoever_is_about_to_have_another_name_knocks_at_the_rooms_door_under_that_one(bool goesIntoBattle, int seconds)
+    {
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.ChangeNick, Loss.Time);
+        await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', '{Ports.Address(server.Port)}')");
+        using var game = await AccountGame.Enter(server, port: line.Port);
+        Rename("Falcon");
+        await game.Until(() => line.IsHolding);
+        if (goesIntoBattle) PlayAlone();
+        else GameNetwork.DisconnectFromServer();
+        var end = Clock.Now + seconds;
+        await game.Until(() => Clock.Now > end);
+        line.GoOn();
+        await Patience.Until(static () => AccountGame.Nick == "Falcon", () => game.Host.Advance(0.01));
+        await game.Until(static () => GameNetwork.Client.Room != null && GameNetwork.KnowsMe);
+    }
+
     // ---- inside a player's game ----
 
     private static void Look()

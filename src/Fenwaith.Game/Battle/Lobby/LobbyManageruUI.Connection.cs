@@ -22,13 +22,16 @@ public sealed partial class LobbyManageruUI
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
+    /// <summary>Signed in, and not about to be called otherwise.</summary>
+    private static bool IsKnownThere => BackEndManager.IsReady && !BackEndManager.IsOnOrder(Scripts.ChangeNick);
+
     /// <summary>A server that others use lets in whom it knows. The own one asks for no account, so the battle waits for none.</summary>
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
         lobbyPanel.Say(Words.Connecting);
         yield return Wait.Drawn();
         var end = Clock.Now + MostSecondsToSignIn;
-        while (CanOthersCome && !BackEndManager.IsReady && Clock.Now < end) yield return Wait.Seconds(0.1);
+        while (CanOthersCome && !IsKnownThere && Clock.Now < end) yield return Wait.Seconds(0.1);
         Connect();
     }
 

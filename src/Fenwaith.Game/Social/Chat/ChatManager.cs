@@ -47,6 +47,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (!GameNetwork.KnowsMe) Client.Disconnect(); // the server knows him by his old name or sign-in, or soon would
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) Settle(); // the way here from a battle has led through the room
+        else if (BackEndManager.IsOnOrder(Scripts.ChangeNick)) ComeBack(); // the answer says who comes
         else ConnectToChatRoom();
     }
 
