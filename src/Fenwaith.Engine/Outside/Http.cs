@@ -121,6 +121,11 @@ public static class Http
             _passedProxy = usesProxy ? proxy : null;
             return response;
         }
+        catch
+        {
+            _passedProxy = null; // in another network somebody else may answer beside it
+            throw;
+        }
 
         Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, told), Client), address);
     }

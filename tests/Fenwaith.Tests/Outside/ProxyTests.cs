@@ -29,6 +29,7 @@ public sealed class ProxyTests
             "past a proxy that refuses: in",
             $"to somebody else past a proxy that refuses: {untrusted}",
             "refused: 1",
+            "through the same one where somebody else answers beside it: in",
             $"through a proxy with the server's certificate: {untrusted}",
             "heard without an answer: 1",
         ];
@@ -46,9 +47,10 @@ public sealed class ProxyTests
         var name = Dns.GetHostName(); // a proxy is asked for it, unlike for "localhost"
         var server = Open(static line => Say(line, Answer), told);
         var stranger = Open(static line => Say(line, Answer), other);
-        var refused = 0;
+        var (refused, leadsOn) = (0, false);
         var refusing = Open(line =>
         {
+            if (leadsOn) return PassOn(line, server);
             refused++;
             return Say(line, Refusal);
         });
@@ -58,6 +60,8 @@ public sealed class ProxyTests
         Ask("past a proxy that refuses", server, refusing);
         Ask("to somebody else past a proxy that refuses", stranger, refusing);
         Console.WriteLine($"refused: {refused}"); // another one might keep silent for long each time
+        leadsOn = true; // as in an office, after an evening at home
+        Ask("through the same one where somebody else answers beside it", stranger, refusing);
         Ask("through a proxy with the server's certificate", server, Open(line => PassOn(line, server), told), "https");
 
         var heard = 0;
