@@ -29,6 +29,7 @@ internal sealed partial class FileWriter : IDisposable
 
     private readonly ConcurrentQueue<string> _complaints = [];
     private readonly HashSet<string> _failed = [], _refused = [], _unreadable = [];
+    private readonly Dictionary<string, long> _heldSince = [];
     private bool _isClosing;
 
     /// <param name="isBroken">Nothing is expected to be saved, so no failure is worth a line.</param>
@@ -42,14 +43,10 @@ internal sealed partial class FileWriter : IDisposable
     /// <summary>The newest version, on the disk or not.</summary>
     public byte[]? Read(string name)
     {
-        int seconds;
         lock (_waiting)
-        {
             if (_waiting.TryGetValue(name, out var waiting)) return waiting;
-            seconds = _unreadable.Count > 0 ? 1 : SecondsToRead; // one long wait in vain is enough: there is no window yet
-        }
         var path = Path.Combine(_folder, name);
-        try { return HeldFile.Use(seconds, () => File.ReadAllBytes(path)); }
+        try { return HeldFile.Use(SecondsLeftToRead(path), () => File.ReadAllBytes(path)); }
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -58,6 +55,19 @@ internal sealed partial class FileWriter : IDisposable
                 + "The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
             return null;
         }
+    }
+
+    /// <summary>
+    /// Who holds one file for long often holds them all. They are waited for at the same time, since there is no window yet; one that is
+    /// held only later has all its time.
+    /// </summary>
+    private int SecondsLeftToRead(string path)
+    {
+        if (!HeldFile.IsHeld(path)) return SecondsToRead;
+        var now = Environment.TickCount64;
+        foreach (var held in Directory.GetFiles(_folder).Where(HeldFile.IsHeld)) _heldSince.TryAdd(held, now);
+        var waited = (now - _heldSince.GetValueOrDefault(path, now)) / 1000;
+        return (int)Math.Max(1, SecondsToRead - waited);
     }
 
     /// <param name="bytes">None: delete the file.</param>

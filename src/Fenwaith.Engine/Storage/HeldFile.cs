@@ -28,5 +28,16 @@ internal static class HeldFile
         return true;
     });
 
+    public static bool IsHeld(string path)
+    {
+        try
+        {
+            File.OpenRead(path).Dispose();
+            return false;
+        }
+        catch (IOException error) { return IsHeld(error); }
+        catch (UnauthorizedAccessException) { return false; }
+    }
+
     public static bool IsHeld(IOException error) => (error.HResult & 0xFFFF) is OnWindows or OnLinux or OnMac;
 }

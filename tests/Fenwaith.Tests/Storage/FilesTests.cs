@@ -69,7 +69,7 @@ public sealed class FilesTests : IDisposable
         File.WriteAllText(PathOf("profile.unreadable"), "from the last time");
         using (Start())
         {
-            using (File.Open(PathOf("profile"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            using (Hold("profile"))
             {
                 Assert.Null(Files.Read("profile"));
                 Files.Write("profile", Bytes("new"));
@@ -85,20 +85,41 @@ public sealed class FilesTests : IDisposable
     public void A_file_that_another_program_holds_for_a_moment_is_read_and_saved_all_the_same()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
-        Hold("in-use");
+        Hold("in-use", milliseconds: 100);
         using (Start())
         {
-            Hold("profile");
+            Hold("profile", milliseconds: 100);
             Assert.Equal(Bytes("all that I have"), Files.Read("profile"));
-            Hold("profile.new");
+            Hold("profile.new", milliseconds: 100);
             Files.Write("profile", Bytes("and more"));
         }
         Assert.Equal("and more", File.ReadAllText(PathOf("profile")));
+    }
 
-        void Hold(string name)
+    private FileStream Hold(string name) => File.Open(PathOf(name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+
+    private void Hold(string name, int milliseconds)
+    {
+        var held = Hold(name);
+        _ = System.Threading.Tasks.Task.Delay(milliseconds).ContinueWith(_ => held.Dispose());
+    }
+
+    [Fact]
+    [ExpectsErrors("can't be read")]
+    public void Files_that_are_held_together_cost_one_wait_and_one_that_is_held_after_it_is_read()
+    {
+        using var game = Start();
+        foreach (var name in (string[])["settings", "shop", "profile"]) Files.Write(name, Bytes(name));
+        Files.Finish();
+        using (Hold("settings"))
+        using (Hold("shop"))
         {
-            var held = File.Open(PathOf(name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            _ = System.Threading.Tasks.Task.Delay(100).ContinueWith(_ => held.Dispose());
+            Assert.Null(Files.Read("settings"));
+            Hold("profile", milliseconds: 3000);
+            Assert.Equal(Bytes("profile"), Files.Read("profile"));
+            var begun = Environment.TickCount64;
+            Assert.Null(Files.Read("shop"));
+            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // ten seconds by itself
         }
     }
 
