@@ -95,6 +95,7 @@ public sealed class VehicleHealthTests
         resisting.StartBurnVehicle();
         field.Advance(0.1);
         Assert.InRange(tank.CurrentHP, 980, 981);
+        Assert.False(tank.forceField!.IsOn, "It looks struck.");
         field.Advance(1);
         Assert.Equal((false, true), (resisting.Burning, resisting.BurningResistEffect!.IsOn));
         Assert.InRange(resisting.CurrentHP, 960, 963);

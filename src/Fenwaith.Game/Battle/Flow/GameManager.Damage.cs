@@ -73,11 +73,8 @@ public sealed partial class GameManager
         if (tank.IsDestroyed) return true;
         var before = tank.CurrentHP;
         tank.SetCurretHPFromDamageCollider(shotHP);
-        if (tank.IsMyVehicle)
-        {
-            if (!GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
-            tank.ActivateForceField();
-        }
+        if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
+        if (kind == HarmKind.Mine) tank.ActivateForceField(); // a blow, as a shot is
         BattleNews.VehicleHarmed(new(tank, before - tank.CurrentHP, kind));
         if (!tank.IsDestroyed) return false;
         DestroyTank(tank.Node, tank, tank.Node);
