@@ -360,6 +360,30 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void A_shield_under_quick_fire_neither_flickers_nor_lights_up_the_scope()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = LookThroughScope(field);
+        var eye = Scenes.MainCamera!;
+        var place = eye.Node.Position + eye.Node.Forward * 12;
+        var shield = own.Shield!.Get<ShieldController>()!;
+        own.ShieldTimeInSec = 4;
+        own.ActivateShield();
+        field.Advance(1);
+        var usual = shield.renderer!.OwnMaterial.Color;
+        for (var i = 0; i < 100; i++)
+        {
+            if (i % 12 == 0) own.HitShield(place); // four hits a second
+            field.Advance(0.02);
+            Assert.NotEqual(usual, shield.renderer.OwnMaterial.Color);
+        }
+        List<Emitter> lights = [];
+        shield.HitSpot!.GetBelow(lights);
+        var half = 12 * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
+        Assert.InRange(lights.Max(static light => light.StartSize * light.Node.WorldScale.X) / half, 0.01f, 0.35f);
+    }
+
+    [Fact]
     public void Neither_the_jets_nor_the_fire_of_the_own_vehicle_are_in_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);

@@ -85,7 +85,7 @@ public sealed class ShellTests
         field.Advance(0.4);
         Assert.NotEqual(usual, bubble.renderer.OwnMaterial.Color);
         Assert.True(bubble.HitSpot!.IsOn);
-        field.Advance(0.4);
+        field.Advance(0.6);
         Assert.Equal(usual, bubble.renderer.OwnMaterial.Color);
         field.Advance(2);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);

@@ -76,6 +76,7 @@ public static partial class Effects
                 AnimationDelayInSec = 0.2f,
                 MaxAlpha = 178,
                 HitColor = _hitShield,
+                HitIndicatorDelayInSec = 0.5f, // under quick fire it stays lit, where it would flicker
                 FlareEmitter = glare,
                 HitSpot = spot,
             },

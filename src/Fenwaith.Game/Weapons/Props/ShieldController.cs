@@ -60,6 +60,7 @@ public sealed class ShieldController : Component
         if (HitSpot == null || at is not { } place) return;
         HitSpot.IsOn = false;
         HitSpot.Position = place;
+        HitSpot.LocalScale = new(PlayerCamera.SizeOfShot(place, isHit: true));
         HitSpot.IsOn = true;
     }
 
