@@ -8,8 +8,8 @@ internal sealed partial class SceneRenderer
     /// <summary>Radius for each metre of distance below which nobody sees how round a spot is.</summary>
     private const float SmallSpot = 0.02f;
 
-    /// <summary>How quickly dust fades with its radius for each metre of distance.</summary>
-    private const float LargeSpotsFade = 3.5f;
+    /// <summary>How quickly dust fades with the part of the picture that it takes.</summary>
+    private const float LargeSpotsFade = 1.6f;
 
     private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
     private int _waiting;
@@ -115,7 +115,7 @@ internal sealed partial class SceneRenderer
         var forward = centre - _view.Eye;
         var depth = Vector3.Dot(forward, _view.Forward);
         if (depth < 0.3f) return;
-        if (isDust) strength *= Math.Clamp(1.35f - radius / depth * LargeSpotsFade, 0.05f, 1); // dust next to the eye would hide everything
+        if (isDust) strength *= Math.Clamp(1.35f - radius / depth * _dustFade, 0.05f, 1); // dust next to the eye would hide everything
         else strength *= ShareOfLight(depth);
         forward = Vector3.Normalize(forward);
         var across = Vector3.Cross(Vector3.UnitY, forward);

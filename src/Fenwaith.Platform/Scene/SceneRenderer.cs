@@ -32,6 +32,9 @@ internal sealed partial class SceneRenderer(CardMemory memory)
 
     private float _lightFrom;
 
+    /// <summary>How quickly dust fades with its radius for each metre of distance.</summary>
+    private float _dustFade;
+
     /// <summary>The camera's part of the window, in pixels: left, low, width, height.</summary>
     private Vector4 _frame;
 
@@ -46,6 +49,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         if (!BeginView(camera, viewport)) return;
         _farness = camera is { IsCoarse: true, IsCloseUp: false } ? Coarseness : 1;
         _lightFrom = camera.LightFrom;
+        _dustFade = LargeSpotsFade / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
         Choose(stage);
         _shaders.Begin(_view, _air);
         OpenWindows(camera);
