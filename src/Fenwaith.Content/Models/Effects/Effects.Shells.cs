@@ -90,6 +90,6 @@ public static partial class Effects
         Form = ParticleForm.Dust, Rate = 100, Loops = true, Life = 2.2f,
         StartSpeed = 0.6f, Spread = 180, Drift = new(1, 0.5f, 0.2f),
         StartSize = 0.85f, Size = _grow, Variety = 0.25f,
-        StartColor = color.Fade(0.45f), EndColor = color.Fade(0),
+        StartColor = color.Fade(0.4f), EndColor = color.Fade(0),
     };
 }
