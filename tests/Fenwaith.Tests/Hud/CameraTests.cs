@@ -303,7 +303,7 @@ public sealed class CameraTests
         LookThroughScope(field);
         var eye = Scenes.MainCamera!;
         var half = 12 * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
-        Assert.InRange(LargestLight(metres: 12) / half, 0.01f, 0.35f);
+        Assert.InRange(LargestLight(metres: 12) / half, 0.01f, 0.3f);
         field.Battle.DeactivateSniper();
         field.Advance(3);
         Assert.InRange(LargestLight(metres: 30), 2, 4);
@@ -334,7 +334,7 @@ public sealed class CameraTests
         rocket.Setup(ahead, speed: 100);
         List<Emitter> seen = [];
         rocket.Node.GetBelow(seen);
-        Assert.InRange(seen.Max(static part => part.StartSize * part.Node.WorldScale.X) / half, 0.01f, 0.3f);
+        Assert.InRange(seen.Max(static part => part.StartSize * part.Node.WorldScale.X) / half, 0.01f, 0.22f);
 
         ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeRocketHit, ahead.Position, Vector3.UnitY);
         List<Light> lights = [];
@@ -343,7 +343,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void A_vehicle_under_quick_fire_flashes_no_more_than_three_times_a_second()
+    public void A_vehicle_under_quick_fire_flashes_no_more_than_twice_a_second()
     {
         using var field = new Battlefield();
         var vehicle = field.Bring(Tanks.Mosquito);
@@ -356,7 +356,7 @@ public sealed class CameraTests
             wasOn = vehicle.forceField.IsOn;
             field.Advance(0.02);
         }
-        Assert.InRange(flashes, 4, 6);
+        Assert.InRange(flashes, 3, 4);
     }
 
     [Fact]
@@ -380,7 +380,7 @@ public sealed class CameraTests
         List<Emitter> lights = [];
         shield.HitSpot!.GetBelow(lights);
         var half = 12 * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
-        Assert.InRange(lights.Max(static light => light.StartSize * light.Node.WorldScale.X) / half, 0.01f, 0.35f);
+        Assert.InRange(lights.Max(static light => light.StartSize * light.Node.WorldScale.X) / half, 0.01f, 0.3f);
     }
 
     [Fact]

@@ -19,10 +19,11 @@ public static class ShellTemplates
     internal static Node Rocket()
     {
         var (flare, trail) = (Effects.RocketFlare(0xFFD070), Effects.RocketTrail(0xE8E2DA));
+        var glow = new Node("Glow") { Effects.Halo(0.9f, 0xFF9A3C) };
         var seen = new Node("Rocket", scale: new(1.3f))
         {
             new Model { Mesh = _rocket.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, Effects.Halo(0.9f, 0xFF9A3C) },
+            new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, glow },
         };
         return new("RocketShell", on: false)
         {
@@ -31,6 +32,7 @@ public static class ShellTemplates
             new RocketShell
             {
                 Seen = seen,
+                Glow = glow,
                 rocketSmoke = trail,
                 rocketFlares = [flare],
                 routes = [new()],

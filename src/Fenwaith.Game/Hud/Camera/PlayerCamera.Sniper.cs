@@ -16,7 +16,7 @@ public sealed partial class PlayerCamera
     /// Metres from the middle of the picture to its upper edge. Where fewer fit into it, the flash, the shell and the hit of a gun shrink:
     /// a quick one would light up a large part of the picture more than three times a second, which can bring on seizures.
     /// </summary>
-    private const float ShotsFrom = 4.5f, HitsFrom = 8;
+    private const float ShotsFrom = 4.5f, HitsFrom = 10;
 
     private float sniperFieldOfView = WidestSniperView;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;

@@ -5,8 +5,8 @@ public partial class VehicleController
 {
     private const float CriticalShare = 0.3f, LowShare = 0.6f, ForceFieldShare = 0.4f, SecondsBetweenHitCues = 2;
 
-    /// <summary>More than three flashes a second of a vehicle close by can bring on seizures.</summary>
-    private const double SecondsBetweenFlashes = 0.34;
+    /// <summary>More than three flashes a second close by can bring on seizures, and what strikes the vehicle flashes, too.</summary>
+    private const double SecondsBetweenFlashes = 0.5;
 
     private int _maxHP, _currentHP;
     private double _flashedAt = double.NegativeInfinity;

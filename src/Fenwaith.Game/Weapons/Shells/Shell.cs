@@ -19,6 +19,9 @@ public class Shell : OptimBehaviour
     /// <summary>Takes its place where shells of enemies look different.</summary>
     public Node? SeenOfEnemy { get; set; }
 
+    /// <summary>The light around a rocket's fire. Close to the eye it shrinks as a hit does.</summary>
+    public Node? Glow { get; set; }
+
     /// <summary>Metres of what is seen behind the shell: it comes out of the barrel little by little.</summary>
     public float TrailLength { get; set; }
 
@@ -157,7 +160,11 @@ public class Shell : OptimBehaviour
             _trail = Math.Min(_trail + metres, TrailLength);
             _shown.LocalScale = new(width, width, _trail / TrailLength);
         }
-        else Node.LocalScale = new(width); // a rocket with its smoke, which would hide the target in the scope
+        else
+        {
+            Node.LocalScale = new(width); // a rocket with its smoke, which would hide the target in the scope
+            Glow?.LocalScale = new(PlayerCamera.SizeOfShot(Node.Position, isHit: true) / width);
+        }
     }
 
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
