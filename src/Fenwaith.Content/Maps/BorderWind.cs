@@ -24,24 +24,14 @@ public sealed class BorderWind : Component
     public override void Frame()
     {
         _dust.IsEmitting = false;
-        Carry(areBots: false);
-    }
-
-    /// <summary>Bots fly in steps: carried in a frame, they would lose what they have flown and turned since.</summary>
-    public override void PhysicsStep() => Carry(areBots: true);
-
-    private void Carry(bool areBots)
-    {
         if (!GameManager.IsReady) return;
         foreach (var vehicle in GameManager.Instance!.GetAllTankControllers())
         {
-            if (vehicle is not { IsLocal: true, IsDestroyed: false, ParametersController: FlightParameters }) continue;
-            if (vehicle.IsAI != areBots) continue;
+            if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flyer }) continue;
             var at = vehicle.Node.Position;
             var wind = new Vector3(From(at.X) - From(Ground.Size - at.X), 0, From(at.Z) - From(Ground.Size - at.Z));
-            if (wind == default) continue;
-            vehicle.Node.Position += wind * (Strongest * Clock.Delta);
-            if (vehicle.isMine) Blow(at, Vector3.Normalize(wind));
+            flyer.Wind = wind * Strongest;
+            if (vehicle.isMine && wind != default) Blow(at, Vector3.Normalize(wind));
         }
     }
 

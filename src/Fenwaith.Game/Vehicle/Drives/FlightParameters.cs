@@ -24,6 +24,11 @@ public sealed class FlightParameters : RobotParameters
     private float _roof = None;
     private float _sinking;
 
+    /// <summary>
+    /// Metres a second by which the air carries it along. To move its node in a frame instead would undo a bot's last step.
+    /// </summary>
+    public Vector3 Wind { get; set; }
+
     public override void Started() => speed = 0;
 
     public override void Frame()
@@ -62,7 +67,7 @@ public sealed class FlightParameters : RobotParameters
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
         // Before a cliff it climbs first, or it would fly into the rock. A vehicle would meanwhile drive away below it.
         var pace = lift < missing && _roof == None ? lift / missing : 1;
-        var way = isMoved ? Node.Forward * (Clock.Delta * speed * pace * MetresPerSecond) : default;
+        var way = isMoved ? (Node.Forward * (speed * pace * MetresPerSecond) + Wind) * Clock.Delta : default;
         Node.Position += new Vector3(0, lift, 0) + way;
         if (!isMoved) return;
         if (isDigital) Turn(steer * TurnRate * Clock.Delta);
