@@ -25,6 +25,27 @@ public sealed class BrainTests
     }
 
     [Theory]
+    [InlineData(2, true)]
+    [InlineData(2.9f, false)]
+    public void A_bot_that_sees_its_enemy_over_a_rock_fires_only_if_its_gun_clears_that_too(float metres, bool isFiring)
+    {
+        using var field = new Battlefield();
+        Yard.Box(new(500, 5, 345), new(30, 2 * metres, 2), "rock");
+        var bot = field.Bring(Tanks.Draco, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Draco, z: 360, isMine: false, isTeamA: false);
+        Start(field, bot, enemy);
+        bot.Node.Get<AITracksController>()!.IsEnabled = false; // it stays there
+        var hasFired = false;
+        for (var tenths = 0; tenths < 50; tenths++)
+        {
+            field.Advance(0.1);
+            hasFired |= bot.GetPrimaryWeapon()!.IsFiring;
+        }
+        Assert.Equal(enemy, bot.aiController!.VisibleTank);
+        Assert.Equal(isFiring, hasFired);
+    }
+
+    [Theory]
     [InlineData(false, 60)]
     [InlineData(true, 120)]
     public void A_bot_wins_by_the_enemies_flag_or_base(bool isBase, double seconds)

@@ -31,8 +31,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isLeftToNewcomer = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
         var isTime = Clock.Now > _changesAt;
         var aim = CosineToTarget(tank);
-        if (_isFiring && (isTime || aim < Lost || isLeftToNewcomer)) HoldFire(tank);
-        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted)
+        if (_isFiring && (isTime || aim < Lost || isLeftToNewcomer || IsBarred(tank))) HoldFire(tank);
+        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted && !IsBarred(tank))
         {
             _isFiring = true;
             _changesAt = Clock.Now + Dice.Real(ShortestBurst, LongestBurst);
@@ -45,17 +45,17 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         if (_isFiring && Bot.tankController is { } tank) HoldFire(tank);
     }
 
-    /// <returns>-1 while a wall or a friend stands before the barrel: a bot sees over more than it can fire over.</returns>
     private float CosineToTarget(VehicleController tank)
     {
         if (tank.GetJointGunBarrel() is not { } barrel) return -1;
-        var way = targetTank.LockPosition - barrel.Position;
-        var metres = way.Length();
-        return IsBarred(tank, barrel, metres - NearTarget) ? -1 : Vector3.Dot(barrel.Forward, way / metres);
+        return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));
     }
 
-    private bool IsBarred(VehicleController tank, Node barrel, float metres)
+    /// <summary>A wall or a friend stands before the barrel: a bot sees over more than it can fire over.</summary>
+    private bool IsBarred(VehicleController tank)
     {
+        var barrel = tank.GetJointGunBarrel()!;
+        var metres = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTarget;
         if (metres <= 0 || !Rays.First(barrel.Position, barrel.Forward, metres, tank.RaycastLayers, out var hit)) return false;
         return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other || !Bot.IsEnemy(other);
     }
