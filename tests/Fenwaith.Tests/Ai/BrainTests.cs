@@ -209,6 +209,17 @@ public sealed class BrainTests
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
     }
 
+    [Fact]
+    public void The_last_ones_look_for_each_other_instead_of_roaming()
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Rapier, z: 100, isMine: false, isTeamA: false);
+        Start(field, bot, enemy);
+        bot.aiController!.SetCommand(AIAction.MoveToRandomCheckPoint);
+        Assert.InRange(Vector3.Distance(bot.aiController.pathTo, enemy.Node.Position), 0, 30);
+    }
+
     /// <summary>The first one is a bot, the others only stand there.</summary>
     private static void Start(Battlefield field, VehicleController bot, params VehicleController[] others)
     {
