@@ -113,6 +113,21 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void A_bot_stays_with_whom_its_gun_is_on_while_somebody_is_nearer_behind_it()
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var ahead = field.Bring(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var behind = field.Bring(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
+        Start(field, bot, ahead, behind);
+        field.Advance(1);
+        Assert.Equal(ahead, bot.aiController!.VisibleTank);
+        ahead.DestroyTank();
+        field.Advance(0.5);
+        Assert.Equal(behind, bot.aiController.VisibleTank);
+    }
+
+    [Fact]
     public void Bots_go_for_an_enemy_who_does_not_come_home_with_their_flag()
     {
         using var field = new Battlefield();

@@ -113,11 +113,12 @@ public sealed partial class AIController
         DecideSoon();
     }
 
-    /// <summary>Metres, as if who matters more were nearer.</summary>
+    /// <summary>Metres, as if who matters more were nearer; each degree that the gun has to turn to him counts as one more.</summary>
     private float Weigh(VehicleController? enemy)
     {
         if (enemy == null) return float.PositiveInfinity;
-        var metres = Vector3.Distance(enemy.Node.Position, Node.Position);
+        var way = enemy.Node.Position - Node.Position;
+        var metres = way.Length() + DegreesFromGun(way);
         if (enemy == VisibleTank) metres *= WorthOfStaying;
         if (enemy == Aggressor) metres *= WorthOfAggressor;
         if (IsThief(enemy)) metres *= WorthOfThief;
@@ -130,8 +131,10 @@ public sealed partial class AIController
         var metres = way.Length();
         if (metres > tankController!.viewRange) return false;
         return metres < NoticedMetres || other == Aggressor || IsThief(other)
-            || Turns.Degrees((tankController.GetJointTurret() ?? Node).Forward, way) < Setting(ParameterType.DegreesInSight);
+            || DegreesFromGun(way) < Setting(ParameterType.DegreesInSight);
     }
+
+    private float DegreesFromGun(Vector3 way) => Turns.Degrees((tankController!.GetJointTurret() ?? Node).Forward, way);
 
     /// <summary>Whether it sees any part of a body, not only the turret: another one with each call.</summary>
     public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
