@@ -31,7 +31,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isLeftToNewcomer = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
         var isTime = Clock.Now > _changesAt;
         var aim = CosineToTarget(tank);
-        if (_isFiring && (isTime || aim < Lost || isLeftToNewcomer || IsBarred(tank))) HoldFire(tank);
+        if (_isFiring && (isTime || aim < Lost || isLeftToNewcomer)) HoldFire(tank, Pause());
+        else if (_isFiring && IsBarred(tank)) HoldFire(tank, ShortestPause); // it goes on soon after the way is free
         else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted && !IsBarred(tank))
         {
             _isFiring = true;
@@ -42,7 +43,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 
     protected override void OnFinish()
     {
-        if (_isFiring && Bot.tankController is { } tank) HoldFire(tank);
+        if (_isFiring && Bot.tankController is { } tank) HoldFire(tank, Pause());
     }
 
     private float CosineToTarget(VehicleController tank)
@@ -60,12 +61,17 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other || !Bot.IsEnemy(other);
     }
 
-    private void HoldFire(VehicleController tank)
+    private void HoldFire(VehicleController tank, float seconds)
+    {
+        _isFiring = false;
+        _changesAt = Clock.Now + seconds;
+        tank.StopFire();
+    }
+
+    private float Pause()
     {
         var longest = MathF.Max(ShortestPause, Bot.Setting(ParameterType.SecondsToPause));
         if (AIManager.Instance?.IsSpared(targetTank) == true) longest *= SparedPauses;
-        _isFiring = false;
-        _changesAt = Clock.Now + Dice.Real(ShortestPause, longest);
-        tank.StopFire();
+        return Dice.Real(ShortestPause, longest);
     }
 }
