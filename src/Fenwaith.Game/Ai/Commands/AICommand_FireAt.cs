@@ -43,7 +43,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 
     protected override void OnFinish()
     {
-        if (_isFiring && Bot.tankController is { } tank) HoldFire(tank, Pause());
+        if (_isFiring) Bot.tankController?.StopFire();
     }
 
     private float CosineToTarget(VehicleController tank)
