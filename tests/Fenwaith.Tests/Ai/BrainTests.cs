@@ -33,8 +33,23 @@ public sealed class BrainTests
         Yard.Box(new(500, 5, 345), new(30, 2 * metres, 2), "rock");
         var bot = field.Bring(Tanks.Draco, z: 300, isMine: false);
         var enemy = field.Bring(Tanks.Draco, z: 360, isMine: false, isTeamA: false);
+        Assert.Equal(isFiring, FiresFromItsPlace(field, bot, enemy));
+    }
+
+    /// <summary>Its gun points through its own hull there.</summary>
+    [Fact]
+    public void A_bot_on_a_hill_fires_at_an_enemy_below_it()
+    {
+        using var field = new Battlefield(static (_, z) => z > 306 ? 7 : 15);
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
+        Assert.True(FiresFromItsPlace(field, bot, enemy));
+    }
+
+    private static bool FiresFromItsPlace(Battlefield field, VehicleController bot, VehicleController enemy)
+    {
         Start(field, bot, enemy);
-        bot.Node.Get<AITracksController>()!.IsEnabled = false; // it stays there
+        bot.Node.Get<AITracksController>()!.IsEnabled = false;
         var hasFired = false;
         for (var tenths = 0; tenths < 50; tenths++)
         {
@@ -42,7 +57,7 @@ public sealed class BrainTests
             hasFired |= bot.GetPrimaryWeapon()!.IsFiring;
         }
         Assert.Equal(enemy, bot.aiController!.VisibleTank);
-        Assert.Equal(isFiring, hasFired);
+        return hasFired;
     }
 
     [Theory]

@@ -52,12 +52,15 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));
     }
 
-    /// <summary>A wall or a friend stands before the barrel: a bot sees over more than it can fire over.</summary>
+    /// <summary>
+    /// A wall or a friend stands before the barrel: a bot sees over more than it can fire over. Its own hull, over which it fires downhill,
+    /// lets its shells pass.
+    /// </summary>
     private bool IsBarred(VehicleController tank)
     {
-        var barrel = tank.GetJointGunBarrel()!;
+        var (barrel, layers) = (tank.GetJointGunBarrel()!, tank.RaycastLayers);
         var metres = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTarget;
-        if (metres <= 0 || !Rays.First(barrel.Position, barrel.Forward, metres, tank.RaycastLayers, out var hit)) return false;
+        if (metres <= 0 || !Rays.First(barrel.Position, barrel.Forward, metres, layers, out var hit, ignored: tank.rigidbody)) return false;
         return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other || !Bot.IsEnemy(other);
     }
 
