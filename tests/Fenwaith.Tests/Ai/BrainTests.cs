@@ -46,6 +46,24 @@ public sealed class BrainTests
         Assert.True(FiresFromItsPlace(field, bot, enemy));
     }
 
+    [Fact]
+    public void A_bot_on_a_hill_spares_a_newcomer_below_it_as_one_at_its_height()
+    {
+        Assert.InRange(Lost(metresBelow: 8), 0, 1.5f * Lost(metresBelow: 0));
+
+        static int Lost(float metresBelow)
+        {
+            using var field = new Battlefield((_, z) => z > 306 ? 15 - metresBelow : 15);
+            var bot = field.Bring(Tanks.Trident, z: 300, isMine: false);
+            var newcomer = field.Bring(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
+            newcomer.MaxHP = newcomer.CurrentHP = 100_000;
+            Start(field, bot, newcomer);
+            bot.Node.Get<AITracksController>()!.IsEnabled = false;
+            field.Advance(90);
+            return newcomer.MaxHP - newcomer.CurrentHP;
+        }
+    }
+
     private static bool FiresFromItsPlace(Battlefield field, VehicleController bot, VehicleController enemy)
     {
         Start(field, bot, enemy);

@@ -63,7 +63,9 @@ public partial class Weapon
             _targetDistance = Vector3.Distance(gun.Position, helped);
             return true;
         }
-        if (!Rays.First(gun.Position, gun.Forward, vehicle.MaxRaycastDistance, vehicle.RaycastLayers, out var hit)) return false;
+        var (reach, layers) = (vehicle.MaxRaycastDistance, vehicle.RaycastLayers);
+        // Downhill a bot's gun looks through its own hull.
+        if (!Rays.First(gun.Position, gun.Forward, reach, layers, out var hit, ignored: vehicle.rigidbody)) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
