@@ -51,6 +51,7 @@ internal sealed partial class FileWriter : IDisposable
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             lock (_waiting) _unreadable.Add(name);
+            foreach (var free in _heldSince.Keys.Where(static held => !HeldFile.IsHeld(held)).ToArray()) _heldSince.Remove(free);
             Log.Error($"{path} can't be read ({error.Message}). "
                 + "The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
             return null;

@@ -114,6 +114,7 @@ public sealed class FilesTests : IDisposable
         using (Hold("settings"))
         using (Hold("shop"))
         {
+            Hold("profile", milliseconds: 500);
             Assert.Null(Files.Read("settings"));
             Hold("profile", milliseconds: 3000);
             Assert.Equal(Bytes("profile"), Files.Read("profile"));
