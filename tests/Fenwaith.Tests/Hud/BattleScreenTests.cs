@@ -46,12 +46,14 @@ public sealed class BattleScreenTests
         Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
         world.Press(Key.Escape);
         world.Advance(0.3);
+        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // the menu is the same for him
+        world.Advance(0.5);
         Assert.Equal(Words.StayToBePaid, Question.Reason.Text);
         Assert.False(battle.GameQuited);
         world.Press(Key.Escape); // he stays
         world.Advance(0.3);
         Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
-        world.Press(Key.Escape);
+        hud.OnClickQuitButton();
         Question.OnClickExitButton();
         Assert.True(battle.GameQuited);
     }
@@ -176,7 +178,7 @@ public sealed class BattleScreenTests
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.1);
         AssertWordsFit(); // of a spectator
-        world.Press(Key.Escape);
+        GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
         world.Advance(0.3);
         AssertWordsFit(); // of what he is asked
         Question.OnClickExitButton();

@@ -98,7 +98,7 @@ public static partial class BattleScreen
         var next = Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.QuietHeight);
         panel.Add(Dialogs.Answers(
             next.On(Key.Space).WithKey(Words.SpaceKey),
-            Buttons.Quiet(Words.Leave, hud.OnClickQuitButton).WithKey("Esc")).Wide(390));
+            Buttons.Quiet(Words.Leave, hud.OnClickQuitButton)).Wide(390));
     }
 
     /// <summary>Beside the switch of aim help, and only with it: keeps the aim on one enemy.</summary>

@@ -70,8 +70,7 @@ public sealed partial class GameManager : Component, IKnown
         CountVehicles();
         if (!IsGameStarted && !IsGameOver) CountDown();
         else if (!IsGameOver && IsTimeOver) GameEndedInADraw();
-        // A spectator leaves with the same key.
-        if (Controls.WentUp(Key.Escape) && !IsGameOver && GetMyTankController() is not { IsDestroyed: true }) ActivateWindowGameMenu();
+        if (Controls.WentUp(Key.Escape) && !IsGameOver) ActivateWindowGameMenu();
     }
 
     /// <summary>With those who have left since: they have lost.</summary>

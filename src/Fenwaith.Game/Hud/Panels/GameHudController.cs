@@ -73,12 +73,6 @@ public sealed class GameHudController : Panel, IBattleListener
         playerCamera = Battle?.playerCamera;
     }
 
-    /// <summary>A spectator's key leads out.</summary>
-    public override void Frame()
-    {
-        if (onKillSPectate is { IsOn: true } && Controls.WentUp(Key.Escape)) OnClickQuitButton();
-    }
-
     BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
 
     void IBattleListener.BattleStarted() => CreateOtherAimings(Battle!.GetEnemyLiveTank());
@@ -251,7 +245,7 @@ public sealed class GameHudController : Panel, IBattleListener
         onKillSPectate?.IsOn = true;
         SetupDigitalJoy();
         boosters?.IsOn = false;
-        menuButton?.IsOn = false; // its key leaves the battle by now
+        menuButton?.IsOn = false; // the panel stands for it
     }
 
     public void SetupSpectatedTankInfo(VehicleController vehicle)
