@@ -134,11 +134,14 @@ public sealed class AimHelpTests
         Assert.NotEqual(before, UserSettings.Instance.AutomaticGunSight);
     }
 
-    [Fact]
-    public void The_ring_surrounds_whom_the_player_looks_at_and_stays_on_whom_he_locks()
+    [Theory]
+    [InlineData(AutoAimSwitcher.HeightOnly, 10)]
+    [InlineData(AutoAimSwitcher.Off, 8)] // until he is locked he has only a mark, like all others
+    public void The_ring_surrounds_whom_help_has_and_stays_on_whom_the_player_locks(int help, int width)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+        UserSettings.Instance.AutomaticGunSight = help;
         var own = field.Bring(Tanks.Mosquito);
         var enemy = field.Bring(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
         var other = field.Bring(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
@@ -147,18 +150,18 @@ public sealed class AimHelpTests
         var ring = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
         var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, own.viewRange);
         Look(enemy);
-        Assert.Equal([10 * radius, 8 * radius], Sides(), Nearly);
+        Assert.Equal([width * radius, 8 * radius], Sides(), Nearly);
         field.Battle.ActivateSniper();
         Look(enemy);
-        Assert.Equal([30 * radius, 24 * radius], Sides(), Nearly);
+        Assert.Equal([3 * width * radius, 24 * radius], Sides(), Nearly);
         field.Battle.DeactivateSniper();
 
         field.Hold(Key.R, isDown: true);
         Look(other);
-        Assert.Equal(enemy, field.View.NearestTank);
+        Assert.Equal((enemy, true), (field.View.NearestTank, ring.Turning.IsOn));
         field.Battle.HitTankByHP(enemy.Node, 99999, own.Node);
         Look(other);
-        Assert.Equal((other, true), (field.View.NearestTank, ring.Turning.IsOn));
+        Assert.Equal((other, help != AutoAimSwitcher.Off), (field.View.NearestTank, ring.Turning.IsOn));
         other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too near to be surrounded
         field.Advance(0.5);
         Assert.False(ring.Turning.IsOn);

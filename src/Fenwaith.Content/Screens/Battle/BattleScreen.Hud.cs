@@ -101,14 +101,14 @@ public static partial class BattleScreen
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton)).Wide(390));
     }
 
-    /// <summary>Beside the switch of aim help, and only with it: keeps the aim on one enemy.</summary>
+    /// <summary>Beside the switch of aim help: keeps the ring on one enemy, and the aim with it while it is helped.</summary>
     private static void AddLock(GameHudController hud)
     {
-        var help = new ShownWhile();
+        var ring = new ShownWhile();
         var button = HudButtons.LockAim();
-        hud.aimSwitch!.With(help).And(help.If(static () => OptionsList.IsAimHelped, button));
+        hud.aimSwitch!.With(ring).And(button);
         var locked = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
-        button.Find("Ring")!.Add(help.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
+        button.Find("Ring")!.Add(ring.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
         Press(button, hud.LockAiming);
     }
 

@@ -51,12 +51,7 @@ public partial class VehicleController
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
-            if (help == AutoAimSwitcher.Off)
-            {
-                _assistance.Stop(view);
-                view.NearestTank = null;
-            }
-            else Assist(settings, view, gunSightHitPoint);
+            Assist(settings, view, gunSightHitPoint, isHelping: help != AutoAimSwitcher.Off);
             return;
         }
         if (help == AutoAimSwitcher.HeightOnly) SetGunSightToNearestTankVerticalOnly(gunSightHitPoint);
@@ -86,8 +81,8 @@ public partial class VehicleController
         view.NearestTankToOTM = Nearest(view, sightPoint, enemiesOnly: false, out _);
     }
 
-    /// <summary>The gun finds the enemy by itself, and the view comes after it slowly.</summary>
-    private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
+    /// <summary>The gun finds the enemy by itself, and the view comes after it slowly. Switched off, enemies are only marked.</summary>
+    private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint, bool isHelping)
     {
         var visual = settings.StaticVisual;
         visual.IsLocked &= view.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
@@ -99,7 +94,7 @@ public partial class VehicleController
         var canBeLocked = visual.UseLockOnStyle && angle <= WidestMark;
         view.NearestTank = visual.IsLocked || isNear || canBeLocked ? enemy : null;
         var isAnotherSeen = seen != null && seen != enemy;
-        var helped = isNear && !isAnotherSeen ? enemy : null;
+        var helped = isHelping && isNear && !isAnotherSeen ? enemy : null;
         var isBeside = _assistance.Work(settings, view, helped, sightPoint, isInSight: seen != null);
         if (visual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
         if (!isBeside || !settings.MoveStretchingReticleToRotobotCenter) return;
