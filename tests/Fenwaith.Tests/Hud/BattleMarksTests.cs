@@ -187,7 +187,8 @@ public sealed class BattleMarksTests
 
         battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);
         var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
-        var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}";
+        var model = TankManager.Instance.ResolveNameById(enemies[0].TankId);
+        var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}";
         Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal);
         battle.HitTankByHP(own.Node, own.CurrentHP, enemies[1].Node);
         Assert.Contains("destroyed", board.chatMessages[0].Text, StringComparison.Ordinal);

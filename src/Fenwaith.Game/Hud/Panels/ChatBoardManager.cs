@@ -37,9 +37,10 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
     {
+        var model = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // the player knows his own
         var line = shooter == null
-            ? (vehicle.isMine ? Words.YouAreOut : Words.IsOut).With(NameOf(vehicle))
-            : (shooter.isMine ? Words.YouDestroy : Words.Destroys).With(NameOf(shooter), NameOf(vehicle, Words.YouAsVictim));
+            ? (vehicle.isMine ? Words.YouAreOut : Words.IsOut).With(NameOf(vehicle) + model)
+            : (shooter.isMine ? Words.YouDestroy : Words.Destroys).With(NameOf(shooter), NameOf(vehicle, Words.YouAsVictim) + model);
         AddLocalInfoMessage(line, messageBasicColor, with_audio: true);
     }
 
