@@ -175,15 +175,18 @@ public sealed class BattleMarksTests
             battle.HitTankByHP(enemy.Node, 30, own.Node);
             battle.HitTankByHP(enemy.Node, 10, friends[0].Node);
         }
-        world.Advance(0.2);
 
-        List<HitOTM> hits = [];
-        GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
-        hits.RemoveAll(static hit => !hit.Node.IsOn);
-        Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
-        foreach (var hit in hits)
-            foreach (var other in hits)
-                Assert.False(hit != other && Covers(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
+        for (var moment = 0; moment < 5; moment++) // they climb
+        {
+            world.Advance(0.2);
+            List<HitOTM> hits = [];
+            GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
+            hits.RemoveAll(static hit => !hit.Node.IsOn);
+            Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
+            foreach (var hit in hits)
+                foreach (var other in hits)
+                    Assert.False(hit != other && Covers(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
+        }
 
         battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);
         var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);

@@ -64,7 +64,7 @@ public static partial class BattleScreen
         var number = Frames.Number("", 30, Theme.Bad);
         number.HasShade = true;
         number.Weight = FontWeight.Bold;
-        var hit = new HitOTM { guiText = number, NearSize = 30, FarSize = 22, Pop = 1.35f, IsImportant = true };
+        var hit = new HitOTM { guiText = number, NearSize = 30, FarSize = 22, Pop = 1.35f, Climbs = 40, IsImportant = true };
         return new("OwnHit", size: new(160, 44)) { number, hit };
     }
 

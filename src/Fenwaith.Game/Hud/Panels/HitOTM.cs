@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What hits in a row take from one vehicle. The sum stands beside the vehicle's label, and fades after the last of them.
+/// What hits in a row take from one vehicle. The sum comes up beside the vehicle's label, and fades after the last of them.
 /// </summary>
 public sealed class HitOTM : Component
 {
@@ -9,7 +9,7 @@ public sealed class HitOTM : Component
     private const int Rows = 8;
 
     private int _sum;
-    private double _lastHit = double.NegativeInfinity;
+    private double _firstHit, _lastHit = double.NegativeInfinity;
 
     public required Label guiText { get; init; }
 
@@ -19,6 +19,9 @@ public sealed class HitOTM : Component
 
     /// <summary>How much larger it is at the moment of a hit.</summary>
     public float Pop { get; init; } = 1;
+
+    /// <summary>Units a second from the first hit on. It stays up there while more of them come.</summary>
+    public float Climbs { get; init; }
 
     /// <summary>1 right of the label, -1 left of it; units between them.</summary>
     public int Side { get; init; } = 1;
@@ -31,7 +34,8 @@ public sealed class HitOTM : Component
 
     internal void Add(int points)
     {
-        _sum = Clock.Now < _lastHit + Gathers ? _sum + points : points;
+        if (Clock.Now >= _lastHit + Gathers) (_sum, _firstHit) = (0, Clock.Now);
+        _sum += points;
         _lastHit = Clock.Now;
         guiText.Text = "-" + StringCache.Instance.GetInt(_sum);
     }
@@ -43,7 +47,8 @@ public sealed class HitOTM : Component
         guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = guiText.TextSize;
         var aside = Side * (label.Reach + BesideLabel + size.X / 2);
-        var place = new Vector3(MathF.Round(point.X + aside), MathF.Round(point.Y + OtmManager.LabelAbove), 0);
+        var above = OtmManager.LabelAbove + Climbs * MathF.Min((float)(Clock.Now - _firstHit), Ends);
+        var place = new Vector3(MathF.Round(point.X + aside), MathF.Round(point.Y + above), 0);
         for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, size); row++) place.Y += size.Y;
         Node.IsOn = IsImportant || !manager.IsTaken(place, size);
         if (!Node.IsOn) return;
