@@ -293,6 +293,28 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void The_menu_shows_credits_and_the_frame_rate_and_gives_the_controls_back()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.Press(Key.Escape);
+        world.Advance(0.5);
+        world.Game.Tap(Words.Credits.Name);
+        world.Advance(0.5);
+        Assert.True(Scenes.Find("WindowCredits")!.IsLive);
+        world.Press(Key.Escape);
+        world.Advance(0.5);
+        Assert.False(Scenes.Find("WindowCredits") is { IsLive: true });
+        Assert.True(RoomBattle.Battle.IsActiveWindowGameMenu());
+        world.Game.Tap("Version");
+        world.Game.Tap("Version");
+        Assert.True(GameGuiManager.Instance!.debugFpsLabel!.Node.IsLive);
+        world.Press(Key.Escape);
+        world.Advance(1);
+        Assert.True(RoomBattle.Battle.IsEnabledMyTankControll);
+    }
+
+    [Fact]
     public void Only_the_last_enemys_end_goes_without_a_word_of_its_own_also_when_others_come_back_after_him()
     {
         using var field = new Battlefield(hasScreen: true);

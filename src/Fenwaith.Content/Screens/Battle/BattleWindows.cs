@@ -13,9 +13,14 @@ public static class BattleWindows
             Kit.Space(4),
             Dialogs.Answers(
                 Buttons.Answer(Words.Leave, options.OnClickQuit),
-                Buttons.MainAnswer(Words.Resume, options.OnClickResume)));
+                Buttons.MainAnswer(Words.Resume, options.OnClickResume)),
+            Kit.Row(OptionRows.Version(ShowFrameRate)).Pin(0, 1, 34, 34),
+            OptionRows.Credits().Pin(1, 1, 34, 22));
         return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
     }
+
+    /// <summary>As on the score, which no mouse reaches in a battle.</summary>
+    private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
 
     [Resource("DynaUI/Windows/WindowGameMenu")]
     internal static Node Menu()

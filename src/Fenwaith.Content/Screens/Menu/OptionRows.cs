@@ -35,6 +35,13 @@ public static class OptionRows
             Voices.Choice(list));
     }
 
+    /// <param name="clicked">Two clicks on it show how many frames a second there are.</param>
+    public static Node Version(Action clicked) =>
+        Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint)
+            .With(new Button { Clicked = clicked }).Named("Version");
+
+    public static Node Credits() => Buttons.Quiet(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight);
+
     private static Node Button(Phrase words, Action clicked) => Buttons.Quiet(words, clicked, height: ButtonHeight);
     private static Node Group(Phrase name) => Kit.Text(name, Theme.Small, Theme.Faint, FontWeight.SemiBold);
 

@@ -9,17 +9,11 @@ public static class OptionsScreen
         var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Same("English"), Phrase.Same("Русский"));
         var chosen = language.Get<OneOf>()!;
         options.Shows(() => chosen.Show(OptionsList.Translation));
-        var credits = Buttons.Quiet(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight);
         var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
             OptionRows.Build(options),
             OptionRows.Line(Words.ScreenLanguage, language),
             Kit.Space(),
-            Kit.Row(Version(), Kit.Space(), credits));
+            Kit.Row(OptionRows.Version(static () => FpsView.Instance?.ShowFPS()), Kit.Space(), OptionRows.Credits()));
         return page.With(options);
     }
-
-    /// <summary>A click on it shows how many frames a second there are.</summary>
-    private static Node Version() =>
-        Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint)
-            .With(new Button { Clicked = static () => FpsView.Instance?.ShowFPS() }).Named("Version");
 }

@@ -14,7 +14,7 @@ public sealed class PanelOptionsuUI : OptionsList
 
     public void OnClickResume()
     {
-        WindowManager.HideWindowOptions();
+        WindowManager.HideWindowsOfPlayer(); // a stroke also ends what was opened from here
         GameManager.Instance?.DeActivateWindowGameMenu();
     }
 

@@ -92,6 +92,8 @@ public static class WindowManager
     {
         HideWindowGameMenu();
         HideWindowOptions();
+        HideWindowCredits();
+        HideWindowLicenses();
         HideWindowArrangeControls();
         HideWindowBlasterSetControls();
         HideWindowConfirmQuitGame();
