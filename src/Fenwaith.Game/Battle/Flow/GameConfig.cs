@@ -27,10 +27,6 @@ public static class GameConfig
     public static Color enemyColor => 0xFF8080;
     public static Color ownColor => 0x5FD9A4;
 
-    /// <summary>The same as text, for lines on the battle's board.</summary>
-    public static string myteamColorString { get; } = ColorUtils.ColorToHex(myteamColor);
-    public static string enemyColorString { get; } = ColorUtils.ColorToHex(enemyColor);
-
     /// <summary>Empty before the first battle.</summary>
     public static string GameSceneName { get; set; } = "";
     public static bool IsGameSceneLoading { get; set; }
