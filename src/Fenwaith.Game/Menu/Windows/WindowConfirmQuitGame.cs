@@ -16,8 +16,13 @@ public sealed class WindowConfirmQuitGame : Component
     public void OnClickExitButton()
     {
         WindowManager.HideWindowConfirmQuitGame();
-        if (LobbyManageruUI.Instance is { } lobby) lobby.GoBackToMenu();
-        else GameManager.Instance?.UserQuitTheGame();
+        if (LobbyManageruUI.Instance is { } lobby)
+        {
+            lobby.GoBackToMenu();
+            return;
+        }
+        GameManager.Instance?.SetCommercialInfo();
+        GameManager.Instance?.UserQuitTheGame();
     }
 
     public void OnClickResumeButton()
