@@ -67,7 +67,7 @@ public static partial class Words
     public static readonly Phrase OnFire          = new("On fire",                    "Горим");
     public static readonly Phrase InLava          = new("In lava",                    "В лаве");
     public static readonly Phrase ShieldUp        = new("Shield up",                  "Щит");
-    public static readonly Phrase KilometresAnHour = new("km/h",                      "км/ч");
+    public static readonly Phrase KilometresAnHour = new("kph",                       "км/ч");
 
     // Flags and bases
     public static readonly Phrase OurFlagMissing  = new("Get our flag back first",    "Сначала верните наш флаг");
