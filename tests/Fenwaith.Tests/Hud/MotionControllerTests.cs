@@ -43,6 +43,8 @@ public sealed class MotionControllerTests
         Assert.Equal("PRESS ANY BUTTON TO SETUP", wizard.textInstruction.Text);
         wizard.Hide(); // thought better of it
         Assert.Equal((C, FIRE), (Settings.PlayButton, Settings.FireButton));
+        wizard.OnClickSetDefault(); // needs no confirmation
+        Assert.Equal(THUMB1, Settings.PlayButton);
 
         void Press(params ReadOnlySpan<BlasterKeyEnum> keys)
         {

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Asks for the keys of the motion controller, one action after the other. The first key that is pressed begins; from then on each one
-/// goes to the next action. Nothing counts until the player confirms.
+/// goes to the next action. None of them counts until the player confirms.
 /// </summary>
 public sealed class BlasterSetControls : Component
 {
@@ -38,8 +38,23 @@ public sealed class BlasterSetControls : Component
         _held = key;
     }
 
-    /// <summary>Actions without a key get their usual one.</summary>
     public void OnClickConfirm()
+    {
+        Keep();
+        Hide();
+    }
+
+    /// <summary>Counts at once.</summary>
+    public void OnClickSetDefault()
+    {
+        for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Usual;
+        Keep();
+        _asked = -1;
+        Tell();
+    }
+
+    /// <summary>Actions without a key get their usual one.</summary>
+    private void Keep()
     {
         for (var i = 0; i < _keys.Length; i++)
         {
@@ -47,14 +62,6 @@ public sealed class BlasterSetControls : Component
             action.Bind(UserSettings.Instance, _keys[i] == BlasterKeyEnum.NONE ? action.Usual : _keys[i]);
         }
         BackEndManager.Instance?.UploadSetupBlaster();
-        Hide();
-    }
-
-    public void OnClickSetDefault()
-    {
-        for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Usual;
-        _asked = -1;
-        Tell();
     }
 
     private void Take(BlasterKeyEnum key)

@@ -27,14 +27,14 @@ public static class ControlLayout
         Put(shield, Settings.ShieldX, Settings.ShieldY);
     }
 
-    /// <summary>Puts them where they stand for whoever has moved none.</summary>
-    public static void ShowUsual(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
+    /// <summary>They stand again as for whoever has moved none.</summary>
+    public static void Reset()
     {
-        Put(joystick, UserSettings.JoystickXDefault, UserSettings.JoystickYDefault);
-        Put(fire, UserSettings.FireXDefault, UserSettings.FireYDefault);
-        Put(lightFire, UserSettings.FireX02Default, UserSettings.FireY02Default);
-        Put(rockets, UserSettings.FireX03Default, UserSettings.FireY03Default);
-        Put(shield, UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
+        (Settings.JoystickX, Settings.JoystickY) = (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault);
+        (Settings.FireX, Settings.FireY) = (UserSettings.FireXDefault, UserSettings.FireYDefault);
+        (Settings.FireX02, Settings.FireY02) = (UserSettings.FireX02Default, UserSettings.FireY02Default);
+        (Settings.FireX03, Settings.FireY03) = (UserSettings.FireX03Default, UserSettings.FireY03Default);
+        (Settings.ShieldX, Settings.ShieldY) = (UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
     }
 
     /// <summary>Keeps the places in which they stand now.</summary>

@@ -43,10 +43,13 @@ public sealed class InGameControlsEditor : Component
         Hide();
     }
 
+    /// <summary>Counts at once.</summary>
     public void OnClickSetDefault()
     {
-        ControlLayout.ShowUsual(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
+        ControlLayout.Reset();
+        ControlLayout.Show(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
         EditorSwitch.SetAsDefault();
+        GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
     }
 
     private void Show()
