@@ -70,6 +70,7 @@ public static partial class BattleScreen
         var sketch = hasFlag ? Signs.Flag : Signs.Tower;
 
         var ring = new Arc { Width = 5, Color = Theme.Action };
+        var countdown = Frames.Number("", Theme.Lead);
         var metres = Frames.Number("", Theme.Small);
         metres.HasShade = true;
         var tip = new Node("Tip", size: new(20, 14)) { new Sign { Sketch = _tip, Color = color } }.Pin(0.5f, 1);
@@ -77,7 +78,8 @@ public static partial class BattleScreen
         var mark = new Node("Mark", size: new(46, 46))
         {
             new Plate { Radius = 23, Color = dark.Fade(0.72f), Line = color, LineBottom = color, LineWidth = 2 },
-            new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11),
+            new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11).As(out var sign),
+            new Node("Countdown") { countdown }.Fill(),
             new Node("Ring") { ring }.Fill(-4),
             arrow,
             new Node("Metres", at: new(0, -37, 0), size: new(90, 22)) { metres },
@@ -101,6 +103,8 @@ public static partial class BattleScreen
             Arrow = arrow,
             Metres = metres,
             Ring = new(ring),
+            Sign = sign,
+            Countdown = countdown,
             Panel = panel,
             State = state,
             Alarm = alarm,

@@ -43,6 +43,9 @@ public sealed class CtfFlag : CtfPortal
 
     /// <summary>Who takes it from its place, or has brought it to his own.</summary>
     internal VehicleController? Claimant { get => field.OrNone(); private set; }
+
+    /// <summary>Until he has it or has won with it, the last one counted as 1; 0 while nobody is about it.</summary>
+    public int SecondsLeft => Claimant == null ? 0 : (int)(SecondsToClaim * (1 - Taken)) + 1;
     internal double AskedAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>Since when its carrier has been away from the battle.</summary>

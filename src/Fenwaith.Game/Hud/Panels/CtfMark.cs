@@ -25,7 +25,7 @@ public sealed class CtfMark : Component
     private static readonly Vector3 _below = new(0, -11, 0);
 
     // What the labels were written for
-    private int _metres = -1;
+    private int _metres = -1, _seconds;
     private (int Carrier, bool IsWreck, bool IsClaimed, int Percent) _state = (-1, false, false, -1);
 
     /// <summary>Units up by which it makes room for the other mark and for names. It glides, or it would hop for each name that passes.</summary>
@@ -44,6 +44,10 @@ public sealed class CtfMark : Component
     public required Node Arrow { get; init; }
     public required Label Metres { get; init; }
     public required Gauge Ring { get; init; }
+
+    /// <summary>In the ring: what it is about and, while somebody takes a flag, the seconds that are left.</summary>
+    public required Node Sign { get; init; }
+    public required Label Countdown { get; init; }
 
     /// <summary>
     /// Units between the oval that it keeps to and the sides of the screen, left and right, below, above.
@@ -113,9 +117,18 @@ public sealed class CtfMark : Component
         Mark.LocalScale = new(Math.Clamp(toSight / AtSight, 0.5f, 1));
         if (!isSeen) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, heading);
         Ring.Fill = portal.Taken;
+        CountDown((portal as CtfFlag)?.SecondsLeft ?? 0);
         if (metres / 5 == _metres) return;
         _metres = metres / 5;
         Metres.Text = Words.Metres.With(metres / 5 * 5);
+    }
+
+    private void CountDown(int seconds)
+    {
+        if (seconds == _seconds) return;
+        _seconds = seconds;
+        Sign.IsOn = seconds == 0;
+        Countdown.Text = seconds == 0 ? "" : seconds.ToString("00", CultureInfo.InvariantCulture);
     }
 
     /// <summary>Where the mark stands in the window, and the arrow's turn when the place itself is out of sight.</summary>
