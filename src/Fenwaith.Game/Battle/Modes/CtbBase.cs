@@ -47,7 +47,7 @@ public sealed class CtbBase : CtfPortal
                 if (taker != null) Leave(taker, vehicle);
                 continue;
             }
-            if (taker == null) _takers.Add(taker = new(vehicle, _isWatched ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId)));
+            taker ??= Enter(vehicle);
             if (taker.WasHit(vehicle)) taker.Add(-STEP_BY_HIT);
             taker.Add(seconds / second_to_capture);
             if (!vehicle.IsLocal)
@@ -69,8 +69,17 @@ public sealed class CtbBase : CtfPortal
         _isWatched = false;
     }
 
+    private CapturedPointController Enter(VehicleController vehicle)
+    {
+        FWDebug.Log("Enter to portal: ", vehicle.PlayerId);
+        var taker = new CapturedPointController(vehicle, _isWatched ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
+        _takers.Add(taker);
+        return taker;
+    }
+
     private void Leave(CapturedPointController taker, VehicleController vehicle)
     {
+        FWDebug.Log("EXIT: ", vehicle.PlayerId);
         taker.Add(-1);
         if (vehicle.IsLocal) taker.Save();
         _takers.Remove(taker);

@@ -114,7 +114,13 @@ public static partial class GameNetwork
     }
 
     public static void CloseRoomForNewPlayers(Room room) => Client.Write(RoomParam_IsClosed, 1);
-    public static void OpenRoomForNewPlayers(Room room) => Client.Write(RoomParam_IsClosed, 0);
+
+    public static void OpenRoomForNewPlayers(Room room)
+    {
+        FWDebug.Log("Open room for new players: ", room.Name);
+        Client.Write(RoomParam_IsClosed, 0);
+    }
+
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
     /// <summary>Comes out the same on all machines of a room, and differently for the next number and the next room.</summary>
