@@ -226,7 +226,8 @@ public sealed class BattleMarksTests
         var (gui, marks) = (GameGuiManager.Instance!, new List<CtfMark>());
         Scenes.Root.GetBelow(marks);
         Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
-        if (isTouch) buttons = [.. buttons, gui.gameHudController.digitalJoy!.Node, Scenes.Find("StrafeRight")!];
+        var hud = gui.gameHudController;
+        if (isTouch) buttons = [.. buttons, hud.digitalJoy!.Node, Scenes.Find("StrafeRight")!, hud.fireButton!, hud.fireButtonRockets!];
         for (var look = 0; look < 90; look++)
         {
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(4, 0);

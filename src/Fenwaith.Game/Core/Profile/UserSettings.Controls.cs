@@ -6,9 +6,9 @@ namespace Fenwaith.Game;
 public sealed partial class UserSettings
 {
     public const int JoystickXDefault = -650, JoystickYDefault = -300;
-    public const int FireXDefault = 676, FireYDefault = -281;
+    public const int FireXDefault = 570, FireYDefault = -300;
     public const int FireX02Default = 435, FireY02Default = -175;
-    public const int FireX03Default = 520, FireY03Default = -329;
+    public const int FireX03Default = 680, FireY03Default = -50;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
     private const int FarthestX = 800, FarthestY = 450; // beyond that a finger reaches none
 
