@@ -16,8 +16,14 @@ public static class BattleWindows
                 Buttons.MainAnswer(Words.Resume, options.OnClickResume)),
             Kit.Row(OptionRows.Version(ShowFrameRate)).Pin(0, 1, 34, 34),
             OptionRows.Credits().Pin(1, 1, 34, 22));
+        if (AppManager.IsDebugNet) frame.Add(LineButtons());
         return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
     }
+
+    /// <summary>For whoever tries out what a lost line does.</summary>
+    private static Node LineButtons() => Dialogs.Answers(
+        Buttons.Quiet(Phrase.Same("Disconnect"), GameHudController.OnClickDisconnectButton),
+        Buttons.Quiet(Phrase.Same("Reconnect"), GameHudController.OnClickReconnectButton));
 
     /// <summary>As on the score, which no mouse reaches in a battle.</summary>
     private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
