@@ -79,7 +79,7 @@ public static partial class ResultsScreen
         var coins = Buttons.Quiet(Words.FreeCoins, () => videos.OnClickFreeCoins(), Signs.Film);
         videos = new() { FreeCoinsButton = coins, Gift = gift };
         return Kit.Row().Gap(12).With(videos, gift).Named("Extras").And(
-            Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop),
+            Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount), Signs.Shop),
             coins,
             gift.FreeCoinsButton,
             ShowroomScreen.Share("shfbrs"));
