@@ -47,14 +47,14 @@ public sealed class Offer : Component
     {
         if (purse >= price)
         {
-            Show(what, buy, NumberFormatter.Grouped(price), isGold);
+            Show(what, buy, StringUtils.ToMoney(price), isGold);
             return;
         }
         var page = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
-        var missing = Words.Missing.With(NumberFormatter.Grouped(price - purse));
+        var missing = Words.Missing.With(StringUtils.ToMoney(price - purse));
         Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(page), missing, isGold);
         Cost.IsOn = true;
-        FullPrice.Text = NumberFormatter.Grouped(price);
+        FullPrice.Text = StringUtils.ToMoney(price);
         FullCoinSign.IsOn = !isGold;
         FullGoldSign.IsOn = isGold;
     }

@@ -5,9 +5,10 @@ namespace Fenwaith.Tests;
 public sealed class TextTests
 {
     [Theory]
-    [InlineData("", 1234567, "1,234,567.-", "12.3", "151")]
+    [InlineData("", 1234567, "1\u00A0234\u00A0567.-", "12.3", "151")]
     [InlineData("ru-RU", 5, "5.-", "12,3", "151")]
     [InlineData("tr-TR", -5, "0.-", "12,3", "151")]
+    [InlineData("fa-IR", 4000, "4\u00A0000.-", "12\u066B3", "151")]
     public void Players_read_numbers_as_they_know_them(string language, int coins, string money, string small, string large)
     {
         using var game = Languages.Start(language);

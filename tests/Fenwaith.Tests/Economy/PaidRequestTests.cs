@@ -159,7 +159,7 @@ public sealed class PaidRequestTests
         BackEndManager.Instance!.GetTierPrice();
         await Patience.Until(game, static () => Price() == 17_000);
         Assert.Equal(17_000, Price());
-        Assert.Equal(NumberFormatter.Grouped(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
+        Assert.Equal(StringUtils.ToMoney(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
 
         static int Price() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }

@@ -14,11 +14,11 @@ public sealed class RewardTests
         Rewards.Pay(500, 7, secondsToTell: 1);
         Rewards.Pay(20, 1, secondsToTell: 0.5);
         game.Advance(0.6);
-        Assert.Equal((620, 13, "100", "5"), (UserManager.Instance.Coins, UserManager.Instance.Golds, coins.Text, golds.Text));
+        Assert.Equal((620, 13, "100.-", "5.-"), (UserManager.Instance.Coins, UserManager.Instance.Golds, coins.Text, golds.Text));
         game.Advance(0.6);
-        Assert.Equal(("620", "13"), (coins.Text, golds.Text));
+        Assert.Equal(("620.-", "13.-"), (coins.Text, golds.Text));
         Rewards.Pay(80, 0, secondsToTell: 1);
         game.Advance(0.1);
-        Assert.Equal(("620", "13"), (coins.Text, golds.Text));
+        Assert.Equal(("620.-", "13.-"), (coins.Text, golds.Text));
     }
 }

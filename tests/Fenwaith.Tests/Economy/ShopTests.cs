@@ -35,7 +35,7 @@ public sealed class ShopTests
 
             purse = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
             Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), purse);
-            Assert.Equal(NumberFormatter.Grouped(purse.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
+            Assert.Equal(StringUtils.ToMoney(purse.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
             Press(game, Key.Enter); // takes it along
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
@@ -118,7 +118,7 @@ public sealed class ShopTests
         var tile = Scenes.Find(nameof(Sku.platinumbattles30))!;
         var price = Shop.Items.First(static item => item.Product.Sku == Sku.platinumbattles30).GoldPrices[0].Text;
         Click(game, tile);
-        Assert.Equal(("600", 400, 30), (price, Settings.Golds, Settings.PlatinumBattles));
+        Assert.Equal(("600.-", 400, 30), (price, Settings.Golds, Settings.PlatinumBattles));
     }
 
     [Fact]

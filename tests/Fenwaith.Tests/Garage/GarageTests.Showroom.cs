@@ -55,6 +55,21 @@ public sealed partial class GarageTests
     }
 
     [Fact]
+    public void What_is_missing_for_a_dear_vehicle_stays_on_its_button_in_Russian_too()
+    {
+        using var game = Open();
+        UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
+        new TankUpgrades(Tanks.Zephyr.GetTankID()).PurchaseTank(); // SETH stands behind it
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(2);
+        TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID());
+        game.Advance(1.5);
+        var offer = TankViewerControlleruUI.Instance.View.Offer;
+        Assert.True(offer.Cost.IsOn); // it can be bought, but not yet
+        Assert.InRange(offer.Price.Node.Area.Corner(2).X, 0, offer.Button.Area.Corner(2).X - 20);
+    }
+
+    [Fact]
     public void Two_fingers_bring_a_vehicle_nearer_and_take_nothing()
     {
         using var game = Open(coins: 1_000);

@@ -35,7 +35,7 @@ public static class ShowroomScreen
                 Parts.Tier(new Label().As(out var tier)),
                 Kit.Text(out var item, Theme.Huge, weight: FontWeight.Bold, hasShade: true)),
             Kit.Space(6),
-            Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16).Across(1));
+            Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(480)).Gap(16).Across(1));
         item.Spacing = 4;
 
         var hand = new Button();

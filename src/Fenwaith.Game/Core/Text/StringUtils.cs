@@ -79,8 +79,8 @@ public static partial class StringUtils
     public static string RandomPassword(int length) =>
         RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, TextRules.ShortestPassword, TextRules.LongestPassword));
 
-    /// <summary>Coins with the player's own group separators.</summary>
-    public static string ToMoney(int price) => price < 1 ? "0.-" : price.ToString("###,###,###,###", CultureInfo.CurrentCulture) + ".-";
+    /// <summary>Coins or gold as purses and prices show them.</summary>
+    public static string ToMoney(int price) => $"{NumberFormatter.Grouped(Math.Max(price, 0))}.-";
 
     /// <summary>An upgrade's value for the player: one decimal below 100.</summary>
     public static string ToUpgrade(float upgrade) => NumberFormatter.Fixed(upgrade, upgrade < 100 ? 1 : 0, CultureInfo.CurrentCulture);

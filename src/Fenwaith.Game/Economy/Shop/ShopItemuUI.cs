@@ -35,7 +35,7 @@ public sealed class ShopItemuUI
         if (isPurchased) state = ShopItemState.purchased;
         (NonPurchased.IsOn, Purchased.IsOn) = (!isPurchased, isPurchased);
         normalPrice?.IsOn = state == ShopItemState.discount;
-        foreach (var golds in GoldPrices) golds.Text = NumberFormatter.Grouped(Sold.Golds);
+        foreach (var golds in GoldPrices) golds.Text = StringUtils.ToMoney(Sold.Golds);
         if (Price != null) Price.Text = Outside.Store.PriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
     }
 

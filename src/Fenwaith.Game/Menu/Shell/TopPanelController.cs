@@ -16,8 +16,8 @@ public sealed class TopPanelController : FramePanel, IKnown
     protected override void Show()
     {
         Name.SetPlayerName(PlayerName.Shown(UserSettings.Instance.PlayerName));
-        CoinsLabel.Text = NumberFormatter.Grouped(Rewards.CoinsInView);
-        GoldsLabel.Text = NumberFormatter.Grouped(Rewards.GoldsInView);
+        CoinsLabel.Text = StringUtils.ToMoney(Rewards.CoinsInView);
+        GoldsLabel.Text = StringUtils.ToMoney(Rewards.GoldsInView);
         Rank.Show(new());
         Premium.RefreshAccount();
     }
