@@ -152,7 +152,7 @@ public static class UpgradeScreen
         return column;
     }
 
-    /// <summary>A value now and after the next level.</summary>
+    /// <summary>A value now, after the next level, and fainter where the stage leads.</summary>
     private static Node Line(out UpgradeDescription line)
     {
         var (share, more) = (new Plate(), new Plate());
@@ -162,7 +162,8 @@ public static class UpgradeScreen
                 Kit.Space(),
                 Kit.Text(out var now, Theme.Body, weight: FontWeight.SemiBold),
                 Parts.Sign(Signs.Right, 15, Theme.Faint).As(out var arrow),
-                Kit.Text(out var next, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold)),
+                Kit.Text(out var next, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold),
+                Kit.Row(Kit.Text(Phrase.Same("/"), Theme.Small, Theme.Faint), Kit.Text(out var last, Theme.Small, Theme.Faint)).As(out var further)),
             Parts.Bar(share, Theme.Text, behind: more));
         line = new()
         {
@@ -170,6 +171,8 @@ public static class UpgradeScreen
             BaseValue = now,
             PlusValue = next,
             Arrow = arrow,
+            MaxValue = last,
+            Further = further,
             ActualProgressBar = share,
             nextProgressBar = more,
         };

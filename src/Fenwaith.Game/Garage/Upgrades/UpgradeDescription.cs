@@ -1,23 +1,30 @@
 namespace Fenwaith.Game;
 
-/// <summary>One value of what is upgraded: now, and after the next level.</summary>
+/// <summary>One value of what is upgraded: now, after the next level, and at the end of the stage in view.</summary>
 public sealed class UpgradeDescription : Component
 {
     public required Label StatName { get; init; }
     public required Label BaseValue { get; init; }
     public required Label PlusValue { get; init; }
     public required Node Arrow { get; init; }
+    public required Label MaxValue { get; init; }
+
+    /// <summary>That with its arrow.</summary>
+    public required Node Further { get; init; }
     public required Plate ActualProgressBar { get; init; }
     public required Plate nextProgressBar { get; init; }
 
     /// <param name="next">Empty when nothing changes.</param>
-    public void Show(string name, string now, string next, float share, float nextShare)
+    /// <param name="last">Empty when nothing comes after the next level.</param>
+    public void Show(string name, string now, string next, float share, float nextShare, string last = "")
     {
         var hasNext = next != "" && next != now;
         StatName.Text = name;
         BaseValue.Text = now;
         PlusValue.Text = hasNext ? next : "";
         Arrow.IsOn = PlusValue.Node.IsOn = hasNext;
+        MaxValue.Text = last;
+        Further.IsOn = last != "" && last != (hasNext ? next : now);
         ActualProgressBar.Fill = share;
         nextProgressBar.Fill = hasNext ? nextShare : 0;
     }

@@ -118,13 +118,15 @@ public sealed class UpgradeuUI : HangarPage
     private void ShowValues(UpgradeSubject subject, int stage)
     {
         var (id, level, next) = (subject.Id, subject.Level, LevelAhead(subject, stage));
+        var last = stage * UpgradeSubject.LevelsOfStage;
         var stats = UpgradeStats.Of(_kind);
         for (var i = 0; i < stats.Count; i++)
         {
             var stat = stats[i];
             Descriptions[i].Show(stat.Name,
                 stat.TextAt(id, level), stat.TextAt(id, next),
-                stat.ShareAt(id, level), stat.ShareAt(id, next));
+                stat.ShareAt(id, level), stat.ShareAt(id, next),
+                last > next ? stat.TextAt(id, last) : "");
         }
         var rating = RatingWith(subject);
         var nextRating = UpgradeRating.CalcVR(rating, next - level);
