@@ -5,13 +5,14 @@ public static class UpgradeScreen
 {
     private const int MostLines = 4;
 
-    private static readonly (TankUpgradeEnum Kind, Phrase Name, Sketch Sign)[] _kinds =
+    /// <summary>Each with the title of its stages. Cannons have names.</summary>
+    private static readonly (TankUpgradeEnum Kind, Phrase Name, Phrase Title, Sketch Sign)[] _kinds =
     [
-        (TankUpgradeEnum.Weapon,   Words.Cannon,   Signs.Shell),
-        (TankUpgradeEnum.Missiles, Words.Missiles, Signs.Rocket),
-        (TankUpgradeEnum.Shield,   Words.Armor,    Signs.Shield),
-        (TankUpgradeEnum.Engine,   Words.Engine,   Signs.Engine),
-        (TankUpgradeEnum.Range,    Words.Sensors,  Signs.Sensor),
+        (TankUpgradeEnum.Weapon,   Words.Cannon,   Words.Cannon,       Signs.Shell),
+        (TankUpgradeEnum.Missiles, Words.Missiles, Words.MissileLevel, Signs.Rocket),
+        (TankUpgradeEnum.Shield,   Words.Armor,    Words.ArmorLevel,   Signs.Shield),
+        (TankUpgradeEnum.Engine,   Words.Engine,   Words.EngineLevel,  Signs.Engine),
+        (TankUpgradeEnum.Range,    Words.Sensors,  Words.SensorsLevel, Signs.Sensor),
     ];
 
     /// <summary>The longest row on the ring is that of the cannons of a league.</summary>
@@ -47,7 +48,7 @@ public static class UpgradeScreen
         {
             Slide = slide,
             KindMarks = marks,
-            KindNames = _kinds.ToDictionary(static kind => kind.Kind, static kind => kind.Name),
+            StageTitles = _kinds.ToDictionary(static kind => kind.Kind, static kind => kind.Title),
             Title = title,
             Levels = levels,
             Descriptions = lines,
@@ -65,7 +66,7 @@ public static class UpgradeScreen
     {
         marks = [];
         var column = Kit.Column().Across(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
-        foreach (var (kind, name, sign) in _kinds)
+        foreach (var (kind, name, _, sign) in _kinds)
         {
             var part = Kit.Middle(80, Parts.Sign(sign, 38)).Press(() => open(kind)).Named(name.Name);
             column.Add(part.And(marks[kind] = Parts.Chosen()));
@@ -128,7 +129,7 @@ public static class UpgradeScreen
         }
         var part = Kit.Column().Gap(9).Named("Level").And(
             Kit.Row(
-                Kit.Text(Words.Level, Theme.Body, Theme.Soft),
+                Kit.Text(Words.Upgrades, Theme.Body, Theme.Soft),
                 Kit.Space(),
                 Kit.Text(out var level, Theme.Title, weight: FontWeight.SemiBold),
                 Kit.Text(Words.OfLevels.With(UpgradePrices.MaxLevel), Theme.Small, Theme.Soft)),

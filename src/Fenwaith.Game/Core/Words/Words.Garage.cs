@@ -43,18 +43,20 @@ public static partial class Words
     // Upgrading
     public static readonly Phrase Upgrades        = new("Upgrades",                    "Улучшения");
     public static readonly Phrase Upgrade         = new("Upgrade",                     "Улучшить");
-    public static readonly Phrase StageOf         = new("Stage {0} of {1}",            "Этап {0} из {1}");
-    public static readonly Phrase Level           = new("Level",                       "Уровень");
+    public static readonly Phrase MissileLevel    = new("Missile level {0}",           "Ракеты, уровень {0}");
+    public static readonly Phrase ArmorLevel      = new("Armor level {0}",             "Броня, уровень {0}");
+    public static readonly Phrase EngineLevel     = new("Engine level {0}",            "Двигатель, уровень {0}");
+    public static readonly Phrase SensorsLevel    = new("Sensors level {0}",           "Сенсоры, уровень {0}");
     public static readonly Phrase OfLevels        = new("of {0}",                      "из {0}");
     public static readonly Phrase Complete        = new("Complete",                    "Завершено");
     public static readonly Phrase InUse           = new("In use",                      "Установлена");
     public static readonly Phrase UpgradeRunning  = new("Upgrading",                   "Идёт улучшение");
     public static readonly Phrase GoesOn          = new("Runs while you play",         "Идёт, пока вы играете");
     public static readonly Phrase FinishNow       = new("Finish now",                  "Завершить сейчас");
-    public static readonly Phrase ForFree         = new("free",                        "бесплатно");
-    public static readonly Phrase FinishStage     = new("Finish stage {0} first",      "Сначала завершите этап {0}");
-    public static readonly Phrase BuyStage        = new("Unlock this stage",           "Открыть этап");
-    public static readonly Phrase StageBrings     = new("The green values come with this stage's {0} upgrades", "Зелёные значения дадут {0} улучшений этого этапа");
+    public static readonly Phrase ForFree         = new("for free",                    "бесплатно");
+    public static readonly Phrase FinishStage     = new("Finish level {0} first",      "Сначала завершите уровень {0}");
+    public static readonly Phrase BuyStage        = new("Unlock this level",           "Открыть уровень");
+    public static readonly Phrase StageBrings     = new("The green values come with this level's {0} upgrades", "Зелёные значения дадут {0} улучшений этого уровня");
     public static readonly Phrase Mount           = new("Equip",                       "Установить");
     public static readonly Phrase Remove          = new("Remove",                      "Снять");
     public static readonly Phrase TryIt           = new("Test fire",                   "Пристрелка");

@@ -22,7 +22,7 @@ public static partial class Words
     // What can be upgraded
     public static readonly Phrase Cannon          = new("Cannon",                     "Пушка");
     public static readonly Phrase Missiles        = new("Rockets",                    "Ракеты");
-    public static readonly Phrase Armor           = new("Armour",                     "Броня");
+    public static readonly Phrase Armor           = new("Armor",                      "Броня");
     public static readonly Phrase Engine          = new("Engine",                     "Двигатель");
     public static readonly Phrase Sensors         = new("Sensors",                    "Сенсоры");
 

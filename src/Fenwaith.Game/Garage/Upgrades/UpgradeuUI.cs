@@ -13,7 +13,7 @@ public sealed class UpgradeuUI : HangarPage
 
     /// <summary>On the kind that is open.</summary>
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarks { get; init; }
-    public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> KindNames { get; init; }
+    public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> StageTitles { get; init; }
 
     public required UpgradeTitle Title { get; init; }
     public required UpgradeLevels Levels { get; init; }
@@ -112,7 +112,7 @@ public sealed class UpgradeuUI : HangarPage
     private void ShowNameOfPart(UpgradeSubject part, int stage)
     {
         var isDone = part.IsFull || stage < part.Stage;
-        Title.Show(KindNames[_kind], tier: 0, isDone ? Words.Complete : Words.StageOf.With(stage, UpgradeSubject.Stages));
+        Title.Show(StageTitles[_kind].With(stage), tier: 0, isDone ? Words.Complete : "");
     }
 
     private void ShowValues(UpgradeSubject subject, int stage)

@@ -125,7 +125,7 @@ public static class SystemMessages
     public static readonly SystemMessage BuyPremium = new(Premium, new("Earn more coins", "Зарабатывайте больше"),
         Words.PremiumReason, _toShop, _notNow);
     public static readonly SystemMessage BuyElite = new(Premium, new("Elite vehicles", "Элитные машины"),
-        new("All upgrades and the strongest armour of their tier.", "Все улучшения и самая прочная броня их уровня."), _toShop, _notNow);
+        new("All upgrades and the strongest armor of their tier.", "Все улучшения и самая прочная броня их уровня."), _toShop, _notNow);
 
     public static readonly SystemMessage Promotion = new(Gift, new("{0}", "{0}"),
         new("This is another game of ours. Would you like to see it?", "Это ещё одна наша игра. Хотите взглянуть?"), new("Have a look", "Посмотреть"), _notNow);
