@@ -15,6 +15,15 @@ public sealed class TextTests
         Assert.Equal((money, small, large), (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
     }
 
+    [Theory]
+    [InlineData("1.02:05:07", "1d 2 : 05 : 07")]
+    [InlineData("0.00:04:08.1", "04 : 09")]
+    public void A_countdown_tells_days_and_hours_only_when_there_are_any(string left, string shown)
+    {
+        using var game = TestGame.Start();
+        Assert.Equal(shown, DateTimeFormatter.Countdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
+    }
+
     [Theory, ClassData(typeof(Languages))]
     [ExpectsErrors("StringToInt s: x")]
     public void Stored_and_sent_texts_are_the_same_everywhere(string language)

@@ -9,12 +9,12 @@ public static class DateTimeFormatter
         return string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
     }
 
-    /// <summary>A countdown that may take hours: 12:05:30, 5:30, 0:30. What is begun of a second counts.</summary>
+    /// <summary>A countdown that may take days: 1d 2 : 05 : 07, or 04 : 09. What is begun of a second counts.</summary>
     public static string Countdown(TimeSpan left)
     {
-        var seconds = (int)Math.Ceiling(left.TotalSeconds);
-        return seconds >= 3600
-            ? string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}")
-            : string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}");
+        left = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds));
+        string days = left.Days > 0 ? Words.DaysAhead.With(left.Days) : "";
+        var hours = left.Hours > 0 ? $"{left.Hours} : " : "";
+        return string.Create(CultureInfo.InvariantCulture, $"{days}{hours}{left.Minutes:00} : {left.Seconds:00}");
     }
 }
