@@ -167,10 +167,14 @@ public sealed class UpgradeuUI : HangarPage
         else if (subject.IsFull || stage < subject.Stage) Offer.Hide(); // elites never open their stages
         else if (!isOpen) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
         else if (!subject.IsRunning) Offer.Sell(Words.Upgrade, subject.Price, OnClickUpgrade);
-        else if (subject.IsVideoEnough && RewardedAdsManager.IsReady)
+        else if (IsVideoOffered(subject))
             Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
         else Offer.SellForGold(Words.FinishNow, subject.GoldsToFinish, OnClickSkip);
     }
+
+    /// <summary>Whoever drives a vehicle of the first tier learns what gold is for, as long as he has enough.</summary>
+    private static bool IsVideoOffered(UpgradeSubject subject) => subject.IsVideoEnough && RewardedAdsManager.IsReady
+        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < subject.GoldsToFinish);
 
     public override void Frame()
     {
