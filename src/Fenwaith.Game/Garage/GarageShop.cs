@@ -49,12 +49,19 @@ public static class GarageShop
     /// <summary>On the chosen vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;
 
-    public static bool TryBuyTank(int tankId)
+    /// <summary>For coins, and the player has enough.</summary>
+    public static bool CanBuyTank(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
         if (vehicle.IsTankPurchased() || TankManager.Instance.GetTank(tankId).IsAceTank) return false;
         if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) return false;
-        if (!UserManager.Instance.SubCoins(vehicle.TankPriceCoins)) return false;
+        return UserManager.Instance.Coins >= vehicle.TankPriceCoins;
+    }
+
+    public static bool TryBuyTank(int tankId)
+    {
+        var vehicle = new TankUpgrades(tankId);
+        if (!CanBuyTank(tankId) || !UserManager.Instance.SubCoins(vehicle.TankPriceCoins)) return false;
         vehicle.PurchaseTank();
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;

@@ -29,14 +29,17 @@ public static class ShowroomScreen
 
         var progress = new Plate();
         var nowYours = Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
+        var canBeYours = Frames.Text(Words.CanBeYours, Theme.Lead, weight: FontWeight.SemiBold);
         var below = Kit.Column().Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under).And(
             Notice(Signs.Star, Theme.Gold, nowYours).As(out var congratulations),
+            Notice(Signs.Check, Theme.Good, canBeYours).As(out var available),
             Kit.Row().Gap(20).And(
                 Parts.Tier(new Label().As(out var tier)),
                 Kit.Text(out var item, Theme.Huge, weight: FontWeight.Bold, hasShade: true)),
             Kit.Space(6),
             Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(480)).Gap(16).Across(1));
         item.Spacing = 4;
+        available.IsOn = false;
 
         var hand = new Button();
         var thing = new Node("Hand") { hand, new ShowRoomZoom { Area = hand, Tap = () => page()?.OnClickToTank() } }.Fill();
@@ -47,6 +50,7 @@ public static class ShowroomScreen
             ItemName = item,
             TierLabel = tier,
             purchasedCongarts = congratulations,
+            vehicleAviableLabel = available,
             Offer = offer,
             TestFireProgress = progress,
             ScreenSavedObject = saved,

@@ -29,6 +29,7 @@ public static partial class Words
     public static readonly Phrase EliteInShop     = new("Go to the shop",              "В магазин");
     public static readonly Phrase Showroom        = new("Showroom",                    "Выставочный зал");
     public static readonly Phrase NowYours        = new("Congratulations! It's all yours:", "Поздравляем с покупкой!");
+    public static readonly Phrase CanBeYours      = new("This vehicle can be yours",   "Эта машина может стать вашей");
     public static readonly Phrase Share           = new("Share",                       "Поделиться");
     public static readonly Phrase Shared          = new("Shared",                      "Опубликовано");
     public static readonly Phrase TakePicture     = new("Take a picture",              "Сделать снимок");

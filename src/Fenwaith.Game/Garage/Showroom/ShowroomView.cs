@@ -8,6 +8,9 @@ public sealed class ShowroomView : Component
     public required Label ItemName { get; init; }
     public required Label TierLabel { get; init; }
     public required Node purchasedCongarts { get; init; }
+
+    /// <summary>On a vehicle that can be bought.</summary>
+    public required Node vehicleAviableLabel { get; init; }
     public required Offer Offer { get; init; }
 
     /// <summary>How far the cannon is loaded.</summary>

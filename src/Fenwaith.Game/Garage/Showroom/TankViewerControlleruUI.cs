@@ -36,6 +36,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         base.Show();
         var tank = TankManager.Instance.GetTank(tankIdInShowRoom);
         View.ShowName(tank.Name, tank.Tier);
+        View.vehicleAviableLabel.IsOn = GarageShop.CanBuyTank(tankIdInShowRoom);
         GarageShop.PresentTank(tankIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }
 
