@@ -54,6 +54,22 @@ public sealed partial class GarageTests
         }
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Fireworks_are_heard_two_seconds_after_a_purchase_unless_the_player_has_gone_on(bool isTaken, bool isHeard)
+    {
+        using var game = Open(coins: 12_000);
+        PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+        PanelSelectorInfouUI.Instance.OnClickBuy();
+        var crackle = GarageManager.Instance!.Fireworks.Get<Speaker>()!;
+        game.Advance(1.8);
+        Assert.False(crackle.Node.IsOn); // nor seen: each bang belongs to a burst
+        if (isTaken) TankViewerControlleruUI.Instance!.OnClickSelectLabel();
+        game.Advance(0.4);
+        Assert.Equal(isHeard, crackle.IsPlaying);
+    }
+
     [Fact]
     public void What_is_missing_for_a_dear_vehicle_stays_on_its_button_in_Russian_too()
     {

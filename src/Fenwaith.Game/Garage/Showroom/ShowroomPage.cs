@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class ShowroomPage : HangarPage
 {
-    private const double ScreenShootAnimDelay = 1.833;
+    private const double ScreenShootAnimDelay = 1.833, SecondsToFireworks = 2;
 
     public required ShowroomView View { get; init; }
 
@@ -34,7 +34,7 @@ public abstract class ShowroomPage : HangarPage
     protected override void Show()
     {
         View.purchasedCongarts.IsOn = _isNew;
-        GarageManager.Instance?.Fireworks.IsOn = _isNew;
+        if (_isNew) After(SecondsToFireworks, () => GarageManager.Instance?.Fireworks.IsOn = _isNew);
     }
 
     protected override void Went()
