@@ -138,6 +138,21 @@ public sealed partial class GarageTests
         Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // he drives it already
     }
 
+    [Fact]
+    public void Only_the_neighbours_of_a_vehicle_are_in_the_garage_with_it()
+    {
+        using var game = Open();
+        PanelSelectorInfouUI.Instance!.ShowAt(_mosquito);
+        for (var turn = 0; turn < CameraMovementPaths.Instance!.Open.Points.Count; turn++)
+        {
+            game.Advance(0.5);
+            List<DroneIcon> vehicles = [];
+            foreach (var garage in CameraMovementPaths.Instance.Paths) garage.Node.GetBelow(vehicles);
+            Assert.InRange(vehicles.Count, 3, 5);
+            PanelSelectorInfouUI.Instance.Turn(1);
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -28,9 +28,19 @@ public sealed class CameraMovementController : Component
     public void GoTo(int index, bool glides)
     {
         Index = Math.Clamp(index, 0, Points.Count - 1);
-        for (var i = 0; i < Points.Count; i++) Points[i].Node.IsOn = Math.Abs(i - Index) <= DIRECTION_VISIBLE_DRONE_COUNT;
+        for (var i = 0; i < Points.Count; i++)
+        {
+            Points[i].Node.IsOn = Math.Abs(i - Index) <= DIRECTION_VISIBLE_DRONE_COUNT;
+            if (!Points[i].Node.IsOn) Points[i].Clear();
+        }
         _from = Node.LocalPosition.X;
         if (!glides) Node.LocalPosition = new(Goal, 0, 0);
+    }
+
+    /// <summary>Another garage has come.</summary>
+    public void Clear()
+    {
+        foreach (var point in Points) point.Clear();
     }
 
     public override void Frame()

@@ -50,7 +50,11 @@ public sealed class CameraMovementPaths : Component, IKnown
     private void Show(CameraMovementController path)
     {
         Open = path;
-        foreach (var other in Paths) other.Node.IsOn = other == path;
+        foreach (var other in Paths)
+        {
+            other.Node.IsOn = other == path;
+            if (other != path) other.Clear();
+        }
         path.GoTo(path.Index, glides: false);
     }
 }
