@@ -20,9 +20,9 @@ public static partial class Words
     public static readonly Phrase FreeCoins       = new("Free coins",                 "Бесплатные монеты");
 
     public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");
-    public static readonly Phrase PurchaseComplete = new("Your purchase is complete. Here's what you got:", "Покупка завершена. Вы получили:");
-    public static readonly Phrase WellDone        = new("Well done!",                 "Отлично!");
-    public static readonly Phrase AchievementBrings = new("New award: {0}. Your reward:", "Новая награда: {0}. Вы получаете:");
+    public static readonly Phrase PurchaseComplete = new("Transaction complete\nItems added to your balance", "Покупка завершена\nВсё уже на вашем счёте");
+    public static readonly Phrase WellDone        = new("Congratulations",            "Поздравляем");
+    public static readonly Phrase AchievementBrings = new("Achievement complete: {0}\nItems added to your balance", "Достижение выполнено: {0}\nВсё уже на вашем счёте");
     public static readonly Phrase VideoWatched    = new("You watched the video. Here's your reward:", "Вы посмотрели видео. Ваша награда:");
 
     // Until the game has a real store and real advertisers

@@ -20,17 +20,17 @@ public static partial class Words
     public static readonly Phrase EveryBought     = new("Every {0} vehicles bought",  "За каждые {0} купленных машин");
     public static readonly Phrase EveryDamage     = new("Every {0} damage",           "За каждые {0} урона");
 
-    // Achievements. What is left of them: {0}
+    // Achievements. What is left of them: {0}. English ones end with what is counted, several of it.
     public static readonly Phrase Awards          = new("Awards",                     "Награды");
     public static readonly Phrase Reward          = new("Reward",                     "Вы получите");
     public static readonly Phrase DroneMaster     = new("Drone master",               "Мастер дронов");
     public static readonly Phrase SupremeOperator = new("Supreme operator",           "Главный оператор");
     public static readonly Phrase DroneAce        = new("Drone ace",                  "Ас дронов");
     public static readonly Phrase UpgradeExpert   = new("Upgrade expert",             "Знаток улучшений");
-    public static readonly Phrase BattlesToFight  = new("Battles left to fight: {0}", "Осталось провести боёв: {0}");
-    public static readonly Phrase BattlesToWin    = new("Battles left to win: {0}",   "Осталось одержать побед: {0}");
-    public static readonly Phrase DronesToDestroy = new("Enemy drones left to destroy: {0}", "Осталось уничтожить дронов: {0}");
-    public static readonly Phrase StagesToFinish  = new("Upgrade stages left to complete: {0}", "Осталось этапов улучшения: {0}");
+    public static readonly Phrase BattlesToFight  = new("Participate in {0} more battles", "Проведите ещё боёв: {0}");
+    public static readonly Phrase BattlesToWin    = new("Win {0} more battles",       "Одержите ещё побед: {0}");
+    public static readonly Phrase DronesToDestroy = new("Destroy {0} more enemy drones", "Уничтожьте ещё дронов: {0}");
+    public static readonly Phrase StagesToFinish  = new("Complete {0} more upgrade items", "Завершите ещё уровней улучшений: {0}");
     public static readonly Phrase NextAward       = new("{0} is yours, and this is next.\n{1}", "Награда «{0}» ваша, а вот следующая.\n{1}");
     public static readonly Phrase AllReached      = new("Every award is yours",       "Все награды ваши");
     public static readonly Phrase AllReachedText  = new("There is nothing left to prove.", "Доказывать больше нечего.");

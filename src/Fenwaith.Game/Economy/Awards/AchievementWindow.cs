@@ -32,9 +32,11 @@ public sealed class AchievementWindow : HangarPage
         var actual = AchievementProgress.Actual;
         var share = AchievementProgress.Share;
         var isFinished = AchievementProgress.IsFinished;
-        var missing = NumberFormatter.Grouped(actual.MaxSteps - UserSettings.Instance.ActualStep);
+        var missing = actual.MaxSteps - UserSettings.Instance.ActualStep;
+        var quest = actual.QuestText.With(NumberFormatter.Grouped(missing));
+        if (missing == 1) quest = quest with { English = quest.English.TrimEnd('s') };
         QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
-        QuestText.Text = isFinished ? Words.AllReachedText : actual.QuestText.With(missing);
+        QuestText.Text = isFinished ? Words.AllReachedText : quest;
         if (_hasNews && !isFinished) QuestText.Text = Words.NextAward.With(AchievementProgress.Last.QuestName, QuestText.Text);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)}%");
         ProgressBar.Fill = share;

@@ -38,7 +38,7 @@ public sealed class AchievementuUIList
             void Add(AchievementType type, int steps, Phrase name, Phrase text, int reward) =>
                 _achievements.Add(new(_achievements.Count + 1, type, steps)
                 {
-                    QuestName = before == 0 ? name : Numbered(name, before + 1),
+                    QuestName = before == 0 && type != AchievementType.FullUpgrade ? name : Numbered(name, before + 1),
                     QuestText = text,
                     Reward = reward,
                     RewardGold = level.Gold,
