@@ -15,9 +15,10 @@ public static class AchievementScreen
         var button = Kit.Column().Gap(8).Pad(18, 13).Named("Awards").And(
             Kit.Row(Parts.Sign(Signs.Trophy, 24, Theme.Soft), Kit.Text(Words.Awards)).Gap(16),
             Row(size: 13, Theme.Action, Theme.Faint.Fade(0.5f), out var progress).High(13),
-            badge);
+            badge,
+            LightBurst.Build(out var sparks));
         button.Press(static () => AchievementWindow.Instance?.ShowPanel());
-        awards = new() { Button = button, Arrows = progress, Badge = badge, Unseen = unseen };
+        awards = new() { Button = button, Arrows = progress, Badge = badge, Unseen = unseen, Sparks = sparks };
         return button;
     }
 

@@ -10,8 +10,15 @@ public sealed class AchievementButton
     public required Node Badge { get; init; }
     public required Label Unseen { get; init; }
 
+    /// <summary>For one that has just begun.</summary>
+    public required Motions Sparks { get; init; }
+
+    private int _shown;
+
     public void Show()
     {
+        if (AchievementController.Unseen > _shown && !AchievementProgress.IsFinished) Sparks.Play();
+        _shown = AchievementController.Unseen;
         Button.IsOn = !AchievementProgress.IsFinished || AchievementController.Unseen > 0;
         Arrows.SetAchievement(AchievementProgress.Share);
         Badge.IsOn = AchievementController.Unseen > 0;
