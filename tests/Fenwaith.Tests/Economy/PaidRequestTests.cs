@@ -34,6 +34,7 @@ public sealed class PaidRequestTests
         AccountPanelController.Instance!.Nick.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
         AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
+        Assert.True(AccountPanelController.CanPayNick); // until the answer nobody is sent for more coins
         await Settles(game, server, player, after, isSceneLeft);
         Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.Text(ProfileKeys.AccountName));
     }

@@ -9,6 +9,7 @@ public static class AccountScreen
     private const string Dots = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
 
     private static AccountPanelController? Account => AccountPanelController.Instance;
+    private static bool CanPayNick => AccountPanelController.CanPayNick;
 
     public static Node Build()
     {
@@ -19,8 +20,7 @@ public static class AccountScreen
         Node[] views =
         [
             Overview(title, nick, mail, out var rank, out var social),
-            Change(Words.NickTitle, price, Words.NewNick, out var newNick,
-                new() { MaxLength = TextRules.LongestNick, Entered = static () => Account?.OnClickNickOk() }),
+            NewName(price, out var newNick),
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, out var newPassword,
                 new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = static () => Account?.OnClickPasswordOk() }),
             Change(Words.MailTitle, letters, Words.Mail, out var newMail,
@@ -87,6 +87,19 @@ public static class AccountScreen
             Parts.Sign(sign, 26, Theme.Soft),
             Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Kit.Text(value)).Gap(3).Grow(),
             Buttons.Quiet(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight));
+
+    /// <summary>Whoever can't pay for a new name is led to the coins before he thinks one out.</summary>
+    private static Node NewName(Label price, out EntryLook nick)
+    {
+        var entry = new TextEntry { MaxLength = TextRules.LongestNick, Entered = static () => Account?.OnClickNickOk() };
+        var when = new ShownWhile();
+        return View(Words.NickTitle, price,
+            when.If(static () => CanPayNick, Entries.Named(Words.NewNick, entry, out nick)),
+            Kit.Space(),
+            when.If(static () => CanPayNick, Buttons.Main(Words.TakeIt, entry.Entered!)),
+            when.If(static () => !CanPayNick, Buttons.Main(Words.GetMissing, AccountPanelController.OnClickGetCoins)),
+            Back()).With(when);
+    }
 
     /// <summary>The button does the same as Enter.</summary>
     private static Node Change(Phrase title, Label reason, Phrase name, out EntryLook field, TextEntry entry) =>

@@ -39,6 +39,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// <summary>There is a way back to this account.</summary>
     private static bool CanComeBack => ServerLogin.HasOwnPassword || SocialLink.Own != null;
     private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
+
+    /// <summary>Otherwise the page for a new name leads to the missing coins. Whoever has ordered one has laid its price aside.</summary>
+    public static bool CanPayNick =>
+        IsNickFree || UserManager.Instance.Coins >= Scripts.NickPrice || BackEndManager.IsOnOrder(Scripts.ChangeNick);
     internal static Phrase NickPrice => Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
 
     protected override void Show()
@@ -72,7 +76,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
         var first = view switch
         {
-            View.Nick => Nick,
+            View.Nick when CanPayNick => Nick,
             View.Password => Password,
             View.Mail => Mail,
             View.OtherAccount => OtherNick,
@@ -99,6 +103,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         else if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
         else TakeNick(nick);
     }
+
+    public static void OnClickGetCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
 
     internal static void TakeNick(string nick)
     {
