@@ -103,7 +103,7 @@ public static class SystemMessages
     public static readonly Phrase NoBrowser = new("Your browser didn't open. Please choose a default browser in your system's settings.", "Браузер не открылся. Выберите браузер по умолчанию в настройках системы.");
     public static readonly Phrase NobodyCameBack = new("Your browser didn't answer. Please try again.", "Браузер не ответил. Попробуйте ещё раз.");
     public static readonly Phrase NotConfirmed = new("The other service didn't confirm it. Please try again.", "Другой сервис не подтвердил вход. Попробуйте ещё раз.");
-    public static readonly Phrase ServiceIsAway = new("The other service isn't answering. Please try again later.", "Другой сервис не отвечает. Попробуйте позже.");
+    public static readonly Phrase ServiceIsAway = new("Service inaccessible. Please try again later.", "Сервис недоступен. Попробуйте позже.");
 
     // Vehicles and money
     public static readonly SystemMessage Rating = new(Info, new("Rating", "Рейтинг"),
