@@ -10,6 +10,8 @@ public sealed class PanelLoginDynauUI : Component
         && RegexUtils.IsValidNick(page.OtherNick.Entry.Text.Trim())
         && RegexUtils.IsValidPassword(page.OtherPassword.Entry.Text);
 
+    public override void Created() => UserAccount.Instance.Setup();
+
     public void OnClickLoginInGoogle() => LogIn(SocialId.GooglePlay);
     public void LoginToFacebook() => LogIn(SocialId.Facebook);
 
