@@ -11,5 +11,5 @@ public sealed class AutoScrollController : Component
     public override void Started() => Pin();
     public override void Frame() => Pin();
 
-    private void Pin() => ScrollPanel.Place = new(0, ScrollType switch { AutoScrollType.UP => 1, AutoScrollType.MIDDLE => 0.5f, _ => 0 });
+    private void Pin() => ScrollPanel.Place = new(0, ScrollType switch { AutoScrollType.UP => 0, AutoScrollType.MIDDLE => 1, _ => 0.5f });
 }
