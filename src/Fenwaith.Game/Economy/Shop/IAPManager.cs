@@ -25,7 +25,8 @@ public static class IAPManager
     private static void Started(string problem)
     {
         _isStarted = problem == "";
-        if (problem != "") FWDebug.LogWarning("The store has not started: " + problem);
+        if (problem == "") FWDebug.Log("OnInitialized: PASS");
+        else FWDebug.LogWarning("OnInitializeFailed InitializationFailureReason:" + problem);
         ShopPanelController.Instance?.Refresh();
     }
 
@@ -43,9 +44,10 @@ public static class IAPManager
         if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
         else if (!Outside.Store.IsReady) Refuse("BuyProductID FAIL. Not initialized.");
         else if (Outside.Store.PriceText(product.Id) == "")
-            Refuse($"BuyProductID: FAIL. {product.Id} is not found or is not available for purchase");
+            Refuse($"BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: {product.Id}");
         else
         {
+            FWDebug.Log($"Purchasing product asynchronously: '{product.Id}'");
             BackEndManager.Instance?.SaveShoppingEvent("Click buy " + product.Id);
             BackEndManager.Instance?.IsBuyProduct = true;
             Outside.Store.Buy(product.Id);

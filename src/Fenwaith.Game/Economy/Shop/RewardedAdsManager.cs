@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class RewardedAdsManager : Component
 {
     private const string Placement = "rewardedVideo";
-    private const int WatchedToTheEnd = 2, MostClicks = 3;
+    private const int Skipped = 1, WatchedToTheEnd = 2, MostClicks = 3;
     private const int FreeCoins = 500, PercentOfBattle = 20;
     private const double SecondsToTell = 1;
 
@@ -30,6 +30,12 @@ public sealed class RewardedAdsManager : Component
     /// <param name="finished">Called when the player has seen it to its end, whatever scene it is by then.</param>
     public static void ShowAd(Action finished) => Outside.Videos.Show(Placement, result =>
     {
+        FWDebug.Log(result switch
+        {
+            WatchedToTheEnd => "The ad was successfully shown.",
+            Skipped => "The ad was skipped before reaching the end.",
+            _ => "The ad failed to be shown.",
+        });
         if (result != WatchedToTheEnd) return;
         BackEndManager.Instance?.UploadClickToAds();
         finished();
