@@ -7,7 +7,7 @@ public sealed class LeaderBoardTests
     /// <summary>Places as the server tells them one after the other, and what the last one shows.</summary>
     [Theory]
     [InlineData("500", "500", "")] // nothing to compare it with yet
-    [InlineData("120 95", "95", "+25")]
+    [InlineData("120 95", "95", "+ 25")]
     [InlineData("95 120", "120", "-")]
     [InlineData("95 95", "95", "")]
     [InlineData("95 NOTNICK", "95", "")]
@@ -19,7 +19,7 @@ public sealed class LeaderBoardTests
         foreach (var answer in answers.Split(' ')) board.SetArrows(answer);
         Assert.Equal(place, board.MyOrder.Text);
         var shown = board.ArrowDown.IsOn ? "-" : "";
-        if (board.ArrowUp.IsOn) shown = $"+{board.PlusText.Text}";
+        if (board.ArrowUp.IsOn) shown = board.PlusText.Text;
         Assert.Equal(change, shown);
     }
 }

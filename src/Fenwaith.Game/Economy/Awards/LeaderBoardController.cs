@@ -39,6 +39,6 @@ public sealed class LeaderBoardController
         ArrowUp.IsOn = _gain > 0;
         ArrowDown.IsOn = _gain < 0;
         PlusText.Node.IsOn = _gain > 0;
-        PlusText.Text = NumberFormatter.Grouped(_gain);
+        PlusText.Text = "+ " + NumberFormatter.Grouped(_gain);
     }
 }
