@@ -1,5 +1,6 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -13,6 +14,8 @@ public class ServerAwayScene : MenuPageScene
     public override IEnumerator<Wait> Play()
     {
         UserSettings.Instance.IsSelectVoiceLanguage = true;
+        UserSettings.Instance.ShortcutClan = "IW";
+        Preferences.Set(ProfileKeys.HasClan, "True");
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(SecondsToNotice);
         yield return Photograph("1-hangar");
@@ -20,6 +23,12 @@ public class ServerAwayScene : MenuPageScene
         ChatManager.SendAllChatMessage("good evening");
         yield return Wait.Seconds(3);
         yield return Photograph("2-messages");
+        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("2-clan");
+        ChatPanelController.Instatce.Open(ActualChatPanel.BrigadeBattle);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("2-clan-war");
         ShopPanelController.Instance!.Open(ShoppingEnum.Coins);
         yield return Wait.Seconds(1);
         yield return Photograph("3-shop");

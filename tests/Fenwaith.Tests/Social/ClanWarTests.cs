@@ -214,6 +214,24 @@ public sealed class ClanWarTests
     }
 
     [Fact]
+    public async Task Whoever_has_a_clan_finds_it_though_his_server_is_away()
+    {
+        var folder = Directory.CreateTempSubdirectory("clan-");
+        await using (var server = new TestServer())
+        using (var game = await AccountGame.Enter(server, folder: folder.FullName))
+        {
+            await server.Do("""
+                INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
+                UPDATE account SET clan_id = 1 WHERE nick = @Nick
+                """, new { AccountGame.Nick });
+            LookAgain();
+            await game.Until(HasClan);
+        }
+        using (GameHost.Start(new() { DataFolder = folder.FullName })) Assert.True(HasClan());
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
     public void A_war_comes_at_its_time_though_summer_time_begins_before_it()
     {
         using var game = GameHost.Start();

@@ -61,18 +61,19 @@ internal static class ClanTab
             when.If(() => !IsOther(), SocialParts.Quiet(
                 when.If(static () => Recruits() && !IsAlone(), Buttons.Quiet(Words.InviteOthers, invite)),
                 when.If(Leads, Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
-                when.If(static () => !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
+                when.If(Serves, Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
 
         static IEnumerable<UserInfo> Rows() =>
             ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order);
 
-        static string Count() => ClanManager.Users.Count.ToString(CultureInfo.InvariantCulture);
+        static string Count() => ClanManager.Users.Count is > 0 and var count ? count.ToString(CultureInfo.InvariantCulture) : "";
 
         // Whoever has just founded a clan needs others before he needs a war.
         static bool IsAlone() => ClanManager.Users.Count == 1;
 
-        // What the player may do in his clan.
+        // What the player may do in his clan. Nothing before it was read.
         static bool Leads() => ClanManager.MyUser is { IsGeneral: true };
+        static bool Serves() => ClanManager.MyUser is { IsGeneral: false };
         static bool Excludes() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
         static bool GivesRanks() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true };
 
@@ -163,7 +164,7 @@ internal static class ClanTab
 
         public override void Frame()
         {
-            Text.Text = $"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]";
+            Text.Text = $"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]".TrimStart();
             Star.IsOn = ClanManager.ClanStarValue;
         }
     }

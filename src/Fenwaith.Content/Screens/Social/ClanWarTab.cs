@@ -24,15 +24,14 @@ internal static class ClanWarTab
         var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
         var view = Kit.Column().Gap(14).And(
-            ClanWars.Next(),
+            when.If(IsClanRead, ClanWars.Next()),
             views,
             when.If(() => IsSeen(View.Team), chat),
             when.If(() => IsSeen(View.Wars), ClanWars.All()),
             when.If(() => IsSeen(View.Opponents), opponents));
 
         var people = SocialParts.People(Members, out var list);
-        var heading = SocialParts.Heading(Words.Members,
-            static () => Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar));
+        var heading = SocialParts.Heading(Words.Members, TeamSize);
         var top = Kit.Column().Gap(8).And(
             heading,
             Line(Words.ChooseFighters, static () => ChoosesMore() && !IsFighter()),
@@ -68,6 +67,13 @@ internal static class ClanWarTab
             if (next == View.Opponents) look();
         }
     }
+
+    /// <summary>Before that nobody can say whether a war is near.</summary>
+    private static bool IsClanRead() => ClanManager.MyUser != null;
+
+    private static string TeamSize() => IsClanRead()
+        ? Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar)
+        : "";
 
     private static bool IsCommander() => ClanManager.MyUser is { CanIAddOrRemoveFromBattle: true };
     private static bool MayDeclare() => IsCommander() && BrigadeBattlesController.OpenWar == null;

@@ -15,12 +15,19 @@ public static partial class ClanManager
 
     static ClanManager() => UserAccount.WhenPlayerLeaves(Forget);
 
+    /// <summary>Empty until the clan was read.</summary>
     public static string ClanNameString { get; private set; } = "";
-    public static string ClanShortcutString { get; private set; } = "";
+    public static string ClanShortcutString => UserSettings.Instance.ShortcutClan;
     public static bool ClanStarValue { get; private set; }
     public static IReadOnlyList<ClanUser> Users { get; private set; } = [];
 
-    public static bool HasClan => ClanNameString != "";
+    /// <summary>As the server has said it last, perhaps before the game was closed.</summary>
+    public static bool HasClan
+    {
+        get => Preferences.Text(ProfileKeys.HasClan) == bool.TrueString;
+        private set => Preferences.Set(ProfileKeys.HasClan, value.ToString());
+    }
+
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
     public static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
 
@@ -39,6 +46,7 @@ public static partial class ClanManager
         if (ClanItem.Read(reply) is not { } clan)
         {
             Forget();
+            HasClan = false;
             UserSettings.Instance.ShortcutClan = "";
             return;
         }
@@ -46,8 +54,8 @@ public static partial class ClanManager
         if (isNew) Forget(); // during a battle the last one may have been disbanded, and another one has taken him
         var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // perhaps while the game was closed
         var (before, rank) = (Users, MyUser?.UserFunction);
+        HasClan = true;
         ClanNameString = clan.Name;
-        ClanShortcutString = clan.Tag;
         ClanStarValue = clan.HasStar;
         Users = clan.Users;
         UserSettings.Instance.ShortcutClan = clan.Tag;
@@ -69,7 +77,6 @@ public static partial class ClanManager
     private static void Forget()
     {
         ClanNameString = "";
-        ClanShortcutString = "";
         ClanStarValue = false;
         Users = [];
         _answering = ("", 0);
@@ -85,7 +92,7 @@ public static partial class ClanManager
     public static bool SendClanMessage(string text)
     {
         text = text.Trim();
-        if (!HasClan || !RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
+        if (ClanNameString == "" || !RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
         var line = ChatMessage.Own(text);
         Add(line);
         BackEndManager.Instance?.SendClanChatMessage(line);
