@@ -17,6 +17,16 @@ public class ClansScene : MenuPageScene
         panel.Open(ActualChatPanel.Clan);
         yield return Wait.Seconds(0.6);
         yield return Photograph("1-no-clan");
+        panel.HidePanel();
+        Preferences.Set("clanafterbattles", 10);
+        yield return Wait.Seconds(0.6);
+        panel.Open(ActualChatPanel.Clan);
+        yield return Wait.Seconds(0.6);
+        yield return Photograph("1-locked");
+        ClanManager.ShowLockInfo();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("1-why-locked");
+        Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.HideThis();
 
         var members = _members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*");
         ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(members));

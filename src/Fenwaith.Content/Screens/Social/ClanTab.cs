@@ -106,12 +106,14 @@ internal static class ClanTab
             Entries.Field(tag, Words.ClanTag),
             Kit.Text(problem),
             Kit.Space(),
-            when.If(() => !list.HasActual || ClanManager.CanPay, // only over a button of its own: joining costs nothing
+            when.If(() => CanCreate() || LacksCoins(), // only over a button of its own: joining costs nothing
                 Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40)),
-            when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create).WhenSeen()),
-            when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetCoins, BuyCoins)),
-            when.If(() => list.HasActual && ClanManager.CanPay,
-                Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()));
+            when.If(() => !list.HasActual && CanCreate(), Buttons.Main(Words.CreateClan, Create).WhenSeen()),
+            when.If(LacksCoins, Buttons.Main(Words.GetCoins, BuyCoins)),
+            when.If(() => list.HasActual && CanCreate(),
+                Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()),
+            when.If(static () => ClanManager.IsLocked,
+                Buttons.Quiet(Words.CreateClan, ClanManager.ShowLockInfo, Signs.Lock, Buttons.MainHeight)));
         return Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.FindClan),
             Entries.Writing(search, Words.NameOrNothing, Signs.Search, Look),
@@ -121,6 +123,8 @@ internal static class ClanTab
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, Join)));
 
         bool HasAnswer() => told.InfoText.Text != "";
+        bool LacksCoins() => !list.HasActual && !ClanManager.IsLocked && !ClanManager.CanPay;
+        static bool CanCreate() => !ClanManager.IsLocked && ClanManager.CanPay;
         static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
 
         void Look() => BackEndManager.Instance?.FindClan(search.Text.Trim(), clans =>

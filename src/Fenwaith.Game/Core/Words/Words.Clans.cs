@@ -68,7 +68,6 @@ public static partial class Words
     public static readonly Phrase ClanNameIsTaken = new("The Clan name already exists!",                  "Такой клан уже есть!");
     public static readonly Phrase ClanTagIsTaken  = new("The Clan tag already exists!",                   "Такой тег уже есть!");
     public static readonly Phrase ClanNotMade     = new("The clan couldn't be created: please try again later", "Не удалось создать клан: попробуйте позже");
-    public static readonly Phrase ClanAfterBattles = new("You can create a clan after {0} battles",       "Создать клан можно после {0} боёв");
     public static readonly Phrase ClanIsFounded   = new("Congratulations! Your clan has been founded.",   "Поздравляем! Ваш клан создан.");
     public static readonly Phrase ClanIsFull      = new("A clan has up to {0} members, and this one is full.", "В клане может быть не больше {0} участников, и все места заняты.");
     public static readonly Phrase ClanIsDisbanded = new("This clan was disbanded.",                       "Этот клан распущен.");

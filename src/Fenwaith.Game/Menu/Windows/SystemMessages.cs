@@ -131,6 +131,8 @@ public static class SystemMessages
         new("This is another game of ours. Would you like to see it?", "Это ещё одна наша игра. Хотите взглянуть?"), new("Have a look", "Посмотреть"), _notNow);
 
     // Clans
+    public static readonly SystemMessage ClanCreateDenied = new(Clan, new("Not yet", "Пока рано"),
+        new("You can create a clan after {0} battles.", "Создать клан можно после {0} боёв."), Words.Ok);
     public static readonly SystemMessage LeaveClan = new(Clan, new("Leave the clan?", "Покинуть клан?"),
         new("You can join or found another one in an hour.", "Вступить в другой или создать свой можно через час."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
     public static readonly SystemMessage HandOverClan = new(Clan, new("Hand the clan over?", "Передать клан?"),

@@ -239,6 +239,9 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) =>
         Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
 
+    /// <param name="battles">To fight before it.</param>
+    public void ShowClanCreateDenied(int battles) => Show(SystemMessages.ClanCreateDenied, values: battles);
+
     /// <param name="leave">Leaves it. The clan's manager knows how.</param>
     public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
     public void SetHandOverClan(string nick, Action handOver) =>

@@ -8,6 +8,17 @@ public static partial class ClanManager
     /// <summary>Whoever founds a clan has fought so many. The server sets it.</summary>
     private static int BattlesBefore => Preferences.Whole("clanafterbattles");
 
+    /// <summary>The player has to fight more before he may found one. Looked up whenever the messages open.</summary>
+    public static bool IsLocked { get; private set; }
+
+    internal static void SetLock()
+    {
+        FWDebug.Log($"--------------------battle_to_unlock: {BattlesBefore}");
+        IsLocked = TankManager.Instance.GetAllBattles() < BattlesBefore;
+    }
+
+    public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(BattlesBefore);
+
     /// <summary>Whoever is founding one has laid its price aside.</summary>
     public static bool CanPay => UserManager.Instance.Coins >= CoinCount || BackEndManager.IsOnOrder(Scripts.CreateClan);
 
@@ -16,7 +27,6 @@ public static partial class ClanManager
     /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
     public static Phrase? ProblemOf(string name, string tag)
     {
-        if (TankManager.Instance.GetAllBattles() < BattlesBefore) return Words.ClanAfterBattles.With(BattlesBefore);
         if (!RegexUtils.IsValidClanName(name)) return Words.BadClanName;
         if (!RegexUtils.IsValidClanTag(tag)) return Words.BadClanTag;
         if (!CanPay) return Words.ClanIsTooDear;

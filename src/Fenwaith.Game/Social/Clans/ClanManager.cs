@@ -13,7 +13,11 @@ public static partial class ClanManager
 
     private static GroupTalk _talk = new();
 
-    static ClanManager() => UserAccount.WhenPlayerLeaves(Forget);
+    static ClanManager() => UserAccount.WhenPlayerLeaves(static () =>
+    {
+        IsLocked = false;
+        Forget();
+    });
 
     /// <summary>Empty until the clan was read.</summary>
     public static string ClanNameString { get; private set; } = "";

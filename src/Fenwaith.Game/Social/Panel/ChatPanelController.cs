@@ -104,6 +104,7 @@ public sealed class ChatPanelController : HangarPage
     {
         AudioController.Instance?.PlayCommCenter();
         ChatBanController.UnbanMe();
+        ClanManager.SetLock();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.StandBesideWidePanel();
     }
