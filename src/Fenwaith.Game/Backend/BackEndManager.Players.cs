@@ -40,9 +40,12 @@ public sealed partial class BackEndManager
 
     // ---- moderators ----
 
-    /// <param name="answered">Told whether that one can't write in the chats any more.</param>
-    public void AddChatCheater(string nick, Action<bool> answered) =>
-        Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply => answered(reply == Answers.Ok));
+    /// <summary>Closes the chats to somebody. The moderator reads what has come of it.</summary>
+    public void AddChatCheater(string nick) => Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
+    {
+        var isDone = reply == Answers.Ok;
+        WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(isDone ? Words.Successful : Words.WasNotBanned.With(nick), isDone);
+    });
 
     /// <summary>Closes the whole account.</summary>
     public void SaveUserBanned(string nick, string reason, Action<bool> answered) => Ban(Scripts.UserBanned, nick, reason, answered);

@@ -73,6 +73,10 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("10-really");
         ReallyBanWindow.CancelBan();
+        WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull(Words.Successful, isDone: true);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("10-banned");
+        WindowManager.ShowWindowSystemMessage()!.HideThis();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
         RequestController.Refuse(Words.ChatIsClosedNow, ActualChatPanel.Platoon);

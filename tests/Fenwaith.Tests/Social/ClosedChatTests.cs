@@ -33,6 +33,15 @@ public sealed class ClosedChatTests
     }
 
     [Fact]
+    public async Task Whoever_can_not_ban_somebody_reads_so_in_words()
+    {
+        await using var server = new TestServer();
+        using var game = await AccountGame.Enter(server);
+        BackEndManager.Instance!.AddChatCheater("Bob");
+        await game.Until(static () => AccountGame.WindowText == "Ban from chat: Bob couldn't be banned");
+    }
+
+    [Fact]
     public async Task An_outdated_game_opens_its_messages_though_the_clan_has_written()
     {
         await using var server = new TestServer();

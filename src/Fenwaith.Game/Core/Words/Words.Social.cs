@@ -54,6 +54,7 @@ public static partial class Words
     public static readonly Phrase Ban             = new("Ban",                        "Заблокировать");
     public static readonly Phrase WasBanned       = new("{0} was banned",             "Игрок {0} заблокирован");
     public static readonly Phrase WasNotBanned    = new("{0} couldn't be banned",     "Не удалось заблокировать игрока {0}");
+    public static readonly Phrase Successful      = new("Successful",                 "Готово");
     public static readonly Phrase ReallyBan       = new("Ban {0}?",                   "Заблокировать игрока {0}?");
     public static readonly Phrase BanInChatMeans  = new("They won't be able to write to anyone.", "Писать другим игрокам станет нельзя.");
     public static readonly Phrase BanOnServerMeans = new("They won't be able to play with this account.", "Играть с этим аккаунтом станет нельзя.");

@@ -140,6 +140,10 @@ public static class SystemMessages
     public static readonly SystemMessage DismissClan = new(Clan, new("Disband the clan?", "Распустить клан?"),
         new("All members will lose it. This can't be undone.", "Его лишатся все участники. Отменить это нельзя."), new("Disband", "Распустить"), new("Keep it", "Оставить"));
 
+    // What moderators do
+    public static readonly SystemMessage BanSuccesfull = new(Good, Words.BanInChat, new("{0}", "{0}"), Words.Ok);
+    public static readonly SystemMessage BanRefused = BanSuccesfull with { Tone = Problem };
+
     // The motion controller
     public static readonly SystemMessage SetUpController = new(Controller, Words.MotionController,
         new("Do you have one? Then set up its buttons.", "Он у вас есть? Тогда назначьте его кнопки."), Words.SetUp, _notNow);

@@ -54,7 +54,7 @@ public sealed class BanManagerController : HangarPage
     private void BanFromServer(string nick) =>
         BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => Say(nick, isDone));
 
-    internal void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick, isDone => Say(nick, isDone));
+    internal static void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick);
 
     /// <summary>All games that are in the menu learn it. The note proves to them that a moderator has said it.</summary>
     public void SendNewVulgarWord()

@@ -14,7 +14,7 @@ public sealed class ReallyBanWindow : Component
     public void ShowWindow(string login, Action<string>? fromServer = null)
     {
         _login = login.Trim();
-        _ban = fromServer ?? (static nick => BanManagerController.Instance?.BanInChat(nick));
+        _ban = fromServer ?? BanManagerController.BanInChat;
         UserLogin.Text = Words.ReallyBan.With(PlayerName.Shown(_login));
         Reason.Text = fromServer == null ? Words.BanInChatMeans : Words.BanOnServerMeans;
     }
