@@ -28,7 +28,7 @@ public static class MessagesScreen
             [ActualChatPanel.BrigadeBattle] = war,
             [ActualChatPanel.Notification] = InboxTab.Build(),
         };
-        var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]),
+        var tabs = Choices.Tabs(0, OpenTab,
             Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
         var tabOf = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary();
@@ -46,6 +46,12 @@ public static class MessagesScreen
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
         panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = tabOf, ShowTab = ShowTab };
         return page.With(panel);
+
+        void OpenTab(int place)
+        {
+            if (_tabs[place] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab(); // while it still has its mark
+            panel.Open(_tabs[place]);
+        }
 
         void DeclareWar()
         {

@@ -34,6 +34,13 @@ internal static class PrivateChatTab
     /// <summary>Shows that talk when the tab is opened next.</summary>
     public static void Choose(string nick) => Known<TalkChoice>.One?.List.Choose(nick);
 
+    /// <summary>Whoever follows the mark of the tab finds the talk open that it stands for. Of several he chooses himself.</summary>
+    public static void OnTapPrivateTab()
+    {
+        var hasMark = NotificationController.NewsOf(ActualChatPanel.Private) > 0;
+        if (hasMark && PrivateUserCollection.UserMessages is [var talk]) Choose(talk.UserName);
+    }
+
     private static void Leave(string nick)
     {
         if (PrivateUserCollection.Find(nick) is { } talk) RequestController.LeavePrivate(talk);
@@ -57,14 +64,25 @@ internal static class PrivateChatTab
         public required TextEntry Entry { get; init; }
 
         private UserMessages? _open;
+        private bool _isTabOpen;
 
         public override void Frame()
         {
+            ChooseOnlyOne();
             var isSeen = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true };
             var open = isSeen ? PrivateUserCollection.Find(List.ActualUser) : null;
             if (open != null) RequestController.ReadPrivate(open);
             if (open != null && open != _open) Entry.Focus();
             _open = open;
+        }
+
+        /// <summary>Whoever comes to the tab goes on with his only talk. One that he is asked for waits until he agrees.</summary>
+        private void ChooseOnlyOne()
+        {
+            var wasOpen = _isTabOpen;
+            _isTabOpen = ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Private };
+            if (wasOpen || !_isTabOpen || PrivateUserCollection.Find(List.ActualUser) != null) return;
+            if (PrivateUserCollection.UserMessages is [{ Accepted: true } talk]) List.Choose(talk.UserName);
         }
     }
 }

@@ -1,0 +1,30 @@
+using Fenwaith.Game;
+using static Fenwaith.Game.ActualChatPanel;
+
+namespace Fenwaith.Tests;
+
+public sealed class OnlyTalkTests
+{
+    [Theory]
+    [InlineData(1, true, false, true)]
+    [InlineData(1, false, true, true)]
+    [InlineData(1, false, false, false)] // he has not said yet that he wants it
+    [InlineData(2, false, true, false)]
+    public void The_only_talk_is_open_once_the_player_has_agreed_or_follows_its_mark(int talks, bool isAccepted, bool isTapped, bool isOpen)
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        for (var i = 0; i < talks; i++) PrivateUserCollection.Open($"Mira{i}", isSender: false).Accepted = isAccepted;
+        NotificationController.CountNews(Private);
+
+        var panel = ChatPanelController.Instatce!;
+        panel.Open(isTapped ? Public : Private);
+        game.Advance(1);
+        if (isTapped) panel.Tabs[Private].Get<Button>()!.Clicked!();
+        game.Advance(1);
+        Assert.Equal(isOpen, panel.Panes[Private].Find("Entry")!.IsLive);
+        Assert.Equal(isOpen, PrivateUserCollection.UserMessages.Any(static talk => talk.Accepted));
+    }
+}
