@@ -169,6 +169,12 @@ public sealed class ClanWarTests
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Click(clan, Words.DeclareWar);
         await game.Until(() => Reads(Words.NoOpponents));
+        game.Press(Key.Escape); // back to the team, and not out of the messages
+        game.Host.Advance(0.5);
+        Assert.True(ChatPanelController.Instatce.ShowNow);
+        Assert.False(Reads(Words.NoOpponents));
+        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        Click(clan, Words.DeclareWar);
         await server.Do("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
         await game.Until(static () => BrigadeBattlesController.Opponents.Count == 1);
         ListIn(tab.Find("List")!).Choose(AccountGame.Nick);

@@ -50,8 +50,9 @@ internal static class ClanWarTab
 
         bool IsSeen(View view)
         {
-            // A war has been found, which needs a team now, or the rank is lost.
-            if (shown == View.Opponents && !MayDeclare()) GoTo(View.Team);
+            // A war has been found, which needs a team now, the rank is lost, or the player has gone back.
+            var isSearching = ChatPanelController.Instatce is { BattleWindowShowed: true } && MayDeclare();
+            if (shown == View.Opponents && !isSearching) GoTo(View.Team);
             return shown == view;
         }
 
@@ -64,6 +65,7 @@ internal static class ClanWarTab
         void Show(View next)
         {
             shown = next;
+            ChatPanelController.Instatce?.BattleWindowShowed = next == View.Opponents;
             if (next == View.Opponents) look();
         }
     }

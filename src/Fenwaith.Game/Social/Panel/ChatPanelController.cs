@@ -93,6 +93,15 @@ public sealed class ChatPanelController : HangarPage
         if (PrivateUserCollection.Find(nick) == null) PrivateUserCollection.Open(nick, isSender: true);
     }
 
+    /// <summary>The player looks for a clan to fight. The way back leads out of that first.</summary>
+    public bool BattleWindowShowed { get; set; }
+
+    public override void GoBack()
+    {
+        if (BattleWindowShowed && ActualChatType == ActualChatPanel.BrigadeBattle) BattleWindowShowed = false;
+        else base.GoBack();
+    }
+
     /// <summary>Where the player is awaited, else where he was.</summary>
     public void OpenWhereNew()
     {
