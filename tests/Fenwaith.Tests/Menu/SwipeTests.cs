@@ -30,13 +30,17 @@ public sealed class SwipeTests
     }
 
     [Theory]
-    [InlineData(600, false)]
-    [InlineData(850, true)] // where there are only a few lines yet
-    public void It_closes_the_messages_unless_it_goes_over_the_chat(float x, bool staysOpen)
+    [InlineData(600, 0, -60, false)]
+    [InlineData(850, 0, -60, true)] // where there are only a few lines yet
+    [InlineData(600, 120, 60, false)]
+    [InlineData(600, 120, 30, true)]
+    [InlineData(600, -120, 60, true)]
+    public void It_closes_the_messages_downwards_or_slanting_to_the_right_unless_it_goes_over_the_chat(
+        float from, float x, float y, bool staysOpen)
     {
         using var game = Open(isTouch: true);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        Stroke(game, new(0, -60), x);
+        Stroke(game, new(x, y), from);
         Assert.Equal(staysOpen, ChatPanelController.Instatce.ShowNow);
     }
 

@@ -72,7 +72,7 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
         if (!ShowNow) return;
         base.Frame();
         if (Stroke?.Take() is not { } stroke) return;
-        var leadsBack = TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0;
+        var leadsBack = TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0 || Stroke.IsSlanting && stroke.X > 0;
         if (leadsBack) GoBack();
     }
 }

@@ -5,8 +5,11 @@ namespace Fenwaith.Game;
 /// of a click.
 /// </summary>
 /// <param name="leastShare">Of the screen's width or height.</param>
-public sealed class Swipe(float leastShare = 0.05f)
+/// <param name="isSlanting">A stroke to the side counts too, but only when it rises or falls that far as well.</param>
+public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
 {
+    public bool IsSlanting => isSlanting;
+
     /// <summary>None for a finger that went down before, on another page, or on a list, where it wants to read on.</summary>
     private Vector2? _begin;
 
@@ -19,7 +22,7 @@ public sealed class Swipe(float leastShare = 0.05f)
         if (!Controls.PointerWentUp() || _begin is not { } begin) return default;
         _begin = null;
         var way = Controls.Pointer - begin;
-        var isLong = MathF.Abs(way.X) > leastShare * Screen.Width || MathF.Abs(way.Y) > leastShare * Screen.Height;
+        var isLong = MathF.Abs(way.Y) > leastShare * Screen.Height || !isSlanting && MathF.Abs(way.X) > leastShare * Screen.Width;
         if (!isLong) return default;
         return MathF.Abs(way.X) > MathF.Abs(way.Y) ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
     }

@@ -20,6 +20,8 @@ public sealed class BrigadeStatistics : HangarPage
     /// <summary>The best first, with the own clan among them.</summary>
     public IReadOnlyList<Place> Ranking { get; private set; } = [];
 
+    protected override Swipe? Stroke { get; } = new(isSlanting: true);
+
     protected override void Came()
     {
         AudioController.Instance?.PlayStatistics();

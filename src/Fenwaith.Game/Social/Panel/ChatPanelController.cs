@@ -29,6 +29,8 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>Shows which tab is chosen.</summary>
     public required Action<ActualChatPanel> ShowTab { get; init; }
 
+    protected override Swipe? Stroke { get; } = new(isSlanting: true);
+
     private double _nextBusyList;
 
     public ActualChatPanel ActualChatType { get; private set; }
