@@ -137,9 +137,7 @@ public sealed class PaidRequestTests
         Assert.Equal(Answers.Ok, await other.Ask(Scripts.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
         using var line = new LossyLine(server.Port, Scripts.CreateClan, loss);
         using var game = await Enter(server, player, before, line.Port);
-        for (var click = 0; click < 2; click++)
-            if (ClanManager.ProblemOf(name, "IW") is { } problem) Assert.Fail(problem);
-            else ClanManager.CreateClan(name, "IW", static _ => { });
+        for (var click = 0; click < 2; click++) ClanManager.CreateClan(name, "IW", static _ => { });
         await Settles(game, server, player, after, isSceneLeft);
         ClanManager.Setup(); // as when the player opens the page
         for (var i = 0; i < 10; i++) await Step(game);

@@ -97,14 +97,14 @@ internal static class ClanTab
         var name = new TextEntry { MaxLength = TextRules.LongestClanName };
         var tag = new TextEntry { MaxLength = TextRules.LongestClanTag };
         var clans = Clans(() => found, out var list);
-        var problem = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped();
+        var problem = new Problem { Text = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped() };
         var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
         var price = Parts.Money(ClanManager.CoinCount, size: Theme.Lead);
         form = Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.CreateClan),
             Entries.Field(name, Words.ClanName),
             Entries.Field(tag, Words.ClanTag),
-            Kit.Text(problem),
+            Kit.Text(problem.Text).With(problem),
             Kit.Space(),
             when.If(() => CanCreate() || LacksCoins(), // only over a button of its own: joining costs nothing
                 Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40)),
@@ -141,9 +141,8 @@ internal static class ClanTab
 
         void Create()
         {
-            var refusal = ClanManager.ProblemOf(name.Text.Trim(), tag.Text.Trim());
-            problem.Text = refusal ?? "";
-            if (refusal == null) ClanManager.CreateClan(name.Text.Trim(), tag.Text.Trim(), reason => problem.Text = reason);
+            problem.Text.Text = "";
+            ClanManager.CreateClan(name.Text.Trim(), tag.Text.Trim(), problem.Show);
         }
     }
 
@@ -170,6 +169,36 @@ internal static class ClanTab
         {
             Text.Text = $"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]".TrimStart();
             Star.IsOn = ClanManager.ClanStarValue;
+        }
+    }
+
+    /// <summary>Why a clan can't be founded. It blinks, so that the same answer is seen once more.</summary>
+    private sealed class Problem : Component
+    {
+        private const int Blinks = 2;
+        private const double SecondsOfBlink = 0.5;
+
+        public required Label Text { get; init; }
+
+        private Routine? _blink;
+
+        public void Show(Phrase why)
+        {
+            Text.Text = why;
+            _blink?.Stop();
+            _blink = Begin(Blink());
+        }
+
+        private IEnumerator<Wait> Blink()
+        {
+            Text.Color = Theme.Bad;
+            for (var blink = 0; blink < Blinks; blink++)
+            {
+                yield return Wait.Seconds(SecondsOfBlink);
+                Text.Color = Color.Clear;
+                yield return Wait.Seconds(SecondsOfBlink);
+                Text.Color = Theme.Bad;
+            }
         }
     }
 

@@ -189,6 +189,13 @@ public static partial class RequestController
         MenuManager.Instance?.PlayAudioNegative();
     }
 
+    /// <summary>For refusals that have a place of their own on a page: they sound like all others.</summary>
+    internal static Action<Phrase> Refusing(Action<Phrase> told) => why =>
+    {
+        MenuManager.Instance?.PlayAudioNegative();
+        told(why);
+    };
+
     /// <summary>Whether a line of the player's may go out to others. Says why, when not.</summary>
     internal static bool CanBeSent(string text, ActualChatPanel tab)
     {

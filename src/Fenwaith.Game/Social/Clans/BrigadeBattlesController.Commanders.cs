@@ -39,7 +39,7 @@ public static partial class BrigadeBattlesController
                 TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
                 RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle);
             }
-            else refused(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
+            else RequestController.Refusing(refused)(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
         });
     }
 

@@ -25,7 +25,7 @@ public static partial class ClanManager
     private static Phrase ClanIsFull => Words.ClanIsFull.With(MAXPlayerInClan);
 
     /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
-    public static Phrase? ProblemOf(string name, string tag)
+    private static Phrase? ProblemOf(string name, string tag)
     {
         if (!RegexUtils.IsValidClanName(name)) return Words.BadClanName;
         if (!RegexUtils.IsValidClanTag(tag)) return Words.BadClanTag;
@@ -35,8 +35,11 @@ public static partial class ClanManager
     }
 
     /// <param name="refused">Told why not.</param>
-    public static void CreateClan(string name, string tag, Action<Phrase> refused) =>
-        BackEndManager.Instance?.CreateClan(name, tag, reply =>
+    public static void CreateClan(string name, string tag, Action<Phrase> refused)
+    {
+        refused = RequestController.Refusing(refused);
+        if (ProblemOf(name, tag) is { } problem) refused(problem);
+        else BackEndManager.Instance?.CreateClan(name, tag, reply =>
         {
             if (reply == Answers.Ok) PayForClan();
             else refused(reply switch
@@ -47,6 +50,7 @@ public static partial class ClanManager
                 _ => Words.ClanNotMade,
             });
         });
+    }
 
     private static void PayForClan()
     {
@@ -64,8 +68,9 @@ public static partial class ClanManager
     /// <param name="told">What has come of it.</param>
     public static void JoinToClan(ClanItem clan, Action<Phrase> told)
     {
-        if (clan.Users.Count >= MAXPlayerInClan) told(ClanIsFull);
-        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, told, () =>
+        var refused = RequestController.Refusing(told);
+        if (clan.Users.Count >= MAXPlayerInClan) refused(ClanIsFull);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, refused, () =>
         {
             foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
                 Tell(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
@@ -96,9 +101,10 @@ public static partial class ClanManager
     {
         if (_answering.Note == note.MessageID && Clock.Now < _answering.Until) return;
         _answering = (note.MessageID, Clock.Now + SecondsToThink);
-        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isWelcome, Say, End);
-        else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, Say, End);
-        else Setup(() => AnswerRequest(note.FromNick, isWelcome, Say, End)); // the clan was not read yet
+        var refused = RequestController.Refusing(Say);
+        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isWelcome, refused, End);
+        else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, refused, End);
+        else Setup(() => AnswerRequest(note.FromNick, isWelcome, refused, End)); // the clan was not read yet
 
         void End(Phrase result)
         {
@@ -113,7 +119,7 @@ public static partial class ClanManager
         }
     }
 
-    private static void AnswerInvitation(NotificationMessage note, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
+    private static void AnswerInvitation(NotificationMessage note, bool isWelcome, Action<Phrase> refused, Action<Phrase> end)
     {
         var (server, own) = (BackEndManager.Instance, ChatManager.OwnName);
         var clan = NoteText.ClanInvites.NameIn(note.Message) ?? "";
@@ -128,10 +134,10 @@ public static partial class ClanManager
             end(Words.AnswerWasSent);
             return;
         }
-        server?.CheckIfUserIsFreeForClan(own, told, () => server.CheckUserCountInCLan(clan, members =>
+        server?.CheckIfUserIsFreeForClan(own, refused, () => server.CheckUserCountInCLan(clan, members =>
         {
             if (members == null) end(Words.ClanIsDisbanded);
-            else if (members >= MAXPlayerInClan) told(ClanIsFull);
+            else if (members >= MAXPlayerInClan) refused(ClanIsFull);
             else server.AddUserToClan(clan, own, _ => Setup(TellWhetherIn));
         }));
 
@@ -147,7 +153,7 @@ public static partial class ClanManager
         }
     }
 
-    private static void AnswerRequest(string nick, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
+    private static void AnswerRequest(string nick, bool isWelcome, Action<Phrase> refused, Action<Phrase> end)
     {
         var server = BackEndManager.Instance;
         if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // he was an officer when he was asked
@@ -156,10 +162,11 @@ public static partial class ClanManager
         {
             Tell(nick, NoteText.ClanRefuses, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
             TellMembers(nick, Declined);
+            MenuManager.Instance?.PlayAudioNegative();
             end(Words.AnswerWasSent);
         }
-        else if (Users.Count >= MAXPlayerInClan) told(ClanIsFull);
-        else server?.CheckIfUserISInClan(nick, told, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(TellWhetherIn)));
+        else if (Users.Count >= MAXPlayerInClan) refused(ClanIsFull);
+        else server?.CheckIfUserISInClan(nick, refused, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(TellWhetherIn)));
 
         void TellWhetherIn()
         {
