@@ -65,6 +65,7 @@ public sealed class ChatPanelController : HangarPage
             if (ShowNow && IsNewEnoughFor(ActualChatType)) return;
             tab = FirstOpen;
         }
+        if (IsOfClan(tab) != IsOfClan(ActualChatType)) _nextBusyList = 0; // others are in sight now
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         ShowTab(tab);
