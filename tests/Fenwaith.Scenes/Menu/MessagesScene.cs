@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -26,6 +27,13 @@ public class MessagesScene : MenuPageScene
         RequestController.PasteSystemMessage(Words.FriendAdded.With("Wren"));
         yield return Wait.Seconds(0.4);
         yield return Photograph("3-chosen");
+        UserRelations.AddToBlacklist("Ludovic");
+        var groups = All<OneOf>().Last(static choice => choice.Node.IsLive);
+        groups.Changed!(1);
+        groups.Show(1);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("3-blocked");
+        groups.Changed(0);
         ChatPanelController.Instatce.Open(ActualChatPanel.Private);
         yield return Wait.Seconds(0.4);
         yield return Photograph("3-no-talks");

@@ -17,7 +17,7 @@ internal static class PeopleList
         var shown = People.Friends;
         IReadOnlyList<string> found = [];
         var search = new TextEntry { MaxLength = TextRules.LongestNick };
-        var people = SocialParts.People(() => Shown().Select(UserInfo.Of).OrderBy(static user => user.Order), out var list);
+        var people = SocialParts.People(() => Shown().Select(Row).OrderBy(static user => user.Order), out var list);
         OneOf choice = null!;
         var groups = Choices.Choice(0, place => Show((People)place), Words.Friends, Words.Blocked);
         choice = groups.Get<OneOf>()!;
@@ -50,6 +50,7 @@ internal static class PeopleList
             _ => found,
         };
 
+        UserInfo Row(string nick) => UserInfo.Of(nick) with { IsBlocked = shown == People.Blocked };
         bool IsEmpty(People group) => shown == group && !Shown().Any();
         bool IsFriend() => UserRelations.Friends.Contains(list.ActualUser);
         bool IsBlocked() => !UserRelations.CheckBlacklist(list.ActualUser);

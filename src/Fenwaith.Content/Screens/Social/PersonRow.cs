@@ -42,7 +42,7 @@ internal sealed class PersonRow : Component
     {
         var user = list[number];
         var isChosen = list.ActualUser == user.UserName;
-        var isFaint = user.ActualState == StaticIdentifiers.OFFLINE && !isChosen;
+        var isFaint = user.ActualState == StaticIdentifiers.OFFLINE && !isChosen && !user.IsBlocked;
         var isMe = user.UserName == UserSettings.Instance.PlayerName;
         var ink = isFaint ? Theme.Faint : Theme.Text;
         _number = number;
@@ -73,6 +73,7 @@ internal sealed class PersonRow : Component
 
     private static Color ColorOf(UserInfo user) => user switch
     {
+        { IsBlocked: true } => Theme.Bad,
         { IsWaiting: true } => Theme.Action,
         { ActualState: StaticIdentifiers.ONLINE } => Theme.Good,
         { ActualState: StaticIdentifiers.BUSY } => Theme.Gold,

@@ -9,9 +9,10 @@ namespace Fenwaith.Game;
 /// <param name="CanBeDenied">The row has a cross that ends what it stands for.</param>
 /// <param name="Role">His rank in the player's clan, one of <see cref="ClanRoles"/>; 0 where it doesn't matter.</param>
 /// <param name="IsInTeam">He fights in the clan's next war.</param>
+/// <param name="IsBlocked">He stands in the list of blocked players, where it doesn't matter what he is doing.</param>
 public sealed record UserInfo(
     string UserName, string ActualState, Phrase? Note = null,
-    bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false)
+    bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false, bool IsBlocked = false)
 {
     public static UserInfo Of(string nick)
     {
