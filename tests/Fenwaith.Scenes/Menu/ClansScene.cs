@@ -65,6 +65,9 @@ public class ClansScene : MenuPageScene
         ShowView(1);
         yield return Wait.Seconds(0.4);
         yield return Photograph("8-wars");
+        ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*Alexey_K*#%#*1*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*Zephyr*#%#*1*%&%*");
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("8-soldier");
 
         settings.LastOrderInBrigadeLeaderBoard = 9;
         BrigadeStatistics.Instatce!.ShowPanel();

@@ -91,9 +91,10 @@ internal static class ClanWarTab
         return IsCommander() && BrigadeBattlesController.Fighters < places;
     }
 
-    /// <summary>The team comes first.</summary>
+    /// <summary>The team. Whoever chooses it sees the others below.</summary>
     private static IEnumerable<UserInfo> Members() =>
         from member in ClanManager.Users
+        where IsCommander() || IsInTeam(member.UserNick)
         let user = ClanTab.Row(member) with { IsInTeam = IsInTeam(member.UserNick) }
         orderby user.IsInTeam descending, user.RankOrder, user.Order
         select user;
