@@ -116,21 +116,20 @@ internal static class ClanWars
         }
     }
 
-    /// <summary>A war that has begun shows its result where its date stood, and the next one its countdown.</summary>
+    /// <summary>A war that has begun is darker and shows its result where its date stood, and the next one its countdown.</summary>
     private sealed class WarRow : Component
     {
         private readonly Sides _sides = new(Theme.Body);
         private readonly Label _when = Frames.Text("", Theme.Small, side: -1, weight: FontWeight.SemiBold);
         private readonly Label _era = Frames.Text("", Theme.Tiny, Theme.Faint);
         private readonly Label _left = Frames.Number("", Theme.Body);
+        private readonly Plate _ground = new() { Radius = 9 };
         private BrigadeWar? _war;
 
         public static Node Make()
         {
             var row = new WarRow();
-            var ground = new Plate { Radius = 9 };
-            ground.ShowChosen(false);
-            return Kit.Row().Gap(12).Pad(15, 0).With(ground, row).Named("War").And(
+            return Kit.Row().Gap(12).Pad(15, 0).With(row._ground, row).Named("War").And(
                 row._sides.Node.Along(-1).Wide(175),
                 Kit.Text(row._when),
                 Kit.Space(),
@@ -141,6 +140,8 @@ internal static class ClanWars
         public void Show(BrigadeWar war)
         {
             _war = war;
+            _ground.ShowChosen(false);
+            if (!war.IsOpen || war.SecondsLeft <= 0) _ground.Color = Theme.Well; // it has begun
             _sides.Show(war);
             _era.Text = war.IsModernEra ? Words.ModernEra : Words.WorldWarEra;
             (_when.Text, _when.Color) = war.HasWon switch
