@@ -51,7 +51,7 @@ public sealed class ClanAnswerTests
         Assert.Equal("Clan Iron Wolves did not accept your request to join", dan.Ask(Letters));
         Assert.Equal((3, 3, 0), (general.Ask(Members), eve.Ask(Members), dan.Ask(Members)));
         Assert.False(eve.Ask(HasRead, lines[1]));
-        Assert.True(general.Ask(HasRead, "Congratulations! Your clan has been founded."));
+        Assert.True(general.Ask(HasRead, "Congratulations! Your Clan has been established"));
 
         // Whoever joins the team later reads what was said before. All of them are five minutes late.
         Declare();

@@ -93,7 +93,7 @@ public sealed class NewsTests
         TakeClan(ClanRoles.Soldier);
         Phrase? result = null;
         ClanManager.Answer(NotificationController.Notes[0], isWelcome: true, told => result = told);
-        Assert.Equal(Words.YouAreInClan.With("Foxes"), result);
+        Assert.Equal(Words.YouAreMember, result);
         Assert.Empty(NotificationController.Notes);
     }
 

@@ -40,9 +40,9 @@ public static partial class Words
     public static readonly Phrase InvitesToPlatoon = new("{0} invites you to a platoon",                       "{0} зовёт вас во взвод");
     public static readonly Phrase PlatoonReason   = new("You'll fight side by side in the same battles.",      "Вы будете сражаться бок о бок в одних боях.");
     public static readonly Phrase NoPlatoon       = new("Invite a friend, or find any player by name, and fight side by side.", "Позовите друга или найдите игрока по имени и сражайтесь бок о бок.");
-    public static readonly Phrase NoFriends       = new("Find players by name, to chat or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
+    public static readonly Phrase NoFriends       = new("Your friendlist is empty. Find players by name, to chat or to fight side by side.", "Список друзей пуст. Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
     public static readonly Phrase NobodyElse      = new("This game runs on your own computer. To meet others, start it with the address of a server.", "Игра идёт только на вашем компьютере. Чтобы встретить других, запустите её с адресом сервера.");
-    public static readonly Phrase NobodyBlocked   = new("Blocked players can't write to you or invite you.",     "Заблокированные игроки не смогут писать вам и приглашать вас.");
+    public static readonly Phrase NobodyBlocked   = new("Your blacklist is empty. Blocked players can't write to you or invite you.", "Список блокировки пуст. Заблокированные игроки не смогут писать вам и приглашать вас.");
     public static readonly Phrase FetchesNotes    = new("Fetching your messages",     "Загружаем сообщения");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news will appear here.",    "Здесь появятся приглашения, заявки и новости.");
 
@@ -90,13 +90,17 @@ public static partial class Words
 
     public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");
     public static readonly Phrase WaitsForTalk    = new("waiting for player {0} to accept your request",        "Ждём ответа: {0}");
+    public static readonly Phrase TalkStands      = new("you are already in private chat with user {0}",        "Вы уже беседуете с игроком {0}");
     public static readonly Phrase TalkBegins      = new("player {0} accepted your request to private chat",     "{0} принимает приглашение поговорить");
     public static readonly Phrase TalkEnds        = new("player {0} has left this private chat",                "{0} покидает беседу");
     public static readonly Phrase Denied          = new("player {0} has declined",                              "{0} отклоняет приглашение");
-    public static readonly Phrase IsAway          = new("player {0} is BUSY or OFFLINE: your message will be waiting", "Игрок {0} занят или не в сети: сообщение его дождётся");
+    public static readonly Phrase IsAway          = new("player {0} is BUSY or OFFLINE - type your message here", "Игрок {0} занят или не в сети: напишите сообщение здесь");
+    public static readonly Phrase WillReadLater   = new("player is BUSY or OFFLINE - your message will be sent as a notification", "Игрок занят или не в сети: сообщение придёт ему во входящие");
 
     public static readonly Phrase WantsPlatoon    = new("player {0} invited you to platoon",                    "{0} зовёт вас во взвод");
     public static readonly Phrase PlatoonStands   = new("you are now in a platoon with player {0}",             "Вы теперь в одном взводе с игроком {0}");
+    public static readonly Phrase PlatoonAccepted = new("player {0} accepted your request to platoon",          "{0} принимает приглашение во взвод");
+    public static readonly Phrase PlatoonJoined   = new("joined platoon with player {0}",                       "Вы уже во взводе с игроком {0}");
     public static readonly Phrase PlatoonLeft     = new("player {0} has left this platoon",                     "{0} покидает взвод");
     public static readonly Phrase PlatoonUnheard  = new("player {0} not accepted your request to platoon",      "{0} не отвечает на приглашение во взвод");
     public static readonly Phrase IsInOther       = new("player {0} joined another platoon",                    "{0} уже в другом взводе");

@@ -90,7 +90,7 @@ public static partial class BrigadeBattlesController
         if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
         if (WarPlayers.Contains(nick) || Fighters >= MaxPlayersInBrigadeWar) return;
         if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) Change(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
-        else RequestController.Refuse(Words.ErasDiffer, ActualChatPanel.BrigadeBattle);
+        else RequestController.Refuse(nick == ChatManager.OwnName ? Words.EraIsOther : Words.HisEraIsOther, ActualChatPanel.BrigadeBattle);
     }
 
     public static void SendDeleteUserFromBattle(string nick) => Change(TakenOut, LobbyCalls.DeleteuserFromBrigadeBattle, nick);

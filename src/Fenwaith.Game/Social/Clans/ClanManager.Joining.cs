@@ -22,16 +22,18 @@ public static partial class ClanManager
     /// <summary>Whoever is founding one has laid its price aside.</summary>
     public static bool CanPay => UserManager.Instance.Coins >= CoinCount || BackEndManager.IsOnOrder(Scripts.CreateClan);
 
-    private static Phrase ClanIsFull => Words.ClanIsFull.With(MAXPlayerInClan);
+    private static Phrase NoMoreMembers => Words.NoMoreMembers.With(MAXPlayerInClan);
 
     /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
     private static Phrase? ProblemOf(string name, string tag)
     {
+        if (name == "") return Words.NoClanName;
+        if (tag == "") return Words.NoClanTag;
         if (!RegexUtils.IsValidClanName(name)) return Words.BadClanName;
         if (!RegexUtils.IsValidClanTag(tag)) return Words.BadClanTag;
         if (!CanPay) return Words.ClanIsTooDear;
-        var isClean = VulgarWordList.GetCheckedSentence(name) && VulgarWordList.GetCheckedSentence(tag);
-        return isClean ? null : Words.MindLanguage;
+        if (!VulgarWordList.GetCheckedSentence(name)) return Words.RudeClanName;
+        return VulgarWordList.GetCheckedSentence(tag) ? null : Words.BadClanTag;
     }
 
     /// <param name="refused">Told why not.</param>
@@ -69,22 +71,22 @@ public static partial class ClanManager
     public static void JoinToClan(ClanItem clan, Action<Phrase> told)
     {
         var refused = RequestController.Refusing(told);
-        if (clan.Users.Count >= MAXPlayerInClan) refused(ClanIsFull);
+        if (clan.Users.Count >= MAXPlayerInClan) refused(Words.ClanIsFull);
         else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, refused, () =>
         {
             foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
                 Tell(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
-            told(Words.ClanWasAsked.With(clan.Name));
+            told(Words.ClanWasAsked);
         });
     }
 
     public static void SendClanInvitation(string nick)
     {
-        if (Users.Count >= MAXPlayerInClan) RequestController.Refuse(ClanIsFull);
+        if (Users.Count >= MAXPlayerInClan) RequestController.Refuse(NoMoreMembers);
         else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static why => RequestController.Refuse(why), () =>
         {
             Tell(nick, NoteText.ClanInvites, ClanNameString, LobbyCalls.SendClanInvitation);
-            RequestController.PasteSystemMessage(Words.WasInvitedToClan.With(nick));
+            RequestController.PasteSystemMessage(Words.WasInvitedToClan);
         });
     }
 
@@ -125,7 +127,7 @@ public static partial class ClanManager
         var clan = NoteText.ClanInvites.NameIn(note.Message) ?? "";
         if (HasClan && clan == ClanNameString)
         {
-            end(Words.YouAreInClan.With(clan)); // he has taken it, and the server's word got lost
+            end(Words.YouAreMember); // he has taken it, and the server's word got lost
             return;
         }
         if (!isWelcome)
@@ -137,7 +139,7 @@ public static partial class ClanManager
         server?.CheckIfUserIsFreeForClan(own, refused, () => server.CheckUserCountInCLan(clan, members =>
         {
             if (members == null) end(Words.ClanIsDisbanded);
-            else if (members >= MAXPlayerInClan) refused(ClanIsFull);
+            else if (members >= MAXPlayerInClan) refused(NoMoreMembers);
             else server.AddUserToClan(clan, own, _ => Setup(TellWhetherIn));
         }));
 
@@ -149,7 +151,7 @@ public static partial class ClanManager
                 return;
             }
             Tell(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
-            end(Words.YouAreInClan.With(clan));
+            end(Words.AnswerWasSent);
         }
     }
 
@@ -157,7 +159,7 @@ public static partial class ClanManager
     {
         var server = BackEndManager.Instance;
         if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // he was an officer when he was asked
-        else if (Has(nick)) end(Words.IsInYourClan.With(nick));
+        else if (Has(nick)) end(Words.IsInYourClan);
         else if (!isWelcome)
         {
             Tell(nick, NoteText.ClanRefuses, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
@@ -165,7 +167,7 @@ public static partial class ClanManager
             MenuManager.Instance?.PlayAudioNegative();
             end(Words.AnswerWasSent);
         }
-        else if (Users.Count >= MAXPlayerInClan) refused(ClanIsFull);
+        else if (Users.Count >= MAXPlayerInClan) refused(NoMoreMembers);
         else server?.CheckIfUserISInClan(nick, refused, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(TellWhetherIn)));
 
         void TellWhetherIn()
@@ -177,7 +179,7 @@ public static partial class ClanManager
             }
             Tell(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
             TellMembers(nick, Accepted);
-            end(Words.IsInYourClan.With(nick));
+            end(Words.AnswerWasSent);
         }
     }
 

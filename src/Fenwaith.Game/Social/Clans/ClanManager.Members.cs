@@ -8,7 +8,8 @@ public static partial class ClanManager
     public static void SetRole(string nick, int role)
     {
         var isFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.Most(role);
-        if (isFull) RequestController.Refuse(Words.RankIsFull.With(ClanRoles.Most(role)));
+        var refusal = role == ClanRoles.Commander ? Words.CommandersAreFull : Words.RecruitersAreFull;
+        if (isFull) RequestController.Refuse(refusal.With(ClanRoles.Most(role)));
         else BackEndManager.Instance?.SetClanRole(nick, role, static _ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
@@ -37,6 +38,7 @@ public static partial class ClanManager
             return;
         }
         RequestController.PasteSystemMessage(Words.ExclusionDone, ActualChatPanel.Clan);
+        RequestController.PasteSystemMessage(Words.ExclusionNote, ActualChatPanel.Clan);
         Tell(nick, NoteText.Excluded, ClanNameString, LobbyCalls.SendExclusionFromClan);
         ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
     }));

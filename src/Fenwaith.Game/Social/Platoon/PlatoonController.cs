@@ -45,7 +45,12 @@ public static partial class PlatoonController
             Accept();
             return;
         }
-        if (IsInPlatoon && nick == PlatoonFriendName || IsShutOut()) return;
+        if (IsInPlatoon && nick == PlatoonFriendName)
+        {
+            RequestController.PasteSystemMessage(Words.PlatoonJoined.With(nick), Tab);
+            return;
+        }
+        if (IsShutOut()) return;
         if (UserRelations.WhyUnheard(nick) is { } why)
         {
             RequestController.Refuse(why, Tab);
@@ -223,7 +228,7 @@ public static partial class PlatoonController
         IsReady = false;
         IsFriendReady = false;
         IsSynchro = true;
-        RequestController.Report(Words.PlatoonStands.With(PlatoonFriendName), Tab);
+        RequestController.Report((IsMaster ? Words.PlatoonAccepted : Words.PlatoonStands).With(PlatoonFriendName), Tab);
     }
 
     internal static void ResetPlatoonInfo(bool tellsMate)

@@ -10,7 +10,11 @@ public static partial class RequestController
     /// <summary>Asks for a talk, or opens the one that there is.</summary>
     public static void SendPrivateRequest(string nick)
     {
-        if (PrivateUserCollection.Find(nick) is { Left: false }) return;
+        if (PrivateUserCollection.Find(nick) is { Left: false })
+        {
+            PasteSystemMessage(Words.TalkStands.With(nick), Private);
+            return;
+        }
         if ((ChatBanController.Refusal ?? UserRelations.WhyUnheard(nick)) is { } why)
         {
             Refuse(why, Private);
@@ -59,7 +63,7 @@ public static partial class RequestController
         else BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text, () =>
         {
             line.IsAwaited = false;
-            PasteSystemMessage(Words.IsAway.With(talk.UserName), Private);
+            PasteSystemMessage(Words.WillReadLater, Private);
         });
         return true;
     }
