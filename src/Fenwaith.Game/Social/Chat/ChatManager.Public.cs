@@ -9,7 +9,7 @@ public sealed partial class ChatManager
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
         var isSpam = !SpamRule.Allows(text); // it counts, even if the line is refused for another reason
-        var refusal = ChatBanController.Refusal ?? ProblemOf(text, isSpam);
+        var refusal = ProblemOf(text, isSpam);
         if (refusal != null)
         {
             RequestController.Refuse(refusal, ActualChatPanel.Public);
@@ -23,7 +23,15 @@ public sealed partial class ChatManager
 
     private static Phrase? ProblemOf(string text, bool isSpam)
     {
-        if (isSpam || !WordDuplicateFilter.CheckDuplicate(text)) return Words.DontRepeat;
-        return VulgarWordList.GetCheckedSentence(text) ? null : Words.MindLanguage;
+        if (ChatBanController.Refusal is { } ban) return Refuse("BANNED", ban);
+        if (isSpam) return Refuse("SPAM", Words.DontRepeat);
+        if (!VulgarWordList.GetCheckedSentence(text)) return Refuse("VULGAR", Words.MindLanguage);
+        return WordDuplicateFilter.CheckDuplicate(text) ? null : Refuse("DUPLICATE", Words.DontRepeat);
+
+        Phrase Refuse(string reason, Phrase why)
+        {
+            FWDebug.Log($"{reason}: {text}");
+            return why;
+        }
     }
 }

@@ -29,7 +29,7 @@ public static class ChatBanController
         if (!HasDate) Preferences.Set(ProfileKeys.CanUseChat, 1);
     }
 
-    /// <param name="reason">The foul text, which is stored nowhere.</param>
+    /// <param name="reason">The foul text, which only the log keeps.</param>
     public static void BanMe(string reason)
     {
         var offences = Count(Offences) + 1;
@@ -52,6 +52,7 @@ public static class ChatBanController
         var record = string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, now.Year, now.Month, now.Day, now.Hour, now.Minute);
         UserSettings.Instance.ChatUsedBeforeTrolling = record;
         Preferences.Set(ProfileKeys.CanUseChat, 0);
+        FWDebug.Log($"1. BAN TIME: {record}");
     }
 
     /// <summary>Whenever the player opens his messages.</summary>

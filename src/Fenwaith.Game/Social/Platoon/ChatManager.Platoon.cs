@@ -134,6 +134,7 @@ public sealed partial class ChatManager
 
     private IEnumerator<Wait> GoToWar()
     {
+        FWDebug.Log($"CONNECTING TO {TeamPlay.BrigadeRoomName}");
         Client.Leave();
         for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
         {
@@ -205,6 +206,7 @@ public sealed partial class ChatManager
                 _mate = (era, ConvertUtils.StringToInt(level));
                 break;
             case [_, GoToRoom, var room, var id] when _isCalled && _way == null:
+                FWDebug.Log($"ServiceJoinToPrivateGame: {line}");
                 _way = Begin(GoTo(room, ConvertUtils.StringToInt(id), mate));
                 break;
         }
