@@ -40,7 +40,9 @@ public static partial class ClanManager
     public static void CreateClan(string name, string tag, Action<Phrase> refused)
     {
         refused = RequestController.Refusing(refused);
-        if (ProblemOf(name, tag) is { } problem) refused(problem);
+        SetLock(); // the server's number may have come after the page
+        if (IsLocked) ShowLockInfo();
+        else if (ProblemOf(name, tag) is { } problem) refused(problem);
         else BackEndManager.Instance?.CreateClan(name, tag, reply =>
         {
             if (reply == Answers.Ok) PayForClan();
