@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>Whole games, each with its own statics, meet on a server in memory.</summary>
 public sealed class GameRoomTests
 {
-    private const string Vehicle = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00|1.00";
+    private const string Vehicle = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00";
 
     [Fact]
     public void Two_players_find_each_other_and_see_each_others_vehicles()

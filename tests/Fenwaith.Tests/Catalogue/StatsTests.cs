@@ -13,11 +13,11 @@ public sealed class StatsTests
         Assert.Equal("2665|7|58|45|52.00|330|2665|5|11|58|60|0|7|330|52|", Vehicle(10206));
         Assert.Equal("700|6|51|40|10.00|275|700|1|2|51|50|0|6|275|10|", Vehicle(10201));
 
-        Assert.Equal("0|6|10|200.00|10|200|100|0|0|False|1|0.00|1.00", Weapon(1010101, level: -3));
-        Assert.Equal("3|7|11|215.00|11|215|92|0|0|False|1|0.00|1.00", Weapon(1010101, level: 3));
-        Assert.Equal("10|11|15|250.00|15|250|75|0|0|False|1|0.00|1.00", Weapon(1010101, level: 10));
-        Assert.Equal("25|16|20|300.00|20|300|50|0|0|False|1|0.00|1.00", Weapon(1010101, level: 25));
-        Assert.Equal("10|26|32|20.50|32|20|70|10|22|False|1|0.00|1.00", Weapon(1010102, level: 10));
+        Assert.Equal("0|6|10|200.00|10|200|100|0|0|False|1|0.00", Weapon(1010101, level: -3));
+        Assert.Equal("3|7|11|215.00|11|215|92|0|0|False|1|0.00", Weapon(1010101, level: 3));
+        Assert.Equal("10|11|15|250.00|15|250|75|0|0|False|1|0.00", Weapon(1010101, level: 10));
+        Assert.Equal("25|16|20|300.00|20|300|50|0|0|False|1|0.00", Weapon(1010101, level: 25));
+        Assert.Equal("10|26|32|20.50|32|20|70|10|22|False|1|0.00", Weapon(1010102, level: 10));
 
         static string Vehicle(int id) => TankManager.Instance.GetCurrentTankSettingsById(id).Serialize();
 

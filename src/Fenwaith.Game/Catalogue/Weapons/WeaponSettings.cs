@@ -38,7 +38,8 @@ public sealed class WeaponSettings
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.Sent(ShotsPerMinute)}|"
         + $"{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|"
-        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}|{NumberFormatter.Sent(ShellDamageFactor)}");
+        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}")
+        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.Sent(ShellDamageFactor)); // only special ammunition has more to say
 
     /// <summary>All numbers may be 0, for a vehicle without that weapon.</summary>
     /// <returns>None when a text is cut, damaged or forged.</returns>
