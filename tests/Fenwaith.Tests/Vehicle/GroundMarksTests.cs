@@ -10,7 +10,7 @@ public sealed class GroundMarksTests
     [InlineData(VehicleKind.Walking)]
     [InlineData(VehicleKind.Riding)]
     [InlineData(VehicleKind.Rolling)]
-    public void Whatever_touches_the_ground_marks_its_way_for_a_while(VehicleKind kind)
+    public void Tracks_and_wheels_mark_their_way_for_a_while_and_feet_for_good(VehicleKind kind)
     {
         using var field = new Battlefield(static (_, z) => 20 + 0.18f * z);
         var vehicle = field.Bring(Tanks.All.First(tank => tank.Kind == kind));
@@ -24,7 +24,22 @@ public sealed class GroundMarksTests
         Assert.InRange(marks.Max(mark => MathF.Abs(mark.X - start.X)), 0.2f, 2.5f);
 
         field.Drive(25, accel: 0);
-        Assert.Empty(Marks());
+        Assert.Equal(kind == VehicleKind.Walking, Marks().Count > 0);
+    }
+
+    [Fact]
+    public void The_trail_of_whom_the_camera_follows_stays_until_it_has_grown_too_long()
+    {
+        using var field = new Battlefield(hasView: true);
+        var tank = field.Bring(Tanks.Mosquito);
+        field.Begin(tank);
+        field.Watch(tank);
+        var start = tank.Node.Position.Z;
+        field.Drive(8, accel: 1);
+        field.Drive(60, accel: 0);
+        Assert.InRange(Marks().Min(static mark => mark.Z), start - 3, start + 3);
+        field.Drive(20, accel: 1);
+        Assert.InRange(tank.Node.Position.Z - Marks().Min(static mark => mark.Z), 165, 200);
     }
 
     [Fact]

@@ -7,6 +7,9 @@ internal static class MarkTemplates
     private const int Vehicles = 16;
     private const int PrintPixels = 32;
 
+    /// <summary>Longer than a battle: such marks lie until there are newer ones in their place.</summary>
+    private const float ToTheEnd = 100_000;
+
     private static readonly Color _pressed = ((Color)0x808080).Fade(0.34f);
     private static readonly ImmutableArray<Lazy<Picture>> _prints =
         [.. Enum.GetValues<FootPrintEnum>().Select(static foot => new Lazy<Picture>(() => DrawPrint(foot)))];
@@ -16,8 +19,9 @@ internal static class MarkTemplates
         var trails = Enumerable.Range(0, Vehicles)
             .Select(static _ => new GroundMarks { Places = 60, Seconds = 20, Sight = 90, Tone = _pressed })
             .ToImmutableArray();
-        var tracks = new Node("TrackTrailRenderer") { new TrackTrailRenderer { Trails = trails } };
-        foreach (var trail in trails) tracks.Add(new Node("Trail") { trail });
+        var longest = new GroundMarks { Places = 412, Seconds = ToTheEnd, Sight = 90, Tone = _pressed }; // 165 m of two tracks
+        var tracks = new Node("TrackTrailRenderer") { new TrackTrailRenderer { LongTrail = longest, Trails = trails } };
+        foreach (var trail in trails.Add(longest)) tracks.Add(new Node("Trail") { trail });
         return tracks;
     }
 
@@ -25,8 +29,8 @@ internal static class MarkTemplates
     {
         ImmutableArray<GroundMarks> trails = [.. _prints.Select(static print => new GroundMarks
         {
-            Places = 200,
-            Seconds = 20,
+            Places = 256,
+            Seconds = ToTheEnd,
             Sight = 60,
             Tone = _pressed.Fade(1.5f),
             Picture = print.Value,

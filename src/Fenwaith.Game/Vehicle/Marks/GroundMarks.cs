@@ -1,12 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Flat marks on the ground in one mesh. Each fades with its age and with the number of newer ones, and the oldest makes room
-/// for the next.
+/// Flat marks on the ground in one mesh. Each fades with its age, and the oldest ones softly make room for the next.
 /// </summary>
 public sealed class GroundMarks : Component
 {
-    private const float SecondsBetweenFading = 0.1f, AboveGround = 0.02f, LeastNormalY = 0.75f;
+    private const float AboveGround = 0.02f, LeastNormalY = 0.75f;
+
+    /// <summary>Shades from fresh to gone, and how many of the oldest marks make room at the same time.</summary>
+    private const int StepsOfFading = 200, FadeOutAheadOffset = 10;
 
     /// <summary>Metres towards the eye, so that the facets of the drawn ground never cover a mark.</summary>
     private const float Pull = 0.3f;
@@ -92,12 +94,12 @@ public sealed class GroundMarks : Component
     public override void LateFrame()
     {
         if (IsBlank || Clock.Now < _nextFading) return;
-        _nextFading = Clock.Now + SecondsBetweenFading;
+        _nextFading = Clock.Now + Seconds / StepsOfFading;
         IsBlank = true;
         var newest = _mesh.Corners[4 * ((_next + Places - 1) % Places)].Position;
         for (var place = 0; place < Places; place++)
         {
-            var room = (float)((place - _next + Places) % Places + 1) / Places;
+            var room = Math.Min(1, (float)((place - _next + Places) % Places + 1) / FadeOutAheadOffset);
             var (front, back) = (Strength(2 * place, room), Strength(2 * place + 1, room));
             var corners = _mesh.Corners.AsSpan(4 * place, 4);
             (corners[0].Paint, corners[1].Paint, corners[2].Paint, corners[3].Paint) = (front, front, back, back);
