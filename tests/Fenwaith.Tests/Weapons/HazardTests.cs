@@ -193,7 +193,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void A_young_tree_falls_away_from_the_vehicle_and_is_gone_later()
+    public void A_young_tree_falls_away_from_the_vehicle_and_stays_there()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -202,8 +202,8 @@ public sealed class HazardTests
         tree.Position = own.Node.Position + new Vector3(0, 0, 12);
         Scenes.Root.Add(tree);
         field.Drive(6, accel: 1);
+        field.Advance(120);
+        Assert.False(tree.IsGone);
         Assert.True(tree.Up.Y < 0.2f && tree.Up.Z > 0.8f, $"Its top points to {tree.Up}.");
-        field.Advance(14);
-        Assert.True(tree.IsGone);
     }
 }

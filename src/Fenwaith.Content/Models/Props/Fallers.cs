@@ -3,6 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>Young trees, slim pillars and fences that vehicles knock over. Trees and pillars stop shells as long as they stand.</summary>
 public static class Fallers
 {
+    /// <summary>Trees lie until the battle is over.</summary>
+    private const float TreeLiesFor = 1000;
+
     private static readonly Color _wood = 0xA87C4E;
 
     private static readonly Lazy<Mesh> _fence = new(static () => Breakables.Built(static m =>
@@ -24,10 +27,10 @@ public static class Fallers
     private static readonly Template _stoneSplinters = BattleEffects.Breaking(1, 0xC2B491, 0xAFA07F);
     private static readonly Template _dust = new(static () => HitTemplates.Lasting(Effects.GroundHit(1.6f), seconds: 1.7f, power: 0));
 
-    public static Node YoungPalm() => Tree(_palm.Value);
-    public static Node YoungFir() => Tree(_fir.Value);
-    public static Node DeadTree() => Tree(_dead.Value);
-    public static Node CharredTree() => Tree(_charred.Value);
+    public static Node YoungPalm() => Tree(_palm.Value, "SOUNDS/Fall");
+    public static Node YoungFir() => Tree(_fir.Value, "SOUNDS/FallBig");
+    public static Node DeadTree() => Tree(_dead.Value, "SOUNDS/FallSmall");
+    public static Node CharredTree() => Tree(_charred.Value, "SOUNDS/FallSmall");
 
     /// <summary>A carved stone of the lost people.</summary>
     public static Node Stele() => Make("Pillar", _column.Value, width: 1.3f, new()
@@ -76,12 +79,14 @@ public static class Fallers
         return fence;
     }
 
-    private static Node Tree(Mesh mesh) => Make("Tree", mesh, width: 0.8f, new()
+    /// <param name="crash">The heavier the tree, the deeper.</param>
+    private static Node Tree(Mesh mesh, string crash) => Make("Tree", mesh, width: 0.8f, new()
     {
         Height = 4,
+        LyingSeconds = TreeLiesFor,
         Splinters = _woodSplinters,
         Dust = _dust,
-        Crash = Library.Find<Sound>("SOUNDS/Fall"),
+        Crash = Library.Find<Sound>(crash),
     });
 
     private static Node Make(string name, Mesh mesh, float width, FallingProp falls) => new(name, layer: Layers.Number("Tree"))

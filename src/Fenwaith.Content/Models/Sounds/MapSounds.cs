@@ -3,12 +3,14 @@ namespace Fenwaith.Content;
 /// <summary>Sounds of what stands on the maps.</summary>
 public static class MapSounds
 {
-    /// <summary>A stem that comes down: a dull blow, then leaves.</summary>
+    [Resource("SOUNDS/FallBig")]
+    internal static Sound FallBig() => Stem("fall, big", size: 1.5f, peak: 0.7f);
+
     [Resource("SOUNDS/Fall")]
-    internal static Sound Fall() => new SoundBuilder(1.1f, 31)
-        .Tone(static time => 48 + 50 * MathF.Exp(-time * 25), Dying(0.12f, 0.9f))
-        .Hiss(static _ => 200, static time => 900 + 2600 * MathF.Exp(-time * 5), Dying(0.22f, 0.9f))
-        .ToSound("fall", peak: 0.6f);
+    internal static Sound Fall() => Stem("fall", size: 1, peak: 0.6f);
+
+    [Resource("SOUNDS/FallSmall")]
+    internal static Sound FallSmall() => Stem("fall, small", size: 0.65f, peak: 0.5f);
 
     /// <summary>Stone that breaks on the ground and rolls on.</summary>
     [Resource("SOUNDS/Rubble")]
@@ -54,6 +56,12 @@ public static class MapSounds
         .Tone(static _ => 112, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
         .Tone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
         .ToLoop("teleport, hum", peak: 0.35f);
+
+    /// <summary>A stem that comes down: a dull blow, then leaves.</summary>
+    private static Sound Stem(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
+        .Tone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, Dying(0.12f * size, 0.9f))
+        .Hiss(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, Dying(0.22f * size, 0.9f))
+        .ToSound(name, peak);
 
     private static Func<float, float> Dying(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
 }

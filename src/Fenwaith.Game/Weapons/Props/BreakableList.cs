@@ -8,7 +8,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BreakableList : Component, IKnown
 {
+    private const int SilentFencesPercent = 30;
+
     private string[] _keys = [];
+    private bool _wasFenceHeard;
 
     public IReadOnlyList<Breakable> Things { get; set; } = [];
 
@@ -31,6 +34,9 @@ public sealed class BreakableList : Component, IKnown
             if (hasBroken && Things[i] is { IsGone: false, IsBroken: false } thing) thing.Node.Destroy();
         }
     }
+
+    /// <summary>Of fences that fall one after the other some are silent, but never two in a row.</summary>
+    internal bool IsFenceHeard() => _wasFenceHeard = !_wasFenceHeard || Dice.Whole(0, 100) >= SilentFencesPercent;
 
     internal void Tell(Breakable thing, int heading)
     {

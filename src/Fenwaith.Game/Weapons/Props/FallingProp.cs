@@ -9,7 +9,7 @@ public sealed class FallingProp : Breakable
     private const float SinkingSeconds = 3, Fallen = 84;
 
     public float FallSeconds { get; init; } = 1.1f;
-    public float LyingSeconds { get; init; } = 9;
+    public required float LyingSeconds { get; init; }
 
     /// <summary>Metres that hide it when it lies.</summary>
     public float Depth { get; init; } = 1.2f;
@@ -49,9 +49,7 @@ public sealed class FallingProp : Breakable
         }
         Lean(1);
         ExplosionManager.Instance?.CreateSmokeEffect(Dust, foot + way * (Height * 0.7f));
-        var volume = MathUtils.RandomRange(Volume * 0.7f, Volume);
-        var pitch = MathUtils.RandomRange(Pitch.Low, Pitch.High);
-        GameAudioManager.Instance.PlayAudioClipAtPoint(Crash, foot, volume, pitch);
+        if (!IsFlat || BreakableList.Instance?.IsFenceHeard() != false) PlayCrash(foot);
         yield return Wait.Seconds(LyingSeconds);
         for (var time = 0f; time < SinkingSeconds; time += Clock.Delta)
         {
@@ -65,5 +63,12 @@ public sealed class FallingProp : Breakable
             var angle = float.DegreesToRadians(Fallen) * part * part;
             Node.Place(foot, Quaternion.CreateFromAxisAngle(hinge, angle) * upright);
         }
+    }
+
+    private void PlayCrash(Vector3 foot)
+    {
+        var volume = MathUtils.RandomRange(Volume * 0.7f, Volume);
+        var pitch = MathUtils.RandomRange(Pitch.Low, Pitch.High);
+        GameAudioManager.Instance.PlayAudioClipAtPoint(Crash, foot, volume, pitch);
     }
 }
