@@ -73,8 +73,10 @@ public sealed class WalkingDriveTests
         Assert.InRange(side * (robot.Node.Position.X - 500), 10, 60);
         Assert.Equal(side * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
         field.Hold(key, isDown: false);
+        var end = robot.Node.Position;
         field.Advance(2);
         Assert.Equal(0, robot.CurrentSpeed);
+        Assert.InRange(Vector3.Distance(end, robot.Node.Position), 0, 1.5f);
     }
 
     /// <summary>Two keys at once make it neither faster nor deaf.</summary>

@@ -71,9 +71,6 @@ public class DriveParameters : TrackStrafeController
         if (rightTrack != null) _rightPicture.Run(deltaTime * (speed - turning) * trackTextureSpeed / 60);
     }
 
-    /// <summary>It rolls on from there.</summary>
-    public override void StopStrafing() => (LeftStrafing, RightStrafing) = (false, false);
-
     /// <summary>Moves what is seen, here and, by way of the network, on the copies. What a bot drives rolls in frames.</summary>
     protected void Show(float steer)
     {
