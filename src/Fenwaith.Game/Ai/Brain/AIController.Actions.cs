@@ -82,6 +82,7 @@ public sealed partial class AIController
                 Stand();
                 _decidesAt = Clock.Now + Setting(ParameterType.SecondsToHalt) * Dice.Real(0.5f, 1.5f);
                 break;
+            case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // nothing to do
             default: Move(action); break;
         }
     }

@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What rules have a bot do. Who is meant is whom it sees and has chosen; the aggressor is whoever has hit it.</summary>
 public enum AIAction
 {
+    None,
     MoveToRandomCheckPoint,
 
     /// <summary>To the enemies' flag or base.</summary>
@@ -11,10 +12,13 @@ public enum AIAction
     /// <summary>To the own base, or to where the own flag is; home with a flag.</summary>
     MoveToMyPortal,
     MoveToEnemyUnit,
+    MoveToTeleport,
     MoveBackToEnemyUnit,
     FireToEnemy,
     FireRocketToEnemy,
     Stop,
+    LookToEnemyUnit,
+    Wait,
     StopFire,
     StopFireRocket,
     Locked,
