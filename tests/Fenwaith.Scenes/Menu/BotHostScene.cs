@@ -22,6 +22,9 @@ public sealed class BotHostScene : VisualScene
             Find<MenuAiManager>().OnSelectRegionValueChanged(-1);
             yield return Wait.Seconds(1);
             yield return Photograph(language + "-2-one-vehicle");
+            Find<MenuAiManager>().inputTankId.Text = "10999";
+            Find<MenuAiManager>().OnTankIdChange();
+            yield return Photograph(language + "-2-unknown-vehicle");
             Scenes.Root.Destroy();
             Scenes.LoadOnTop(AppConstant.SceneLobbyAI);
             yield return Wait.Seconds(1.5);

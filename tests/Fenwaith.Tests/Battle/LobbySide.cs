@@ -125,6 +125,7 @@ internal static class LobbySide
         {
             Vehicle = vehicle,
             tankNameLabel = new(),
+            inputTankId = new(),
             OneVehicleRow = new("Row"),
             RegionLabel = new(),
             AggressivityLabels = [],

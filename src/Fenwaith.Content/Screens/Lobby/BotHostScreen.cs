@@ -20,10 +20,12 @@ public static class BotHostScreen
         var time = Frames.Number("", Theme.Small, Theme.Soft);
         var only = Kit.Row().High(44).Named("OnlyOne");
         Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
+        var number = new TextEntry { MaxLength = 8 };
         var menu = new MenuAiManager
         {
             Vehicle = vehicle,
             tankNameLabel = name,
+            inputTankId = number,
             OneVehicleRow = only,
             RegionLabel = region,
             AggressivityLabels = skills,
@@ -40,10 +42,12 @@ public static class BotHostScreen
             hits.Add(OptionRows.Line(Words.AgainstLeagues[i], Choices.Stepper(skills[i], step => menu.OnAggressivityChange(league, step))));
         }
         var nick = new TextEntry { MaxLength = TextRules.LongestNick, Text = MenuAiManager.ChosenName };
+        number.Edited = menu.OnTankIdChange;
         nick.Edited = () => MenuAiManager.OnInputNickEdited(nick.Text);
         return Screen("BotHost", stage, menu, Title(),
             OptionRows.Line(Words.Name, Entries.Field(nick, Words.AnyName).Wide(340).High(44)),
             OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
+            OptionRows.Line(Words.TankId, Entries.Field(number).Wide(340).High(44)),
             only,
             OptionRows.Line(Words.Region, OneOfMany(region, menu.OnSelectRegionValueChanged)),
             OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)),

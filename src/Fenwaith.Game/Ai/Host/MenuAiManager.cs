@@ -10,7 +10,9 @@ public sealed class MenuAiManager : Component
     public const string KeyOption = "host-key";
 
     private const double BeginsAfter = 60;
-    private const int UsualAggressivity = 100, MostAggressivity = 200, StepOfAggressivity = 10;
+    private const int MostAggressivity = 100, StepOfAggressivity = 5;
+
+    private static readonly ImmutableArray<int> _usualAggressivity = [75, 90, 100, 100];
 
     /// <summary>The first one stands for whatever fits the players.</summary>
     private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
@@ -32,7 +34,7 @@ public sealed class MenuAiManager : Component
         IsActiveAI = IsOnlyOneTankSelected = false;
         SelectedTankId = GamesPlayed = 0;
         PlayerName = ChosenName = "";
-        Array.Fill(SelectedAggressivity, UsualAggressivity);
+        SelectedAggressivity = [.. _usualAggressivity];
     };
 
     /// <summary>Whether this process fills battles with bots.</summary>
@@ -49,7 +51,7 @@ public sealed class MenuAiManager : Component
     internal static Tank? OnlyTank => IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
 
     /// <summary>How often bots hit compared with those of a player's own game, in per cent for each <see cref="BotLeague"/>.</summary>
-    public static int[] SelectedAggressivity { get; } = [UsualAggressivity, UsualAggressivity, UsualAggressivity, UsualAggressivity];
+    public static int[] SelectedAggressivity { get; private set; } = [.. _usualAggressivity];
 
     /// <summary>A new one in each lobby, unless the operator has written one.</summary>
     public static string PlayerName { get; set; } = "";
@@ -60,6 +62,7 @@ public sealed class MenuAiManager : Component
 
     public required LobbyVehicle Vehicle { get; init; }
     public required Label tankNameLabel { get; init; }
+    public required TextEntry inputTankId { get; init; }
 
     /// <summary>Only asked for when there is one vehicle.</summary>
     public required Node OneVehicleRow { get; init; }
@@ -79,7 +82,7 @@ public sealed class MenuAiManager : Component
     {
         var vehicle = App.Option("vehicle");
         if (vehicle != "") SelectedTankId = ConvertUtils.StringToInt(vehicle);
-        ShowVehicle();
+        ShowChoice();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
         _beginsAt = Clock.Now + BeginsAfter;
@@ -105,7 +108,17 @@ public sealed class MenuAiManager : Component
     {
         var place = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
         SelectedTankId = _vehicles[(place + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
+        ShowChoice();
+    }
+
+    /// <summary>What is no vehicle's number stands for the first one.</summary>
+    public void OnTankIdChange()
+    {
+        var isNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
+        var isKnown = TankManager.Instance.IsTankIdValid(id);
+        SelectedTankId = isKnown ? id : TankManager.AlwaysUnlockedTankId;
         ShowVehicle();
+        if (!isKnown) tankNameLabel.Text = isNumber ? Words.TankIdNotFound : Words.EnterTankId;
     }
 
     public void OnSelectOnlyOneTankValueChanged(bool isOn) => IsOnlyOneTankSelected = isOn;
@@ -115,6 +128,7 @@ public sealed class MenuAiManager : Component
         var value = SelectedAggressivity[league] + step * StepOfAggressivity;
         SelectedAggressivity[league] = Math.Clamp(value, 0, MostAggressivity);
         AggressivityLabels[league].Text = SelectedAggressivity[league].ToString(CultureInfo.InvariantCulture);
+        FWDebug.Log($"Aggressivity {league} is {SelectedAggressivity[league]} %");
     }
 
     public static void OnInputNickEdited(string nick) => ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
@@ -127,6 +141,12 @@ public sealed class MenuAiManager : Component
     }
 
     public void OnToggleAudio(bool isOn) => Speaker.MasterVolume = isOn ? 0.5f : 0;
+
+    private void ShowChoice()
+    {
+        inputTankId.Text = SelectedTankId == 0 ? "" : SelectedTankId.ToString(CultureInfo.InvariantCulture);
+        ShowVehicle();
+    }
 
     private void ShowVehicle()
     {

@@ -29,6 +29,7 @@ public static class ExpertSystem
     public static float GetParameters(ParameterType type, BotLeague league)
     {
         var value = parameters[(int)type].Values[(int)league];
-        return type == ParameterType.ScatteringOfShotting ? value * MenuAiManager.SelectedAggressivity[(int)league] / 100 : value;
+        var isChosen = type == ParameterType.ScatteringOfShotting && MenuAiManager.IsActiveAI;
+        return isChosen ? value * MenuAiManager.SelectedAggressivity[(int)league] / 100 : value;
     }
 }

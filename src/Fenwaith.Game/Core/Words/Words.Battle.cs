@@ -27,6 +27,9 @@ public static partial class Words
     public static readonly Phrase HostKeyRefused  = new("The server doesn't accept this host key. Trying again...", "Сервер не принимает этот ключ. Пробуем ещё раз...");
     public static readonly Phrase FitsPlayers     = new("Matched to players",         "Под игроков");
     public static readonly Phrase AnyName         = new("A new one each battle",      "Каждый бой новое");
+    public static readonly Phrase TankId          = new("Vehicle ID",                 "ID машины");
+    public static readonly Phrase EnterTankId     = new("Enter Tank Id",              "Введите ID машины");
+    public static readonly Phrase TankIdNotFound  = new("Tank Id not found",          "ID машины не найден");
     public static readonly Phrase AllDriveIt      = new("Same for all bots",          "Одна на всех ботов");
     public static readonly Phrase HowWellBotsHit  = new("Bot accuracy, % of normal",  "Меткость ботов, % от обычной");
     public static readonly Phrase BeginsByItself  = new("Starts by itself in {0}",    "Начнётся само через {0}");
