@@ -37,12 +37,14 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         {
             _isFiring = true;
             _changesAt = Clock.Now + Dice.Real(ShortestBurst, LongestBurst);
+            tank.IsAIAutoAim = true;
             tank.Fire();
         }
     }
 
     protected override void OnFinish()
     {
+        Bot.tankController?.IsAIAutoAim = false;
         if (_isFiring) Bot.tankController?.StopFire();
     }
 

@@ -5,7 +5,7 @@ public partial class VehicleController
 {
     /// <summary>Degrees a second are this, divided by the seconds that the vehicle states for a full turn.</summary>
     private const float TurretRate = 400;
-    private const float DeadBand = 1, SniperHeight = 0.8f, HalfTurn = 180;
+    private const float BotAimHelp = 100, DeadBand = 1, SniperHeight = 0.8f, HalfTurn = 180;
 
     private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
 
@@ -26,6 +26,9 @@ public partial class VehicleController
     public bool ExternalTurretControl { get; set; }
     public bool EnableExternalTurretRotation { get; set; }
     public Vector3 ExternalTargetPoint { get; set; }
+
+    /// <summary>Its gun goes up and down with the target at once.</summary>
+    public bool IsAIAutoAim { get; set; }
 
     public Node? GetJointTurret() => jointTurret;
     public Node? GetJointGunMantlet() => jointGunMantlet;
@@ -50,7 +53,7 @@ public partial class VehicleController
         {
             if (!EnableExternalTurretRotation) return;
             RotateTurretAccordingToCamera(deltaTime, ExternalTargetPoint);
-            ElevateGunAccordingToHitPoint(deltaTime, ExternalTargetPoint);
+            ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotAimHelp : deltaTime, ExternalTargetPoint);
             return;
         }
         if (isMine) AimByCamera(deltaTime);

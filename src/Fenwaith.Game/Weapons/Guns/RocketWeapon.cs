@@ -23,7 +23,11 @@ public sealed class RocketWeapon : Weapon
     public override void FireShell(bool with_new_action)
     {
         if (!IsLoaded || _waiting > 0) return;
-        if (Locked == null && !TryAim(out targetPoint)) return;
+        if (Locked == null)
+        {
+            if (!TryAim(out targetPoint)) return;
+            targetPoint = MissOnPurpose(targetPoint);
+        }
         FireNext(with_new_action);
         FollowUp();
     }
