@@ -66,6 +66,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     /// <summary>Those that this machine drives by now, whoever has brought them.</summary>
     public void StartPlayers()
     {
+        FWDebug.Log("AImanager StartPlayers()");
         foreach (var bot in _aiControllers)
             if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartPlayer();
     }

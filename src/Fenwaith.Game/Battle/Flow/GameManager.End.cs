@@ -141,7 +141,7 @@ public sealed partial class GameManager
 
     public void QuitAiGame()
     {
-        FWDebug.Log("AI - nobody needs the bots, quiting the game.");
+        FWDebug.Log($"AI - {(AreAIsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
         UserQuitTheGame();
     }
 

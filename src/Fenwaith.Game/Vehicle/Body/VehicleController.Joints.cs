@@ -13,7 +13,7 @@ public partial class VehicleController
     /// <summary>Takes the joints of a model: the whole one's, later the wreck's.</summary>
     public virtual void SetupJointTurretWithCollidersByParent(Node? tankLod)
     {
-        jointTurret = tankLod?.Find(JointTurretName);
+        jointTurret = Part(tankLod, JointTurretName, $"not find joint turret:{JointTurretName} {tankLod?.Name}");
         jointGunMantlet = Part(tankLod, JointGunMantletName, "Failed to find jointGunMantlet");
         jointGunBarrel = Part(tankLod, JointGunBarrelName, "Failed to find jointGunBarrel");
         if (jointTurret != null) turret_colliders?.MoveTo(jointTurret, keepPlace: true);

@@ -24,7 +24,7 @@ public sealed class ObjectFactory
         }
     }
 
-    public static Node? CreateRootSceneNodeByPath(string path) => Load(path)?.Make(Scenes.Root);
+    public static Node? CreateRootSceneNodeByPath(string path) => Load(path, "Load failed:")?.Make(Scenes.Root);
     public Node? CreateSceneNodeByPath(string path) => Load(path)?.Make(Temp);
     public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Make(parent);
 
@@ -48,10 +48,10 @@ public sealed class ObjectFactory
         return node;
     }
 
-    private static Template? Load(string path, [CallerMemberName] string caller = "")
+    private static Template? Load(string path, string fault = "cannot load", [CallerMemberName] string caller = "")
     {
         var template = Library.Find<Template>(path);
-        if (template == null) FWDebug.LogError($"{caller} cannot load {path}");
+        if (template == null) FWDebug.LogError($"{caller} {fault} {path}");
         return template;
     }
 }
