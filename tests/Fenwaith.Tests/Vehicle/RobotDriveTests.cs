@@ -49,6 +49,24 @@ public sealed class RobotDriveTests
     }
 
     [Theory]
+    [InlineData(10105)]
+    [InlineData(10106)]
+    public void Climbs_as_fast_on_a_slow_machine_as_on_others(int id)
+    {
+        Assert.Equal(WayUp(framesPerSecond: 60), WayUp(framesPerSecond: 20), tolerance: 1f);
+
+        float WayUp(int framesPerSecond)
+        {
+            using var field = new Battlefield(Yard.Ramp(30));
+            var robot = field.Bring(WalkingDriveTests.Model(id), z: 195);
+            field.Begin(robot);
+            field.Hold(Key.W, isDown: true);
+            field.Advance(8, 1.0 / framesPerSecond);
+            return robot.Node.Position.Z;
+        }
+    }
+
+    [Theory]
     [MemberData(nameof(Models))]
     public void A_bot_follows_its_course_without_swinging_across_it(int id)
     {

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Hovers at a fixed height over whatever is below, and leans into its turns.</summary>
 public sealed class FlightParameters : RobotParameters
 {
-    /// <summary>Metres by which one step corrects the height.</summary>
-    private const float maxHeightDelta = 0.2f;
+    /// <summary>Metres a second by which it corrects its height, in long frames as in short ones.</summary>
+    private const float Lifting = 12;
     private const float Reach = 200, Recoil = 100000, SmallTurn = 10;
 
     /// <summary>Metres a second squared, and metres by which a roof may go down from one step to the next without having ended.</summary>
@@ -59,8 +59,9 @@ public sealed class FlightParameters : RobotParameters
         ShowEngines(accel, steer);
 
         var missing = HeightFromGround - Height();
-        var lift = Math.Clamp(missing, -maxHeightDelta, maxHeightDelta);
-        if (lift != missing) accel *= maxHeightDelta / MathF.Abs(missing); // height comes first
+        var most = Lifting * Clock.Delta;
+        var lift = Math.Clamp(missing, -most, most);
+        if (lift != missing) accel *= most / MathF.Abs(missing); // height comes first
         Node.Rotation = Turns.FromAngles(new(0, Node.Angles.Y, actualStrafe));
         ChangeSpeed(accel, steer, isDigital);
 

@@ -62,8 +62,9 @@ public abstract partial class TrackStrafeController
     protected Vector3 Smooth(Vector3 normal)
     {
         var hasBoth = lastAverageNormal != default && normal != default;
-        if (hasBoth && Turns.Degrees(normal, lastAverageNormal) > maxDeltaAngleAverageNormal)
-            normal = Vector3.Normalize(Turns.Towards(lastAverageNormal, normal, SlowTurn));
+        var steps = Math.Max(1, Clock.Delta / Clock.StepLength); // in a long frame it comes as far as in several short ones
+        if (hasBoth && Turns.Degrees(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * steps)
+            normal = Vector3.Normalize(Turns.Towards(lastAverageNormal, normal, SlowTurn * steps));
         return lastAverageNormal = normal;
     }
 
