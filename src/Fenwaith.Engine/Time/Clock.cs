@@ -88,6 +88,10 @@ public static class Clock
         return Stopwatch.GetElapsedTime(since, now).TotalSeconds;
     }
 
+    /// <summary>When something comes again that comes every so many seconds, in long frames as often as in short ones.</summary>
+    /// <param name="due">When it should have come this time.</param>
+    public static double Next(double due, double seconds) => due + seconds > Now ? due + seconds : Now + seconds;
+
     /// <summary>Loading a scene takes no game time, but local time and the clock that players share go on.</summary>
     internal static void CountLoading() => SinceStart += Lap();
 

@@ -106,6 +106,20 @@ public sealed class VehicleHealthTests
     }
 
     [Theory]
+    [InlineData(0.01)]
+    [InlineData(0.06)]
+    public void A_fire_takes_as_much_in_long_frames_as_in_short_ones(double frame)
+    {
+        using var field = new Battlefield();
+        var tank = field.Bring(Tanks.Mosquito);
+        field.Begin(tank);
+        tank.MaxHP = 10_000;
+        tank.StartBurnVehicle();
+        field.Advance(6, frame);
+        Assert.InRange(tank.CurrentHP, 7880, 8000);
+    }
+
+    [Theory]
     [InlineData(10101)]
     [InlineData(10102)]
     [InlineData(10103)]

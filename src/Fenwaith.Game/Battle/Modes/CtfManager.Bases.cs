@@ -18,7 +18,7 @@ public sealed partial class CtfManager
     private void StepBases(GameManager battle)
     {
         if (Bases.IsEmpty || Clock.Now < _nextStep) return;
-        _nextStep = Clock.Now + step_delay;
+        _nextStep = Clock.Next(_nextStep, step_delay);
         foreach (var place in Bases)
         {
             var wasAttacked = place.IsUnderAttack;

@@ -12,7 +12,7 @@ public sealed class VehicleFire : Component
     private const int BurnsOfResisting = 2;
 
     private readonly VehicleController _vehicle;
-    private double _lastBurn;
+    private double _nextBurn;
     private int _burns;
 
     public VehicleFire(VehicleController vehicle)
@@ -50,7 +50,7 @@ public sealed class VehicleFire : Component
     {
         if (!IsBurning) return;
         IsEnabled = false;
-        _lastBurn = 0;
+        _nextBurn = 0;
         _burns = 0;
         Flames?.IsOn = false;
         if (PuttingOut is not { } effect || !_vehicle.FlamabilityResist) return;
@@ -72,8 +72,8 @@ public sealed class VehicleFire : Component
             GameManager.Instance?.StopBurning(_vehicle); // also of a wreck, or it would burn on for the others
             return;
         }
-        if (now < _lastBurn + SecondsBetweenBurns) return;
-        _lastBurn = now;
+        if (now < _nextBurn) return;
+        _nextBurn = Clock.Next(_nextBurn, SecondsBetweenBurns);
         _burns++;
         GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / Seconds * FirstBurn * _vehicle.MaxHP));
     }
