@@ -231,6 +231,7 @@ public sealed class SharedFateTests
     {
         using var match = new Match([Tank, Tank], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Ask(IsBotDrivenHere), match[1].Ask(IsBotDrivenHere)));
+        Assert.Equal(["1 2", "1 2"], match.Ask(People)); // bots fight as well as the players' league, on both sides
         match[0].Do(HitEnemies, 50);
         var health = match[0].Ask(BotsHealth);
         match[1].Do(CutConnection);
@@ -292,6 +293,10 @@ public sealed class SharedFateTests
     {
         while (!Vehicle(enemy).IsDestroyed) Battle.LocalTankHitTank(Own, Vehicle(enemy), 500, engine_hitted: false);
     }
+
+
+    private static string People() =>
+        string.Join(' ', Battle.GetAllTankControllers().Where(static tank => !tank.IsBot).Select(static tank => tank.PlayerId).Order());
 
     private static void Leave() => Battle.UserQuitTheGame();
     private static void PutBot(Vector3 place) => Bot.Node.Position = place;

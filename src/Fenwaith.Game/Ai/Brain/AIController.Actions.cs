@@ -36,8 +36,8 @@ public sealed partial class AIController
         AISituation.IsNotCollision => !_isStuck,
         AISituation.ISeeEnemyUnit => VisibleTank != null,
         AISituation.INotSeeEnemyUnit => VisibleTank == null,
-        AISituation.ISeeHumanEnemyUnit => VisibleTank is { IsAI: false },
-        AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsAI: true },
+        AISituation.ISeeHumanEnemyUnit => VisibleTank is { IsBot: false },
+        AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
         // His first target stands still for a newcomer.
@@ -69,10 +69,10 @@ public sealed partial class AIController
         switch (action)
         {
             case AIAction.FireToEnemy: FireAt(VisibleTank); break;
-            case AIAction.FireToHumanEnemy: FireAt(VisibleTank is { IsAI: false } ? VisibleTank : null); break;
+            case AIAction.FireToHumanEnemy: FireAt(VisibleTank is { IsBot: false } ? VisibleTank : null); break;
             case AIAction.FireToAgresor: FireAt(Aggressor); break;
             case AIAction.FireRocketToEnemy or AIAction.Locked: LockRockets(VisibleTank); break;
-            case AIAction.FireRocketToHumanEnemy: LockRockets(VisibleTank is { IsAI: false } ? VisibleTank : null); break;
+            case AIAction.FireRocketToHumanEnemy: LockRockets(VisibleTank is { IsBot: false } ? VisibleTank : null); break;
             case AIAction.FireRocketToAgresor: LockRockets(Aggressor); break;
             case AIAction.StopFire: FinishActiveCommand<AICommand_FireAt>(); break;
             case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;
@@ -112,7 +112,7 @@ public sealed partial class AIController
         Vector3? place = action switch
         {
             AIAction.MoveToEnemyUnit => manager.FindPlaceNear(this, VisibleTank),
-            AIAction.MoveToHumanEnemyUnit => manager.FindPlaceNear(this, VisibleTank is { IsAI: false } ? VisibleTank : null),
+            AIAction.MoveToHumanEnemyUnit => manager.FindPlaceNear(this, VisibleTank is { IsBot: false } ? VisibleTank : null),
             AIAction.MoveToAgresor => manager.FindPlaceNear(this, Aggressor),
             AIAction.GoAround => manager.FindFlank(this, VisibleTank),
             AIAction.TakeCover when Dice.Real(0, 1) < Setting(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),

@@ -122,7 +122,7 @@ public sealed partial class AIController
         if (enemy == VisibleTank) metres *= WorthOfStaying;
         if (enemy == Aggressor) metres *= WorthOfAggressor;
         if (IsThief(enemy)) metres *= WorthOfThief;
-        return enemy.IsAI ? metres : metres / Setting(ParameterType.Agresivity);
+        return enemy.IsBot ? metres : metres / Setting(ParameterType.Agresivity);
     }
 
     private bool IsInView(VehicleController other)

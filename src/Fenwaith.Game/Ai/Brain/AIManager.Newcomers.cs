@@ -21,5 +21,5 @@ public sealed partial class AIManager
         return _hitByNewcomers.TryGetValue(enemy, out var hitAt) && Clock.Now < hitAt + LeftForSeconds;
     }
 
-    private bool IsNewcomer(VehicleController vehicle) => League == BotLeague.Novice && !vehicle.IsAI;
+    private bool IsNewcomer(VehicleController vehicle) => League == BotLeague.Novice && !vehicle.IsBot;
 }

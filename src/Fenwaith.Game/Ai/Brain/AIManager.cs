@@ -60,7 +60,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     {
         _tankCtrls = tankControllers;
         foreach (var vehicle in tankControllers)
-            if (!vehicle.IsAI) League = (BotLeague)TankManager.Instance.ResolveLeagueById(vehicle.TankId);
+            if (!vehicle.IsBot) League = (BotLeague)TankManager.Instance.ResolveLeagueById(vehicle.TankId);
     }
 
     /// <summary>Those that this machine drives by now, whoever has brought them.</summary>

@@ -91,6 +91,10 @@ public static partial class GameNetwork
 
     internal static bool IsOwnBot(string botRecord) => PlayerNames.HostOf(botRecord) == NetPlayerId;
 
+    /// <param name="playerId">On the starting list.</param>
+    internal static bool IsBot(int playerId) =>
+        GameConfig.startingList is { } list && LobbyAiPlayers.Any(bot => list.Has(bot) && list.GetPlayerId(bot) == playerId);
+
     /// <summary>Whether the game that brings a vehicle is in the room.</summary>
     /// <param name="playerId">On the starting list.</param>
     internal static bool IsBringerInRoom(int playerId) => Client.Room is { } room && room.Find(BringerOf(room, playerId)) != null;

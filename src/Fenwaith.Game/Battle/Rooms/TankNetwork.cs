@@ -84,6 +84,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         vehicle.PlayerId = record.PlayerId;
         vehicle.isTeamA = record.IsTeamA;
         vehicle.IsPlatinum = record.IsPlatinum;
+        vehicle.IsBot = GameNetwork.IsBot(record.PlayerId);
         battle.PutBack(vehicle);
         if (!IsOnMap(Node.Position)) StandInTheMiddle();
         correctPlayerPos = Node.Position;

@@ -28,6 +28,9 @@ public partial class VehicleController : GameBehaviour
 
     /// <summary>A bot that this machine simulates.</summary>
     public bool IsAI { get; set; }
+
+    /// <summary>A bot, whichever machine simulates it.</summary>
+    public bool IsBot { get => field || IsAI; set; }
     public int HitEnemies { get; set; }
 
     /// <summary>Simulated here: its driving, its shots and what harms it.</summary>
