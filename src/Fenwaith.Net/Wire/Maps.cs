@@ -21,7 +21,7 @@ public static class Maps
     public static readonly ImmutableArray<BattleMap> All =
     [
         new("Scene001_Desert",  new("Desert",       "Пустыня"),          HasWars: true, new(
-            "Armour is thin at the back, and a hit on the glowing jets there can start a fire. Get behind your enemies, and keep your own front towards them.",
+            "Armor is thin at the back, and a hit on the glowing jets there can start a fire. Get behind your enemies, and keep your own front towards them.",
             "Сзади броня тонкая, а попадание в светящиеся сопла может вызвать пожар. Заезжайте врагу в тыл, а сами держитесь к нему лбом.")),
         new("Scene002_Aztecs",  new("Jungle ruins", "Руины в джунглях"), HasWars: true, new(
             "Trees, pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",

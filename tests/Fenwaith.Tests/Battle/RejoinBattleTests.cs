@@ -97,7 +97,7 @@ public sealed class RejoinBattleTests
         Assert.False(IsArmourTold());
 
         static bool IsArmourTold() =>
-            ChatBoardManager.Instance!.chatMessages.Any(static line => line.Text.Contains("Armour", StringComparison.Ordinal));
+            ChatBoardManager.Instance!.chatMessages.Any(static line => line.Text.Contains("Armor", StringComparison.Ordinal));
     }
 
     [Fact]

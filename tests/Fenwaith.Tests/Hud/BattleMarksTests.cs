@@ -196,7 +196,7 @@ public sealed class BattleMarksTests
         battle.HitTankByHP(own.Node, own.CurrentHP, enemies[1].Node);
         Assert.Contains("destroyed", board.chatMessages[0].Text, StringComparison.Ordinal);
         Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
-        Assert.DoesNotContain(board.chatMessages, static line => line.Text.Contains("Armour", StringComparison.Ordinal));
+        Assert.DoesNotContain(board.chatMessages, static line => line.Text.Contains("Armor", StringComparison.Ordinal));
     }
 
     [Fact]

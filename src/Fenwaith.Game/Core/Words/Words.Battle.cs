@@ -98,7 +98,7 @@ public static partial class Words
     public static readonly Phrase BattleBegins    = new("The battle begins",          "Бой начинается");
     public static readonly Phrase EnemyInSight    = new("Enemy sighted",              "Враг замечен");
     public static readonly Phrase EnemiesAreMore  = new("We are outnumbered",         "Врагов больше, чем нас");
-    public static readonly Phrase ArmourAt        = new("Armour at {0}%",             "Броня: {0}%");
+    public static readonly Phrase ArmourAt        = new("Armor at {0}%",              "Броня: {0}%");
 
     // The board: who did it and to whom
     public static readonly Phrase Destroys        = new("{0} destroyed {1}",          "{0} уничтожает {1}");

@@ -17,7 +17,7 @@ public static partial class Words
     public static readonly Phrase Speed           = new("Speed",                       "Скорость");
     public static readonly Phrase ReverseSpeed    = new("Reverse speed",               "Задний ход");
     public static readonly Phrase TurretTurn      = new("Turret rotation",             "Поворот башни");
-    public static readonly Phrase SpeedValue      = new("{0} km/h",                    "{0} км/ч");
+    public static readonly Phrase SpeedValue      = new("{0} kph",                     "{0} км/ч");
     public static readonly Phrase SecondsValue    = new("{0} s",                       "{0} с");
 
     // What can be done with it

@@ -12,7 +12,7 @@ public static class BoosterTexts
     private static readonly Phrase _scope = new("You see {0} m further, and your scope zooms in {1}% more. Lasts for one battle.", "Вы видите на {0} м дальше, и прицел приближает на {1}% сильнее. Хватает на один бой.");
 
     private static readonly Phrase[] _kinds =
-        [new("Ammunition", "Снаряды"), new("Armour plates", "Бронелисты"), new("Engine", "Двигатель"), new("Optics", "Оптика")];
+        [new("Ammunition", "Снаряды"), new("Armor plates", "Бронелисты"), new("Engine", "Двигатель"), new("Optics", "Оптика")];
 
     private static readonly Dictionary<BoosterId, Phrase> _names = new()
     {
@@ -25,7 +25,7 @@ public static class BoosterTexts
         [BoosterId.Armor2] = new("Rib plates", "Ребристые плиты"),
         [BoosterId.Armor3] = new("Layered plates", "Многослойные плиты"),
         [BoosterId.Armor4] = new("Ceramic tiles", "Керамика"),
-        [BoosterId.Armor5] = new("Living armour", "Живая броня"),
+        [BoosterId.Armor5] = new("Living armor", "Живая броня"),
         [BoosterId.Filter] = new("Fresh filters", "Новые фильтры"),
         [BoosterId.Oil] = new("Thin oil", "Жидкое масло"),
         [BoosterId.Fuel] = new("Cool fuel", "Холодное топливо"),
