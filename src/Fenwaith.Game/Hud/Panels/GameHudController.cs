@@ -56,8 +56,8 @@ public sealed class GameHudController : Panel, IBattleListener
     public GunSightIndicator? gunSightIndicator { get; init; }
 
     /// <summary>
-    /// While aim help is on: the ring around the enemy whom it has, the place where a shell meets him,
-    /// and a mark for each of the others.
+    /// The ring around the enemy whom aim help has or the player keeps, the place where a helped shell meets him, and a mark for each of
+    /// the others.
     /// </summary>
     public AssistedAimingStaticIndicator? assistedStaticAiming { get; init; }
     public AssistedAimingActiveIndicator? assistedActiveAiming { get; init; }

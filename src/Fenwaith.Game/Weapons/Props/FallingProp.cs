@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tree, a pillar or a fence that falls away from whoever drives into it, lies there for a while and sinks into the ground. From
+/// A tree, a pillar or a fence that falls away from whoever drives into it, lies there and may sink into the ground later. From
 /// the first touch on it stops neither shots nor sight.
 /// </summary>
 public sealed class FallingProp : Breakable
