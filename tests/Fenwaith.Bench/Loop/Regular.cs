@@ -142,6 +142,7 @@ internal sealed class Regular : Newcomer
         {
             if (ChatManager.GetUserList() is [.., var other]) PlatoonController.Invite(other.Name);
         }
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
         for (var end = Clock.Now + SecondsForMate; PlatoonController.PlatoonFriendName != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;

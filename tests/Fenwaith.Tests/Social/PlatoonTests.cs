@@ -41,6 +41,43 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Both_go_on_after_a_battle_but_nobody_is_taken_into_one_from_another_page()
+    {
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        Ann.Do(GoBack);
+        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        Bob.Do(GoBack);
+        _games.Until("both are ready", () => AreReady("yes"), atMost: 20);
+
+        Bob.Do(LookAtUpgrades);
+        _games.Until("Ann sees that he isn't any more", () => AreReady("no"), atMost: 2);
+        Bob.Do(Ready);
+        _games.Until("he is again", () => AreReady("yes"));
+        Bob.Do(ReadLetter);
+        _games.Until("it holds him up", () => AreReady("no"), atMost: 2);
+        Bob.Do(CloseLetter);
+        _games.Until("he goes on", () => AreReady("yes"), atMost: 2);
+
+        foreach (var deserter in (Client[])[Bob, Ann])
+        {
+            Ann.Do(Play);
+            _games.Until("Bob is called", () => Bob.Ask(IsOnTheWay));
+            deserter.Do(LookAtUpgrades);
+            _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+            Assert.Equal((true, true), (Ann.Ask(IsInMenu), Bob.Ask(IsInMenu)));
+            _games.Until("both can start again", () => !Ann.Ask(IsOnTheWay) && !Bob.Ask(IsOnTheWay));
+            Ann.Do(BeReady);
+            Bob.Do(BeReady);
+            _games.Until("both are ready again", () => AreReady("yes"));
+        }
+        _games.GoIntoBattle(0, 1);
+
+        bool AreReady(string answer) =>
+            Ann.Ask(Mate) == $"{_games.Names[1]} leads {answer}" && Bob.Ask(Mate) == $"{_games.Names[0]} follows {answer}";
+    }
+
+    [Fact]
     public void Whoever_follows_his_mate_without_a_cannon_gets_one_but_may_fight_alone_without()
     {
         Bob.Do(TakeCannonOff);
@@ -65,7 +102,6 @@ public sealed class PlatoonTests : IDisposable
         Ann.Do(Write, "good shot");
         Ann.Do(Write, "are you coming?");
         _games.Advance(2);
-        Ann.Do(Ready);
         Bob.Do(GoBack);
         _games.Until("Bob reads it", () => Bob.Ask(Lines) == "good shot|are you coming?");
         _games.Until("he sees that she is ready", () => Bob.Ask(IsMateReady));
@@ -155,6 +191,16 @@ public sealed class PlatoonTests : IDisposable
     }
 
     // ---- inside a player's game ----
+
+    private static void LookAtUpgrades() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
+    private static void ReadLetter() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
+    private static void CloseLetter() => WindowManager.ShowWindowSystemMessage()!.HideThis();
+    private static bool IsOnTheWay() => ChatManager.Instance is { IsPlatoonActual: true };
+
+    private static void BeReady()
+    {
+        if (!PlatoonController.IsReady) Ready();
+    }
 
     private static void Ban() => ChatBanController.Strike(most: 1);
 

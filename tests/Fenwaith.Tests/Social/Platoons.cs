@@ -34,7 +34,13 @@ internal static class Platoons
     public static void Invite(string nick) => PlatoonController.Invite(nick);
     public static void Accept() => PlatoonController.Accept();
     public static void Leave() => PlatoonController.Leave();
-    public static void Ready() => PlatoonController.ToggleReady();
+
+    public static void Ready()
+    {
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
+        PlatoonController.ToggleReady();
+    }
+
     public static void Play() => ChatManager.Instance!.OnClickMakeTeamPlay();
     public static string Room() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
     public static bool IsTogether() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;

@@ -86,8 +86,8 @@ public sealed class TalkTests : IDisposable
         Assert.NotEqual(Ann.Ask(Platoon), _games[2].Ask(Platoon));
 
         for (var i = 0; i < 4; i++) _games[i].Do(GoBack);
-        _games.Until("all are platoons again", () =>
-            Enumerable.Range(0, 4).All(i => _games[i].Ask(IsTogether)) && Ann.Ask(Mate) == $"{Names[1]} leads no");
+        _games.Until("all are platoons again, and ready", () =>
+            Enumerable.Range(0, 4).All(i => _games[i].Ask(IsTogether) && _games[i].Ask(Mate).EndsWith("yes", StringComparison.Ordinal)));
     }
 
     [Fact]

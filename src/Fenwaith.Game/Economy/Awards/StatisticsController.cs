@@ -18,6 +18,8 @@ public sealed class StatisticsController : HangarPage
     public required Label TankValue { get; init; }
     public required IReadOnlyList<MedalItem> MedalItems { get; init; }
 
+    protected override Swipe? Stroke { get; } = new(isSlanting: true);
+
     protected override void Came()
     {
         AudioController.Instance?.PlayStatistics();

@@ -81,7 +81,7 @@ public sealed partial class StartManager : Component, IKnown
         if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.ComeBack();
         else if (TeamPlay.IsOpenTeamPlay)
         {
-            ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
+            PlatoonController.ComeBackTogether();
             TeamPlay.IsOpenTeamPlay = false; // whatever he fights next may be without his mate
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // and it is over when he closes that

@@ -39,7 +39,8 @@ public sealed partial class ChatManager
         _mate = null;
         TellMate(mate, AskForEra, $"{AppManager.era}");
         RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon);
-        for (var end = Clock.Now + SecondsToAgree; _mate == null && Clock.Now < end;) yield return Wait.Frames(1);
+        var end = Clock.Now + SecondsToAgree;
+        while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
         if (_mate is not var (era, mates) || era != $"{AppManager.era}")
         {
             GiveUp(_mate == null ? Words.PlatoonIsLate : Words.ErasDiffer);
@@ -48,7 +49,7 @@ public sealed partial class ChatManager
         var level = GetMaxMatchMaking(OwnLevel, mates);
         var room = "";
         yield return Wait.For(Begin(FindOthers(level, found => room = found)));
-        if (room == "" || GetTargetPlayer(mate) == null)
+        if (room == "" || !PlatoonController.CanPlay || GetTargetPlayer(mate) == null)
         {
             GiveUp(Words.PlatoonIsLate);
             yield break;
@@ -107,7 +108,7 @@ public sealed partial class ChatManager
         // Whoever else waits there may begin the battle at any moment, so nobody goes on before his mate has come.
         for (var end = Clock.Now + SecondsToArrive; !AreBothThere();)
         {
-            if (Clock.Now >= end)
+            if (Clock.Now >= end || !PlatoonController.IsReady)
             {
                 GiveUp(Words.PlatoonIsLate);
                 yield break;
@@ -205,7 +206,7 @@ public sealed partial class ChatManager
             case [_, SendEra, var era, var level] when PlatoonController.IsMaster:
                 _mate = (era, ConvertUtils.StringToInt(level));
                 break;
-            case [_, GoToRoom, var room, var id] when _isCalled && _way == null:
+            case [_, GoToRoom, var room, var id] when _isCalled && _way == null && PlatoonController.IsReady:
                 FWDebug.Log($"ServiceJoinToPrivateGame: {line}");
                 _way = Begin(GoTo(room, ConvertUtils.StringToInt(id), mate));
                 break;

@@ -3,12 +3,18 @@ namespace Fenwaith.Game;
 // After a battle the two wait for each other.
 public static partial class PlatoonController
 {
-    /// <summary>Both are on their way back; nobody is ready for the next one.</summary>
+    /// <summary>Both are on their way back from the same battle, and go on together unless one turns to something else.</summary>
+    internal static void ComeBackTogether()
+    {
+        ChatPanelController.Instatce?.Open(Tab);
+        _wantsToPlay = IsInPlatoon;
+    }
+
+    /// <summary>The two have lost sight of each other; nobody is ready.</summary>
     internal static void ComeBack()
     {
         if (!IsInPlatoon || !IsSynchro) return;
-        IsReady = false;
-        IsFriendReady = false;
+        ForgetWhoIsReady();
         IsSynchro = false;
         RequestController.PasteSystemMessage(Words.WaitsForMate, Tab);
     }
@@ -19,8 +25,11 @@ public static partial class PlatoonController
         if (IsSynchro) ResetPlatoonInfo(tellsMate: true);
     }
 
-    internal static void AnswerCheck(string from) =>
+    internal static void AnswerCheck(string from)
+    {
         ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
+        if (IsReady && from == PlatoonFriendName) TellWhetherReady(); // he was not there to hear it
+    }
 
     /// <param name="theirMate">Whom he calls his mate.</param>
     internal static void TakeCheck(string from, string theirMate)
@@ -32,7 +41,7 @@ public static partial class PlatoonController
             return;
         }
         IsSynchro = true;
-        if (IsReady) Tell(LobbyCalls.SendReadyInfo, StaticIdentifiers.I_AM_READY); // he was not there to hear it
+        TellWhetherReady(); // he may remember how it was before
         BackEndManager.Instance?.GetPlatoonChatMessage(from); // nor what was written meanwhile
     }
 }

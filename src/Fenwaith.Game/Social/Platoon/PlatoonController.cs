@@ -14,6 +14,9 @@ public static partial class PlatoonController
     private static readonly List<ChatMessage> _messages = [];
     private static double _expires, _nextCheck;
 
+    /// <summary>The player has said that he is ready, or has just come back from a battle with his mate.</summary>
+    private static bool _wantsToPlay;
+
     static PlatoonController() => UserAccount.WhenPlayerLeaves(Forget);
 
     /// <summary>The mate, or who was invited or has invited, until that is answered.</summary>
@@ -22,6 +25,8 @@ public static partial class PlatoonController
 
     /// <summary>This player has invited the other.</summary>
     public static bool IsMaster { get; private set; }
+
+    /// <summary>Only as long as he has the platoon before him: nobody is taken into a battle out of his garage.</summary>
     public static bool IsReady { get; private set; }
     public static bool IsFriendReady { get; private set; }
 
@@ -102,10 +107,20 @@ public static partial class PlatoonController
     public static void ToggleReady()
     {
         if (!IsInPlatoon || IsShutOut()) return;
-        IsReady = !IsReady;
-        Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
+        _wantsToPlay = !IsReady;
+        SetReady(_wantsToPlay);
+    }
+
+    private static void SetReady(bool isReady)
+    {
+        if (IsReady == isReady) return;
+        IsReady = isReady;
+        TellWhetherReady();
         SayWhoIsAwaited();
     }
+
+    private static void TellWhetherReady() =>
+        Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
 
     /// <returns>Whether it is on its way.</returns>
     public static bool SendMessage(string text)
@@ -183,7 +198,7 @@ public static partial class PlatoonController
 
     internal static void SetMateReady(bool isReady)
     {
-        if (!IsInPlatoon) return;
+        if (!IsInPlatoon || IsFriendReady == isReady) return;
         IsFriendReady = isReady;
         RequestController.Report((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), Tab);
         SayWhoIsAwaited();
@@ -192,7 +207,7 @@ public static partial class PlatoonController
     private static void SayWhoIsAwaited()
     {
         if (IsReady && IsFriendReady) RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab);
-        else if (IsReady) RequestController.PasteSystemMessage(Words.WaitsForReady.With(PlatoonFriendName), Tab);
+        else if (IsReady && IsSynchro) RequestController.PasteSystemMessage(Words.WaitsForReady.With(PlatoonFriendName), Tab);
     }
 
     // ---- time ----
@@ -200,6 +215,7 @@ public static partial class PlatoonController
     internal static void Frame()
     {
         if (PlatoonFriendName == "") return;
+        if (IsInPlatoon) LookWhetherReady();
         if (!IsInvited && ChatBanController.Refusal is { } why)
         {
             ResetPlatoonInfo(tellsMate: true); // he can't be ready any more, and the mate would wait for that
@@ -218,6 +234,13 @@ public static partial class PlatoonController
         }
     }
 
+    /// <summary>Whoever leaves the platoon's page has other plans. A window that has come up over it only holds him up.</summary>
+    private static void LookWhetherReady()
+    {
+        _wantsToPlay &= ChatPanelController.Instatce is { ShowNow: true, ActualChatType: Tab };
+        SetReady(_wantsToPlay && !WindowManager.IsActiveWindowGameMenuOrOptions);
+    }
+
     /// <summary>It stands in the inbox too.</summary>
     private static void EndInvitation() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
 
@@ -225,8 +248,7 @@ public static partial class PlatoonController
     {
         EndInvitation();
         IsInPlatoon = true;
-        IsReady = false;
-        IsFriendReady = false;
+        ForgetWhoIsReady();
         IsSynchro = true;
         RequestController.Report((IsMaster ? Words.PlatoonAccepted : Words.PlatoonStands).With(PlatoonFriendName), Tab);
     }
@@ -246,9 +268,15 @@ public static partial class PlatoonController
         _nextCheck = 0;
         IsInPlatoon = false;
         IsMaster = false;
+        ForgetWhoIsReady();
+        IsSynchro = true;
+    }
+
+    private static void ForgetWhoIsReady()
+    {
+        _wantsToPlay = false;
         IsReady = false;
         IsFriendReady = false;
-        IsSynchro = true;
     }
 
     private static void Tell(LobbyCall call, params IEnumerable<string> more) =>
