@@ -44,6 +44,17 @@ public sealed class SwipeTests
         Assert.Equal(staysOpen, ChatPanelController.Instatce.ShowNow);
     }
 
+    [Theory]
+    [InlineData(60, false)]
+    [InlineData(30, true)]
+    public void A_slanting_one_closes_the_statistics_too(float y, bool staysOpen)
+    {
+        using var game = Open(isTouch: true);
+        StatisticsController.Instance!.ShowPanel();
+        Stroke(game, new(120, y));
+        Assert.Equal(staysOpen, StatisticsController.Instance.ShowNow);
+    }
+
     private static GameHost Open(bool isTouch)
     {
         var game = GameHost.Start(new() { Content = WholeGame.Content, IsTouch = isTouch });
