@@ -42,10 +42,7 @@ public sealed partial class BackEndManager
 
     /// <summary>Closes the chats to somebody. The moderator reads what has come of it.</summary>
     public void AddChatCheater(string nick) => Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
-    {
-        var isDone = reply == Answers.Ok;
-        WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(isDone ? Words.Successful : Words.WasNotBanned.With(nick), isDone);
-    });
+        WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(nick, isDone: reply == Answers.Ok));
 
     /// <summary>Closes the whole account.</summary>
     public void SaveUserBanned(string nick, string reason, Action<bool> answered) => Ban(Scripts.UserBanned, nick, reason, answered);

@@ -81,7 +81,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("10-really");
         ReallyBanWindow.CancelBan();
-        WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull(Words.Successful, isDone: true);
+        WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull("Old_Bear", isDone: true);
         yield return Wait.Seconds(0.4);
         yield return Photograph("10-banned");
         WindowManager.ShowWindowSystemMessage()!.HideThis();

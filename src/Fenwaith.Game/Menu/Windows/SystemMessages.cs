@@ -141,8 +141,8 @@ public static class SystemMessages
         new("All members will lose it. This can't be undone.", "Его лишатся все участники. Отменить это нельзя."), new("Disband", "Распустить"), new("Keep it", "Оставить"));
 
     // What moderators do
-    public static readonly SystemMessage BanSuccesfull = new(Good, Words.BanInChat, new("{0}", "{0}"), Words.Ok);
-    public static readonly SystemMessage BanRefused = BanSuccesfull with { Tone = Problem };
+    public static readonly SystemMessage BanSuccesfull = new(Good, Words.BanInChat, Words.WasBanned, Words.Ok);
+    public static readonly SystemMessage BanRefused = new(Problem, Words.BanInChat, Words.WasNotBanned, Words.Ok);
 
     // The motion controller
     public static readonly SystemMessage SetUpController = new(Controller, Words.MotionController,

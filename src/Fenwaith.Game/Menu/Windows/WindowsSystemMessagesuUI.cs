@@ -248,9 +248,8 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         Show(SystemMessages.HandOverClan, handOver, values: PlayerName.Shown(nick));
     public void SetDismissClan(Action dismiss) => Show(SystemMessages.DismissClan, dismiss);
 
-    /// <param name="message">What has come of it.</param>
-    public void SetLabelBanSuccesfull(Phrase message, bool isDone) =>
-        Show(isDone ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: message);
+    public void SetLabelBanSuccesfull(string nick, bool isDone) =>
+        Show(isDone ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: PlayerName.Shown(nick));
 
     public void SetLabelSetupBlaster() => Show(SystemMessages.SetUpController, OnClickSetupBlaster);
     public void ShowLabelBlasterPermisions() => Show(SystemMessages.ControllerPermission, OnClickPermissionBlaster);
