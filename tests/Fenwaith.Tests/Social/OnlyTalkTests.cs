@@ -26,5 +26,7 @@ public sealed class OnlyTalkTests
         game.Advance(1);
         Assert.Equal(isOpen, panel.Panes[Private].Find("Entry")!.IsLive);
         Assert.Equal(isOpen, PrivateUserCollection.UserMessages.Any(static talk => talk.Accepted));
+        string[] told = isOpen && !isAccepted ? [Words.TalkIsOpen.With("Mira0")] : [];
+        Assert.Equal(told, RequestController.NoticesOf(Private).Select(static line => line.Content));
     }
 }

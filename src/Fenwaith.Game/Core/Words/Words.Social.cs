@@ -54,7 +54,6 @@ public static partial class Words
     public static readonly Phrase Ban             = new("Ban",                        "Заблокировать");
     public static readonly Phrase WasBanned       = new("{0} was banned",             "Игрок {0} заблокирован");
     public static readonly Phrase WasNotBanned    = new("{0} couldn't be banned",     "Не удалось заблокировать игрока {0}");
-    public static readonly Phrase Successful      = new("Successful",                 "Готово");
     public static readonly Phrase ReallyBan       = new("Ban {0}?",                   "Заблокировать игрока {0}?");
     public static readonly Phrase BanInChatMeans  = new("They won't be able to write to anyone.", "Писать другим игрокам станет нельзя.");
     public static readonly Phrase BanOnServerMeans = new("They won't be able to play with this account.", "Играть с этим аккаунтом станет нельзя.");
@@ -90,7 +89,7 @@ public static partial class Words
 
     public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");
     public static readonly Phrase WaitsForTalk    = new("waiting for player {0} to accept your request",        "Ждём ответа: {0}");
-    public static readonly Phrase TalkStands      = new("you are already in private chat with user {0}",        "Вы уже беседуете с игроком {0}");
+    public static readonly Phrase TalkIsOpen      = new("you are now in private chat with player {0}",          "Вы теперь беседуете с игроком {0}");
     public static readonly Phrase TalkBegins      = new("player {0} accepted your request to private chat",     "{0} принимает приглашение поговорить");
     public static readonly Phrase TalkEnds        = new("player {0} has left this private chat",                "{0} покидает беседу");
     public static readonly Phrase Denied          = new("player {0} has declined",                              "{0} отклоняет приглашение");

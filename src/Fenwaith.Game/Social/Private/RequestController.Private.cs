@@ -10,11 +10,7 @@ public static partial class RequestController
     /// <summary>Asks for a talk, or opens the one that there is.</summary>
     public static void SendPrivateRequest(string nick)
     {
-        if (PrivateUserCollection.Find(nick) is { Left: false })
-        {
-            PasteSystemMessage(Words.TalkStands.With(nick), Private);
-            return;
-        }
+        if (PrivateUserCollection.Find(nick) is { Left: false }) return;
         if ((ChatBanController.Refusal ?? UserRelations.WhyUnheard(nick)) is { } why)
         {
             Refuse(why, Private);
@@ -30,7 +26,9 @@ public static partial class RequestController
     public static void ReadPrivate(UserMessages talk)
     {
         talk.NewMessage = false;
-        if (talk is { Accepted: false, ISender: false, Left: false }) AcceptPrivateRequest(talk);
+        if (talk is not { Accepted: false, ISender: false, Left: false }) return;
+        AcceptPrivateRequest(talk);
+        PasteSystemMessage(Words.TalkIsOpen.With(talk.UserName), Private); // a click on the tab may have been enough
     }
 
     private static void AcceptPrivateRequest(UserMessages talk)
