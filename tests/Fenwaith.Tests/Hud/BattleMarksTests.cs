@@ -166,8 +166,9 @@ public sealed class BattleMarksTests
         {
             enemies[i].Node.Position = own.Node.ToWorld(new(i * 2.5f - 6, 1, 45 + i % 2 * 4));
             enemies[i].IsSpotted = true;
+            enemies[i].aiController!.StopPlayer();
         }
-        world.Advance(0.2);
+        world.Advance(1);
 
         foreach (var enemy in enemies)
         {
@@ -176,9 +177,10 @@ public sealed class BattleMarksTests
             battle.HitTankByHP(enemy.Node, 10, friends[0].Node);
         }
 
-        for (var moment = 0; moment < 5; moment++) // they climb
+        var heights = new Dictionary<HitOTM, float>();
+        for (var moment = 0; moment < 50; moment++)
         {
-            world.Advance(0.2);
+            world.Advance(0.02);
             List<HitOTM> hits = [];
             GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
             hits.RemoveAll(static hit => !hit.Node.IsOn);
@@ -186,6 +188,12 @@ public sealed class BattleMarksTests
             foreach (var hit in hits)
                 foreach (var other in hits)
                     Assert.False(hit != other && Covers(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
+            foreach (var hit in hits.FindAll(static hit => hit.IsImportant))
+            {
+                var height = hit.Node.Position.Y;
+                Assert.Equal(heights.GetValueOrDefault(hit, height), height, tolerance: 10); // it climbs, and hops over nothing
+                heights[hit] = height;
+            }
         }
 
         battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);

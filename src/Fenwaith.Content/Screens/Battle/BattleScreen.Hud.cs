@@ -101,12 +101,14 @@ public static partial class BattleScreen
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton)).Wide(390));
     }
 
-    /// <summary>Beside the switch of aim help: keeps the ring on one enemy, and the aim with it while it is helped.</summary>
+    /// <summary>
+    /// Beside the switch of aim help: keeps the ring on one enemy, and the aim with it while it is helped. Experienced players see no ring.
+    /// </summary>
     private static void AddLock(GameHudController hud)
     {
         var ring = new ShownWhile();
         var button = HudButtons.LockAim();
-        hud.aimSwitch!.With(ring).And(button);
+        hud.aimSwitch!.With(ring).And(ring.If(static () => OptionsList.IsAimHelped || !GameNetwork.IsVeteranRoom(), button));
         var locked = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
         button.Find("Ring")!.Add(ring.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
         Press(button, hud.LockAiming);

@@ -36,8 +36,7 @@ public sealed partial class GameManager
         if (IsGameOver) return;
         UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
         foreach (var tank in _tankControllerList) tank.StopFire();
-        if (!_isCounted) SetCommercialInfo();
-        _isCounted = true;
+        SetCommercialInfo();
         if (result is GameResultEnum.NA or GameResultEnum.NetError or GameResultEnum.Retreat)
         {
             GameOverFromPropsChange(result);
@@ -164,9 +163,11 @@ public sealed partial class GameManager
         HandleDisconnection();
     }
 
-    /// <summary>Counts battles, so that an advertisement comes after every so many.</summary>
+    /// <summary>Counts this battle, once, so that an advertisement comes after every so many.</summary>
     public void SetCommercialInfo()
     {
+        if (_isCounted) return;
+        _isCounted = true;
         var settings = UserSettings.Instance;
         var between = Preferences.Whole(BattlesBetweenAdvertisements);
         if (between < 1 || settings.CanShowComm != 0) return;

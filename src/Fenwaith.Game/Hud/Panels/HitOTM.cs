@@ -47,13 +47,15 @@ public sealed class HitOTM : Component
         guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = guiText.TextSize;
         var aside = Side * (label.Reach + BesideLabel + size.X / 2);
-        var above = OtmManager.LabelAbove + Climbs * MathF.Min((float)(Clock.Now - _firstHit), Ends);
-        var place = new Vector3(MathF.Round(point.X + aside), MathF.Round(point.Y + above), 0);
-        for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, size); row++) place.Y += size.Y;
-        Node.IsOn = IsImportant || !manager.IsTaken(place, size);
+        var way = Climbs * Ends;
+        var room = size with { Y = size.Y + way }; // for the whole way, or it would hop over what it meets there
+        var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelAbove + way / 2, 0);
+        for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, room); row++) place.Y += size.Y;
+        Node.IsOn = IsImportant || !manager.IsTaken(place, room);
         if (!Node.IsOn) return;
-        manager.Take(place, size);
-        Node.Position = place;
+        manager.Take(place, room);
+        var climbed = Climbs * MathF.Min((float)(Clock.Now - _firstHit), Ends);
+        Node.Position = place with { Y = MathF.Round(place.Y - way / 2 + climbed) };
         Node.LocalScale = new(age < Pops ? float.Lerp(Pop, 1, age / Pops) : 1);
         guiText.Color = guiText.Color with { A = age < Stays ? 1 : (Ends - age) / (Ends - Stays) };
     }
