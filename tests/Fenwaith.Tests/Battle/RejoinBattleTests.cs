@@ -81,6 +81,24 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
+    public void The_line_can_be_cut_in_the_menu_while_somebody_looks_into_the_net()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.Press(Key.Escape);
+        world.Advance(0.5);
+        Assert.Null(Scenes.Find("Disconnect"));
+        AppManager.IsDebugNet = true;
+        world.Advance(0.1);
+        var own = RoomBattle.Battle.GetMyTankController();
+        world.Game.Tap("Disconnect");
+        world.Until(() => RoomBattle.Battle.GetMyTankController() is { } again && again != own, atMost: 15);
+        world.Game.Tap("Reconnect");
+        world.Advance(1);
+        Assert.Equal((false, true), (GameNetManager.Instance!.IsReconnecting, RoomBattle.Battle.GetMyTankController() != null));
+    }
+
+    [Fact]
     public void Whoever_comes_back_damaged_is_not_told_so_again()
     {
         using var world = new RoomBattle();

@@ -16,7 +16,8 @@ public static class BattleWindows
                 Buttons.MainAnswer(Words.Resume, options.OnClickResume)),
             Kit.Row(OptionRows.Version(ShowFrameRate)).Pin(0, 1, 34, 34),
             OptionRows.Credits().Pin(1, 1, 34, 22));
-        if (AppManager.IsDebugNet) frame.Add(LineButtons());
+        var line = new ShownWhile();
+        frame.With(line).Add(line.If(static () => AppManager.IsDebugNet, LineButtons()));
         return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
     }
 

@@ -235,7 +235,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public static void OnClickReconnectButton()
     {
         FWDebug.Log("OnClickReconnectButton");
-        Battle?.NetIsLostTryToReconnect();
+        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // who is there already would wait for ever
     }
 
     public void ShowOnKillSPectate(VehicleController vehicle)
