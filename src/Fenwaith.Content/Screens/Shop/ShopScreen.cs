@@ -104,8 +104,7 @@ public static class ShopScreen
     private static Node UsualPrice(int golds)
     {
         var line = new Node("Line", size: new(0, 2)) { new Plate { Radius = 1, Color = Theme.Soft } };
-        var price = Kit.Value(StringUtils.ToMoney(golds), Theme.Small, Theme.Soft);
-        return Kit.Row(Parts.Gold(Theme.Small), price, line.PinAcross(-6)).Gap(8).Named("UsualPrice");
+        return Kit.Row(Parts.Price(golds, isGold: true, Theme.Small, Theme.Soft), line.PinAcross(-6)).Named("UsualPrice");
     }
 
     // ---- what the player gets, in a picture and in words ----

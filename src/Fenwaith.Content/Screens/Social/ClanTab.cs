@@ -99,7 +99,7 @@ internal static class ClanTab
         var clans = Clans(() => found, out var list);
         var problem = new Problem { Text = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped() };
         var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
-        var price = Parts.Money(ClanManager.CoinCount, size: Theme.Lead);
+        var price = Parts.Price(ClanManager.CoinCount, size: Theme.Lead);
         form = Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.CreateClan),
             Entries.Field(name, Words.ClanName),

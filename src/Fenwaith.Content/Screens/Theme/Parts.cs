@@ -11,9 +11,16 @@ public static class Parts
 
     /// <summary>An amount with the sign of its money: neither ever stands without it.</summary>
     public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
+        Money(NumberFormatter.Grouped(amount), isGold, size, color);
+
+    /// <summary>The same for what something costs.</summary>
+    public static Node Price(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
+        Money(StringUtils.ToMoney(amount), isGold, size, color);
+
+    private static Node Money(string amount, bool isGold, int size, Color? color) =>
         Kit.Row().Gap(8).Named("Money").And(
             isGold ? Gold(size * 1.15f) : Coin(size * 1.15f),
-            Kit.Value(NumberFormatter.Grouped(amount), size, color));
+            Kit.Value(amount, size, color));
 
     /// <summary>A short state in words: owned, in use, locked.</summary>
     public static Node Chip(Phrase words, Color color, Sketch? sign = null) =>

@@ -87,6 +87,6 @@ public sealed class ShopPanelController : HangarPage
         foreach (var item in Items) item.Setup(_premium);
         ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
         ExchangeCoins.Text = NumberFormatter.Grouped(IAPManager.CoinsFor(UserManager.Instance.Golds));
-        foreach (var golds in ExchangeGolds) golds.Text = NumberFormatter.Grouped(UserManager.Instance.Golds);
+        foreach (var golds in ExchangeGolds) golds.Text = StringUtils.ToMoney(UserManager.Instance.Golds);
     }
 }
