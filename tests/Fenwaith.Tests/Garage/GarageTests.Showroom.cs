@@ -71,6 +71,26 @@ public sealed partial class GarageTests
     }
 
     [Fact]
+    public void Each_purchase_has_fireworks_of_its_own()
+    {
+        using var game = Open(coins: 72_000);
+        Buy(_hawker);
+        game.Advance(1);
+        TankViewerControlleruUI.Instance!.OnClickSelectLabel();
+        Buy(CameraMovementPaths.Instance!.Open.Points[2].TankID);
+        game.Advance(1.5);
+        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // the first one's would be there
+        game.Advance(0.6);
+        Assert.True(GarageManager.Instance.Fireworks.IsOn);
+
+        static void Buy(int tankId)
+        {
+            PanelSelectorInfouUI.Instance!.ShowAt(tankId);
+            PanelSelectorInfouUI.Instance.OnClickBuy();
+        }
+    }
+
+    [Fact]
     public void What_is_missing_for_a_dear_vehicle_stays_on_its_button_in_Russian_too()
     {
         using var game = Open();

@@ -12,6 +12,7 @@ public abstract class ShowroomPage : HangarPage
     protected override Swipe? Stroke => null;
 
     private bool _isNew;
+    private double _fireworksAt;
 
     /// <summary>Opens the page, or puts another thing into the light.</summary>
     protected void Present()
@@ -28,14 +29,11 @@ public abstract class ShowroomPage : HangarPage
     protected void PlayAplaus()
     {
         _isNew = true;
+        _fireworksAt = Clock.Now + SecondsToFireworks;
         AudioController.Instance?.PlayCongratulations();
     }
 
-    protected override void Show()
-    {
-        View.purchasedCongarts.IsOn = _isNew;
-        if (_isNew) After(SecondsToFireworks, () => GarageManager.Instance?.Fireworks.IsOn = _isNew);
-    }
+    protected override void Show() => View.purchasedCongarts.IsOn = _isNew;
 
     protected override void Went()
     {
@@ -48,7 +46,9 @@ public abstract class ShowroomPage : HangarPage
     public override void Frame()
     {
         base.Frame();
-        if (ShowNow) View.TestFireProgress.Fill = GarageManager.Instance?.Shown?.Progress ?? 0;
+        if (!ShowNow || GarageManager.Instance is not { } garage) return;
+        View.TestFireProgress.Fill = garage.Shown?.Progress ?? 0;
+        garage.Fireworks.IsOn = _isNew && Clock.Now >= _fireworksAt;
     }
 
     public static void StartTestFire() => GarageManager.Instance?.StartTestFire();
