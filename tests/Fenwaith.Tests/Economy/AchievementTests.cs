@@ -55,6 +55,35 @@ public sealed class AchievementTests
         Assert.Equal(4, Settings.LastUsedID);
     }
 
+    [Fact]
+    public void An_award_that_ends_on_another_page_shines_when_the_player_is_back_and_one_that_he_looks_at_is_told_there()
+    {
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        Settings.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(2);
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
+        Reach();
+        Assert.Null(Scenes.Find("Sparks"));
+        UpgradeuUI.Instance.GoBack();
+        game.Advance(0.4);
+        Assert.Equal(1, AchievementController.Unseen);
+        Assert.NotNull(Scenes.Find("Sparks"));
+
+        AchievementWindow.Instance!.ShowPanel();
+        var reached = AchievementProgress.Actual;
+        Reach();
+        Assert.Contains(reached.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);
+        Assert.Equal(0, AchievementController.Unseen);
+
+        void Reach()
+        {
+            Settings.ActualStep = AchievementProgress.Actual.MaxSteps;
+            AchievementController.DoAchievementStep();
+            game.Advance(6);
+        }
+    }
+
     [Theory]
     [InlineData(3, 3)]
     [InlineData(4, 5)]

@@ -13,15 +13,20 @@ public sealed class AchievementButton
     /// <summary>For one that has just begun.</summary>
     public required Motions Sparks { get; init; }
 
-    private int _shown;
+    private int _celebrated;
 
     public void Show()
     {
-        if (AchievementController.Unseen > _shown && !AchievementProgress.IsFinished) Sparks.Play();
-        _shown = AchievementController.Unseen;
         Button.IsOn = !AchievementProgress.IsFinished || AchievementController.Unseen > 0;
         Arrows.SetAchievement(AchievementProgress.Share);
         Badge.IsOn = AchievementController.Unseen > 0;
         Unseen.Text = StringCache.Instance.GetInt(AchievementController.Unseen);
+    }
+
+    /// <summary>Once the player can see the button.</summary>
+    public void Celebrate()
+    {
+        if (AchievementController.Unseen > _celebrated && !AchievementProgress.IsFinished) Sparks.Play();
+        _celebrated = AchievementController.Unseen;
     }
 }

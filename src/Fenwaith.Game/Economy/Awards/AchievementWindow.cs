@@ -16,19 +16,20 @@ public sealed class AchievementWindow : HangarPage
     /// <summary>Away when nothing is left to earn.</summary>
     public required Node Reward { get; init; }
 
-    /// <summary>The button bore a number when the player pressed it.</summary>
+    /// <summary>One was reached that the player had not looked at before he came, or while he looks.</summary>
     private bool _hasNews;
 
-    protected override void Came()
-    {
-        _hasNews = AchievementController.Unseen > 0;
-        AchievementController.Look();
-    }
+    protected override void Came() => _hasNews = false;
 
     protected override void Went() { }
 
     protected override void Show()
     {
+        if (AchievementController.Unseen > 0)
+        {
+            _hasNews = true;
+            AchievementController.Look();
+        }
         var actual = AchievementProgress.Actual;
         var share = AchievementProgress.Share;
         var isFinished = AchievementProgress.IsFinished;

@@ -14,6 +14,12 @@ public sealed class RightPanelController : FramePanel, IKnown
         Awards.Show();
     }
 
+    public override void Frame()
+    {
+        base.Frame();
+        if (ShowNow) Awards.Celebrate();
+    }
+
     /// <summary>Explains the number.</summary>
     public static void OnClickRating() => WindowManager.ShowWindowSystemMessage()?.SetVRInfo();
 }
