@@ -17,6 +17,7 @@ public sealed class TextTests
 
     [Theory]
     [InlineData("1.02:05:07", "1d 2 : 05 : 07")]
+    [InlineData("1.00:00:00.4", "1d 0 : 00 : 01")]
     [InlineData("0.00:04:08.1", "04 : 09")]
     public void A_countdown_tells_days_and_hours_only_when_there_are_any(string left, string shown)
     {

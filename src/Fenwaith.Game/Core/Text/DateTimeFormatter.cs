@@ -14,7 +14,7 @@ public static class DateTimeFormatter
     {
         left = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds));
         string days = left.Days > 0 ? Words.DaysAhead.With(left.Days) : "";
-        var hours = left.Hours > 0 ? $"{left.Hours} : " : "";
+        var hours = left.TotalHours >= 1 ? $"{left.Hours} : " : "";
         return string.Create(CultureInfo.InvariantCulture, $"{days}{hours}{left.Minutes:00} : {left.Seconds:00}");
     }
 }

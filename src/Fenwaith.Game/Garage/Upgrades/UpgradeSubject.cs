@@ -80,7 +80,7 @@ public sealed class UpgradeSubject
         _ => _vehicle.RangeCost,
     };
 
-    public TimeSpan Duration => TimeSpan.FromMinutes(UpgradePrices.Minutes(Price));
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.Minutes(Price) * 60)); // a hair more would read as a second
 
     /// <summary>Gold that ends the running upgrade at once.</summary>
     public int GoldsToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
