@@ -44,7 +44,7 @@ public static partial class Words
     // Upgrading
     public static readonly Phrase Upgrades        = new("Upgrades",                    "Улучшения");
     public static readonly Phrase Upgrade         = new("Upgrade",                     "Улучшить");
-    public static readonly Phrase MissileLevel    = new("Missile level {0}",           "Ракеты, уровень {0}");
+    public static readonly Phrase MissileLevel    = new("Rocket level {0}",            "Ракеты, уровень {0}");
     public static readonly Phrase ArmorLevel      = new("Armor level {0}",             "Броня, уровень {0}");
     public static readonly Phrase EngineLevel     = new("Engine level {0}",            "Двигатель, уровень {0}");
     public static readonly Phrase SensorsLevel    = new("Sensors level {0}",           "Сенсоры, уровень {0}");

@@ -30,7 +30,7 @@ public static partial class Words
     public static readonly Phrase BattlesToFight  = new("Participate in {0} more battles", "Проведите ещё боёв: {0}");
     public static readonly Phrase BattlesToWin    = new("Win {0} more battles",       "Одержите ещё побед: {0}");
     public static readonly Phrase DronesToDestroy = new("Destroy {0} more enemy drones", "Уничтожьте ещё дронов: {0}");
-    public static readonly Phrase StagesToFinish  = new("Complete {0} more upgrade items", "Завершите ещё уровней улучшений: {0}");
+    public static readonly Phrase StagesToFinish  = new("Complete {0} more upgrade levels", "Завершите ещё уровней улучшений: {0}");
     public static readonly Phrase NextAward       = new("{0} is yours, and this is next.\n{1}", "Награда «{0}» ваша, а вот следующая.\n{1}");
     public static readonly Phrase AllReached      = new("Every award is yours",       "Все награды ваши");
     public static readonly Phrase AllReachedText  = new("There is nothing left to prove.", "Доказывать больше нечего.");
