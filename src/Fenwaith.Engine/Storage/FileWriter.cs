@@ -46,12 +46,18 @@ internal sealed partial class FileWriter : IDisposable
         lock (_waiting)
             if (_waiting.TryGetValue(name, out var waiting)) return waiting;
         var path = Path.Combine(_folder, name);
-        try { return HeldFile.Use(SecondsLeftToRead(path), () => File.ReadAllBytes(path)); }
+        try
+        {
+            return HeldFile.Use(SecondsLeftToRead(path), () =>
+            {
+                ForgetFree();
+                return File.ReadAllBytes(path);
+            });
+        }
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             lock (_waiting) _unreadable.Add(name);
-            foreach (var free in _heldSince.Keys.Where(static held => !HeldFile.IsHeld(held)).ToArray()) _heldSince.Remove(free);
             Log.Error($"{path} can't be read ({error.Message}). "
                 + "The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
             return null;
@@ -69,6 +75,12 @@ internal sealed partial class FileWriter : IDisposable
         foreach (var held in Directory.GetFiles(_folder).Where(HeldFile.IsHeld)) _heldSince.TryAdd(held, now);
         var waited = (now - _heldSince.GetValueOrDefault(path, now)) / 1000;
         return (int)Math.Max(1, SecondsToRead - waited);
+    }
+
+    /// <summary>A virus scanner often comes twice: the second time has nothing to do with the first.</summary>
+    private void ForgetFree()
+    {
+        foreach (var free in _heldSince.Keys.Where(static held => !HeldFile.IsHeld(held)).ToArray()) _heldSince.Remove(free);
     }
 
     /// <param name="bytes">None: delete the file.</param>

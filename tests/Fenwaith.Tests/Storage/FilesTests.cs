@@ -104,6 +104,9 @@ public sealed class FilesTests : IDisposable
         _ = System.Threading.Tasks.Task.Delay(milliseconds).ContinueWith(_ => held.Dispose());
     }
 
+    private void HoldLater(string name, int after, int milliseconds) =>
+        _ = System.Threading.Tasks.Task.Delay(after).ContinueWith(_ => Hold(name, milliseconds));
+
     [Fact]
     [ExpectsErrors("can't be read")]
     public void Files_that_are_held_together_cost_one_wait_and_one_that_is_held_after_it_is_read()
@@ -115,8 +118,8 @@ public sealed class FilesTests : IDisposable
         using (Hold("shop"))
         {
             Hold("profile", milliseconds: 500);
+            HoldLater("profile", after: 5000, milliseconds: 8000); // while the settings are waited for
             Assert.Null(Files.Read("settings"));
-            Hold("profile", milliseconds: 3000);
             Assert.Equal(Bytes("profile"), Files.Read("profile"));
             var begun = Environment.TickCount64;
             Assert.Null(Files.Read("shop"));
