@@ -1,6 +1,5 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
-using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -15,7 +14,6 @@ public class ServerAwayScene : MenuPageScene
     {
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.ShortcutClan = "IW";
-        Preferences.Set(ProfileKeys.HasClan, "True");
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(SecondsToNotice);
         yield return Photograph("1-hangar");

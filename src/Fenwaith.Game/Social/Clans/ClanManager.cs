@@ -26,11 +26,7 @@ public static partial class ClanManager
     public static IReadOnlyList<ClanUser> Users { get; private set; } = [];
 
     /// <summary>As the server has said it last, perhaps before the game was closed.</summary>
-    public static bool HasClan
-    {
-        get => Preferences.Text(ProfileKeys.HasClan) == bool.TrueString;
-        private set => Preferences.Set(ProfileKeys.HasClan, value.ToString());
-    }
+    public static bool HasClan => ClanShortcutString != "";
 
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
     public static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
@@ -50,7 +46,6 @@ public static partial class ClanManager
         if (ClanItem.Read(reply) is not { } clan)
         {
             Forget();
-            HasClan = false;
             UserSettings.Instance.ShortcutClan = "";
             return;
         }
@@ -58,7 +53,6 @@ public static partial class ClanManager
         if (isNew) Forget(); // during a battle the last one may have been disbanded, and another one has taken him
         var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // perhaps while the game was closed
         var (before, rank) = (Users, MyUser?.UserFunction);
-        HasClan = true;
         ClanNameString = clan.Name;
         ClanStarValue = clan.HasStar;
         Users = clan.Users;

@@ -51,7 +51,7 @@ public static class ProfileKeys
     // On one device only, in its plain preferences
     public const string AccountName = "pnkn", IsActiveClan = "isActiveClan", ChatUsedBeforeTrolling = "trollKey", RoomName = "roomNameK";
     public const string Mail = "mail", SocialKind = "SocialId", SocialName = "sNick";
-    public const string CanUseChat = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc", HasClan = "HasClanKey";
+    public const string CanUseChat = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
 
     // On one device only, among its secrets
     public const string Password = "psw";
