@@ -28,6 +28,11 @@ public class AccountScene : MenuPageScene
             yield return Wait.Seconds(0.5);
             yield return Photograph($"{view}");
         }
+        UserSettings.Instance.IsFreeNickChange = true; // it is spent, and another one costs more than he has
+        panel.Refresh();
+        panel.Switch(AccountPanelController.View.Nick);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("Nick-too-dear");
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, show) in new (string, Action)[]
