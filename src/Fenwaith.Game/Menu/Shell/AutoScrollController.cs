@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>Pages know them by number: the names don't tell where the list stands.</summary>
 public enum AutoScrollType { UP, MIDDLE, DOWN }
 
 /// <summary>Holds a list at one place, whatever comes into it. For a page that wants that: those of today scroll freely.</summary>
