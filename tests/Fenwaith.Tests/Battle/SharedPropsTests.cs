@@ -27,14 +27,15 @@ public sealed class SharedPropsTests
         Assert.Equal(match[0].Ask(Lying), match[1].Ask(Lying));
         Assert.Contains("Fence stands", match[1].Ask(Lying));
         match[1].Do(KnockFromTheSide); // a moment later
-        match.Advance(1);
+        match[1].Do(FellTree);
+        match.Advance(2);
         Assert.Equal(match[0].Ask(Lying), match[1].Ask(Lying));
         Assert.Empty(match.Refusals);
 
         match[2].Do(EnterBattle);
         match[2].Do(Furnish);
         match.Advance(1);
-        Assert.Equal("Fence stands", match[2].Ask(Lying)); // who comes later finds the rest
+        Assert.Equal("Fence stands, " + match[0].Ask(LyingTree), match[2].Ask(Lying)); // who comes later finds the rest
     }
 
     [Theory]
@@ -133,7 +134,8 @@ public sealed class SharedPropsTests
     {
         var fence = Stand(Fallers.Fence(), new(560, 5, 470));
         var pillar = Stand(Fallers.Stele(), new(500.4f, 5, 465));
-        Scenes.Root.Add(new Node("Breakables") { new BreakableList { Things = [fence, pillar] } });
+        var tree = Stand(Fallers.YoungFir(), new(540, 5, 470));
+        Scenes.Root.Add(new Node("Breakables") { new BreakableList { Things = [fence, pillar, tree] } });
 
         static Breakable Stand(Node thing, Vector3 at)
         {
@@ -144,6 +146,14 @@ public sealed class SharedPropsTests
     }
 
     private static void KnockFromTheSide() => BreakableList.Instance!.Tell(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
+
+    private static void FellTree()
+    {
+        var tree = Scenes.Find("Tree")!.Get<Breakable>()!;
+        tree.Break(heading: 30);
+        BreakableList.Instance!.Tell(tree, heading: 30);
+    }
+
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
     /// <summary>What a shell meets on its way through the pillar's place.</summary>
@@ -153,14 +163,14 @@ public sealed class SharedPropsTests
         return isHit ? hit.Collider.Node.Name : "";
     }
 
-    private static string Lying()
-    {
-        return string.Join(", ", new[] { "Pillar", "Fence" }.Select(Scenes.Find).OfType<Node>().Select(Describe));
+    private static string Lying() =>
+        string.Join(", ", new[] { "Pillar", "Fence", "Tree" }.Select(Scenes.Find).OfType<Node>().Select(Describe));
 
-        static string Describe(Node thing)
-        {
-            if (thing.Up.Y > 0.99f) return $"{thing.Name} stands";
-            return string.Create(CultureInfo.InvariantCulture, $"{thing.Name} points to {thing.Up.X:0.000} {thing.Up.Z:0.000}");
-        }
+    private static string LyingTree() => Describe(Scenes.Find("Tree")!);
+
+    private static string Describe(Node thing)
+    {
+        if (thing.Up.Y > 0.99f) return $"{thing.Name} stands";
+        return string.Create(CultureInfo.InvariantCulture, $"{thing.Name} points to {thing.Up.X:0.000} {thing.Up.Z:0.000}");
     }
 }

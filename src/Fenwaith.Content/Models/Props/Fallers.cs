@@ -3,9 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Young trees, slim pillars and fences that vehicles knock over. Trees and pillars stop shells as long as they stand.</summary>
 public static class Fallers
 {
-    /// <summary>Trees lie until the battle is over.</summary>
-    private const float TreeLiesFor = 1000;
-
     private static readonly Color _wood = 0xA87C4E;
 
     private static readonly Lazy<Mesh> _fence = new(static () => Breakables.Built(static m =>
@@ -83,7 +80,6 @@ public static class Fallers
     private static Node Tree(Mesh mesh, string crash) => Make("Tree", mesh, width: 0.8f, new()
     {
         Height = 4,
-        LyingSeconds = TreeLiesFor,
         Splinters = _woodSplinters,
         Dust = _dust,
         Crash = Library.Find<Sound>(crash),

@@ -28,5 +28,16 @@ public abstract class Breakable : Component
         GiveWay(heading);
     }
 
+    /// <summary>It broke while this machine was not in the room.</summary>
+    internal void HasBroken(int heading)
+    {
+        if (IsBroken) return;
+        IsBroken = true;
+        HaveGivenWay(heading);
+    }
+
     protected abstract void GiveWay(int heading);
+
+    /// <summary>What is left of it some time later: as a rule nothing.</summary>
+    protected virtual void HaveGivenWay(int heading) => Node.Destroy();
 }

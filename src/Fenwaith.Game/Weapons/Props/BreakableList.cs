@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// All things of a map that give way. Their order is the same on every machine, and the room remembers which are broken: who comes
-/// later finds them gone.
+/// later finds trees lying and all else gone.
 /// </summary>
 public sealed class BreakableList : Component, IKnown
 {
@@ -24,14 +24,14 @@ public sealed class BreakableList : Component, IKnown
         CatchUp();
     }
 
-    /// <summary>Takes away what broke while this machine was not in the room.</summary>
+    /// <summary>Breaks in silence what broke while this machine was not in the room.</summary>
     public void CatchUp()
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
         for (var i = 0; i < _keys.Length; i++)
         {
-            var hasBroken = room[_keys[i]].Kind == ValueKind.Int;
-            if (hasBroken && Things[i] is { IsGone: false, IsBroken: false } thing) thing.Node.Destroy();
+            var heading = room[_keys[i]];
+            if (heading.Kind == ValueKind.Int && Things[i] is { IsGone: false } thing) thing.HasBroken(heading.Int);
         }
     }
 

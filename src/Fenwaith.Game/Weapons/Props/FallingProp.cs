@@ -1,15 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tree, a pillar or a fence that falls away from whoever drives into it, lies there and may sink into the ground later. From
-/// the first touch on it stops neither shots nor sight.
+/// A tree, a pillar or a fence that falls away from whoever drives into it. Trees lie there until the battle is over, all else sinks
+/// into the ground. From the first touch on it stops neither shots nor sight.
 /// </summary>
 public sealed class FallingProp : Breakable
 {
-    private const float SinkingSeconds = 3, Fallen = 84;
+    private const float SinkingSeconds = 3;
+
+    /// <summary>Degrees from upright on level ground: crown and branches hold it up a little.</summary>
+    private const float Fallen = 84;
 
     public float FallSeconds { get; init; } = 1.1f;
-    public required float LyingSeconds { get; init; }
+
+    /// <summary>None: it never sinks.</summary>
+    public float? LyingSeconds { get; init; }
 
     /// <summary>Metres that hide it when it lies.</summary>
     public float Depth { get; init; } = 1.2f;
@@ -33,36 +38,62 @@ public sealed class FallingProp : Breakable
     {
         Node.Get<Collider>()?.IsEnabled = false;
         ExplosionManager.Instance?.CreateSmokeEffect(Splinters, Node.Position);
+        Begin(Fall(WayOf(heading)));
+    }
+
+    protected override void HaveGivenWay(int heading)
+    {
+        if (LyingSeconds != null)
+        {
+            base.HaveGivenWay(heading);
+            return;
+        }
+        Node.Get<Collider>()?.IsEnabled = false;
+        var way = WayOf(heading);
+        Lean(Node.Rotation, way, AngleOnGround(way));
+    }
+
+    private Vector3 WayOf(int heading)
+    {
         var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, heading, 0)));
-        if (IsFlat) way = Vector3.Dot(way, Node.Forward) > 0 ? Node.Forward : -Node.Forward;
-        Begin(Fall(way));
+        if (!IsFlat) return way;
+        return Vector3.Dot(way, Node.Forward) > 0 ? Node.Forward : -Node.Forward;
     }
 
     private IEnumerator<Wait> Fall(Vector3 way)
     {
-        var (foot, upright) = (Node.Position, Node.Rotation);
-        var hinge = Vector3.Cross(Vector3.UnitY, way);
+        var (foot, upright, fallen) = (Node.Position, Node.Rotation, AngleOnGround(way));
         for (var time = 0f; time < FallSeconds; time += Clock.Delta)
         {
-            Lean(time / FallSeconds);
+            var part = time / FallSeconds;
+            Lean(upright, way, fallen * part * part);
             yield return Wait.Frames(1);
         }
-        Lean(1);
+        Lean(upright, way, fallen);
         ExplosionManager.Instance?.CreateSmokeEffect(Dust, foot + way * (Height * 0.7f));
         if (!IsFlat || BreakableList.Instance?.IsFenceHeard() != false) PlayCrash(foot);
-        yield return Wait.Seconds(LyingSeconds);
+        if (LyingSeconds is not { } seconds) yield break;
+        yield return Wait.Seconds(seconds);
         for (var time = 0f; time < SinkingSeconds; time += Clock.Delta)
         {
-            Node.Place(foot - Vector3.UnitY * (Depth * time / SinkingSeconds), Node.Rotation);
+            Node.Position = foot - Vector3.UnitY * (Depth * time / SinkingSeconds);
             yield return Wait.Frames(1);
         }
         Node.Destroy();
+    }
 
-        void Lean(float part)
-        {
-            var angle = float.DegreesToRadians(Fallen) * part * part;
-            Node.Place(foot, Quaternion.CreateFromAxisAngle(hinge, angle) * upright);
-        }
+    /// <summary>Degrees from upright until it lies, also up or down a slope.</summary>
+    private float AngleOnGround(Vector3 way)
+    {
+        var foot = Node.Position;
+        var rise = (Terrain.Active?.HeightAt(foot + way * Height) ?? foot.Y) - foot.Y;
+        return Fallen - float.RadiansToDegrees(MathF.Atan2(rise, Height));
+    }
+
+    private void Lean(Quaternion upright, Vector3 way, float degrees)
+    {
+        var hinge = Vector3.Cross(Vector3.UnitY, way);
+        Node.Rotation = Quaternion.CreateFromAxisAngle(hinge, float.DegreesToRadians(degrees)) * upright;
     }
 
     private void PlayCrash(Vector3 foot)
