@@ -102,6 +102,27 @@ public sealed class BotHostTests
         static void Click(string row, string button) => Scenes.Find(row)!.Find(button)!.Get<Button>()!.Clicked!();
     }
 
+    [Theory]
+    [InlineData("10202", 10202, "HUNTER")]
+    [InlineData("10999", 10101, "Tank Id not found")]
+    [InlineData("Hunter", 10101, "Enter Tank Id")]
+    [InlineData("", 0, "Matched to players")]
+    public void Its_operator_can_type_the_number_of_a_vehicle(string typed, int chosen, string told)
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Scenes.Load(AppConstant.SceneMenuAI);
+        game.Advance(1.5);
+        var menu = Scenes.Find("BotHost")!.Get<MenuAiManager>()!;
+        foreach (var text in new[] { "10105", typed })
+        {
+            menu.inputTankId.Focus();
+            if (text == "") game.Press(Key.Backspace);
+            else game.Type(text);
+            game.Advance(0.1);
+        }
+        Assert.Equal((chosen, told), (MenuAiManager.SelectedTankId, menu.tankNameLabel.Text));
+    }
+
     private static bool IsNearlyFull() => GameNetwork.RoomPlayerCount >= 7;
     private static bool HasBots() => GameNetwork.LobbyAiPlayerCount > 0;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;

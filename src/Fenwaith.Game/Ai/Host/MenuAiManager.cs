@@ -111,9 +111,15 @@ public sealed class MenuAiManager : Component
         ShowChoice();
     }
 
-    /// <summary>What is no vehicle's number stands for the first one.</summary>
+    /// <summary>An empty entry stands for whatever fits the players, and what is no vehicle's number for the first one.</summary>
     public void OnTankIdChange()
     {
+        if (inputTankId.Text == "")
+        {
+            SelectedTankId = 0;
+            ShowVehicle();
+            return;
+        }
         var isNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
         var isKnown = TankManager.Instance.IsTankIdValid(id);
         SelectedTankId = isKnown ? id : TankManager.AlwaysUnlockedTankId;
