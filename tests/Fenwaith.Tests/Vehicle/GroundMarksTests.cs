@@ -43,6 +43,23 @@ public sealed class GroundMarksTests
     }
 
     [Fact]
+    public void Tracks_that_are_driven_in_again_grow_no_darker()
+    {
+        using var field = new Battlefield(hasView: true);
+        var tank = field.Bring(Tanks.Mosquito);
+        field.Begin(tank);
+        field.Watch(tank);
+        for (var i = 0; i < 5; i++)
+        {
+            field.Drive(3, accel: 1);
+            field.Drive(3, accel: -1);
+        }
+        var marks = Marks();
+        var metres = marks.Max(static mark => mark.Z) - marks.Min(static mark => mark.Z);
+        Assert.InRange(marks.Count / 4, 2 * metres, 2 * 1.5f * metres); // two tracks of patches, each 0.8 m long
+    }
+
+    [Fact]
     public void Feet_leave_prints_by_turns_and_evenly()
     {
         using var field = new Battlefield();

@@ -7,6 +7,9 @@ public sealed class GroundMarks : Component
 {
     private const float AboveGround = 0.02f, LeastNormalY = 0.75f;
 
+    /// <summary>Cosine of the angle at which marks cross and don't cover each other.</summary>
+    private const float SameWay = 0.9f;
+
     /// <summary>Shades from fresh to gone, and how many of the oldest marks make room at the same time.</summary>
     private const int StepsOfFading = 200, FadeOutAheadOffset = 10;
 
@@ -78,6 +81,7 @@ public sealed class GroundMarks : Component
     /// <param name="isStart">It continues no other mark, so it begins softly.</param>
     public void Lay((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
     {
+        Uncover((front.Left + front.Right) / 2, (back.Left + back.Right) / 2);
         var first = 4 * _next;
         Put(first, front.Left);
         Put(first + 1, front.Right);
@@ -113,6 +117,23 @@ public sealed class GroundMarks : Component
         }
         _look.IsEnabled = !IsBlank;
         _mesh.Changed();
+    }
+
+    /// <summary>Takes away the marks that a new one covers: a way that is driven to and fro would turn darker each time.</summary>
+    private void Uncover(Vector3 front, Vector3 back)
+    {
+        var way = front - back;
+        var corners = _mesh.Corners;
+        for (var place = 0; place < Places; place++)
+        {
+            var (i, edge) = (4 * place, 2 * place);
+            var (oldFront, oldBack) = (corners[i].Position + corners[i + 1].Position, corners[i + 2].Position + corners[i + 3].Position);
+            var apart = (oldFront + oldBack) / 4 - (front + back) / 2;
+            var oldWay = (oldFront - oldBack) / 2;
+            var isCovered = apart.LengthSquared() < way.LengthSquared() / 4
+                && MathF.Abs(Vector3.Dot(way, oldWay)) > SameWay * way.Length() * oldWay.Length();
+            if (isCovered) _born[edge] = _born[edge + 1] = double.NegativeInfinity;
+        }
     }
 
     private byte Strength(int edge, float room)
