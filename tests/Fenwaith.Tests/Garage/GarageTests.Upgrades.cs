@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -118,6 +119,20 @@ public sealed partial class GarageTests
             }
         }
         Assert.Equal(1_000_000, UserManager.Instance.Coins);
+    }
+
+    [Theory]
+    [InlineData(50, false)]
+    [InlineData(0, true)]
+    public void A_video_ends_the_upgrade_of_a_first_vehicle_only_for_who_has_too_little_gold(int golds, bool isFree)
+    {
+        using var game = Open(coins: 5_000, golds: golds);
+        Outside.Videos = new TrialVideos();
+        Assert.True(Shield().TryStart());
+        while (!Shield().IsVideoEnough) Clock.Local = Clock.Local.AddSeconds(1);
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
+        game.Advance(0.1);
+        Assert.Equal(isFree, UpgradeuUI.Instance.Offer.What.Text.Contains(Words.ForFree.English, StringComparison.Ordinal));
     }
 
     [Theory]
