@@ -122,7 +122,12 @@ internal static class ClanTab
             when.If(HasAnswer, Kit.Text(told.InfoText).With(told)),
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, Join)));
 
-        bool HasAnswer() => told.InfoText.Text != "";
+        bool HasAnswer()
+        {
+            if (HasClan()) told.InfoText.Text = ""; // whoever is without one again hasn't asked anybody yet
+            return told.InfoText.Text != "";
+        }
+
         bool LacksCoins() => !list.HasActual && !ClanManager.IsLocked && !ClanManager.CanPay;
         static bool CanCreate() => !ClanManager.IsLocked && ClanManager.CanPay;
         static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
@@ -175,30 +180,18 @@ internal static class ClanTab
     /// <summary>Why a clan can't be founded. It blinks, so that the same answer is seen once more.</summary>
     private sealed class Problem : Component
     {
-        private const int Blinks = 2;
-        private const double SecondsOfBlink = 0.5;
+        private const double SecondsOfBlinking = 2;
 
         public required Label Text { get; init; }
 
-        private Routine? _blink;
+        private double _toldAt = double.NegativeInfinity;
 
-        public void Show(Phrase why)
-        {
-            Text.Text = why;
-            _blink?.Stop();
-            _blink = Begin(Blink());
-        }
+        public void Show(Phrase why) => (Text.Text, _toldAt) = (why, Clock.Now);
 
-        private IEnumerator<Wait> Blink()
+        public override void Frame()
         {
-            Text.Color = Theme.Bad;
-            for (var blink = 0; blink < Blinks; blink++)
-            {
-                yield return Wait.Seconds(SecondsOfBlink);
-                Text.Color = Color.Clear;
-                yield return Wait.Seconds(SecondsOfBlink);
-                Text.Color = Theme.Bad;
-            }
+            var seconds = Clock.Now - _toldAt;
+            Text.Color = Theme.Bad.Fade(seconds < SecondsOfBlinking && seconds % 1 >= 0.5 ? 0.55f : 1);
         }
     }
 
