@@ -233,7 +233,12 @@ public sealed class ClanWarTests
             LookAgain();
             await game.Until(HasClan);
         }
-        using (GameHost.Start(new() { DataFolder = folder.FullName })) Assert.True(HasClan());
+        using (GameHost.Start(new() { DataFolder = folder.FullName }))
+        {
+            Assert.True(HasClan());
+            Assert.False(ClanManager.SendClanMessage("good evening"));
+            Assert.Contains(RequestController.NoticesOf(ActualChatPanel.Clan), static line => line.Content == Words.ClanIsUnread);
+        }
         folder.Delete(recursive: true);
     }
 

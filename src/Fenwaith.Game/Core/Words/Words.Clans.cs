@@ -6,6 +6,7 @@ public static partial class Words
     public static readonly Phrase Clan            = new("Clan",                       "Клан");
     public static readonly Phrase ClanWar         = new("Clan war",                   "Война");
     public static readonly Phrase WriteToClan     = new("Write to your clan",         "Напишите клану");
+    public static readonly Phrase ClanIsUnread    = new("your clan isn't loaded yet: this was not sent", "Клан ещё не загружен: это не отправлено");
     public static readonly Phrase Members         = new("Members",                    "Участники");
     public static readonly Phrase Soldier         = new("Soldier",                    "Боец");
     public static readonly Phrase Recruiter       = new("Recruiter",                  "Вербовщик");

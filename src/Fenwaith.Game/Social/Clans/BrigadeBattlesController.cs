@@ -140,7 +140,7 @@ public static partial class BrigadeBattlesController
         text = text.Trim();
         if (!IsFighter)
         {
-            RequestController.Refuse(Words.NotInTeam, ActualChatPanel.BrigadeBattle);
+            RequestController.Refuse(_isTeamKnown ? Words.NotInTeam : Words.ClanIsUnread, ActualChatPanel.BrigadeBattle);
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;

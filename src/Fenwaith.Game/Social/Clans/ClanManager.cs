@@ -90,7 +90,12 @@ public static partial class ClanManager
     public static bool SendClanMessage(string text)
     {
         text = text.Trim();
-        if (ClanNameString == "" || !RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
+        if (ClanNameString == "")
+        {
+            RequestController.Refuse(Words.ClanIsUnread, ActualChatPanel.Clan);
+            return false;
+        }
+        if (!RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
         var line = ChatMessage.Own(text);
         Add(line);
         BackEndManager.Instance?.SendClanChatMessage(line);
