@@ -31,9 +31,9 @@ internal static class ClanWarTab
             when.If(() => IsSeen(View.Opponents), opponents));
 
         var people = SocialParts.People(Members, out var list);
-        var heading = SocialParts.Heading(Words.Members, TeamSize);
         var top = Kit.Column().Gap(8).And(
-            heading,
+            when.If(IsCommander, SocialParts.Heading(Words.Members, TeamSize)),
+            when.If(static () => !IsCommander(), SocialParts.Heading(Words.Team, TeamCount)),
             Line(Words.ChooseFighters, static () => ChoosesMore() && !IsFighter()),
             Line(Words.ChooseOthers, static () => ChoosesMore() && IsFighter()),
             Line(Words.FightsSoon, IsFighter),
@@ -73,9 +73,10 @@ internal static class ClanWarTab
     /// <summary>Before that nobody can say whether a war is near.</summary>
     private static bool IsClanRead() => ClanManager.MyUser != null;
 
-    private static string TeamSize() => IsClanRead()
-        ? Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar)
-        : "";
+    private static string TeamSize() =>
+        Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar);
+    private static string TeamCount() =>
+        IsClanRead() ? $"{BrigadeBattlesController.Fighters} / {BrigadeBattlesController.MaxPlayersInBrigadeWar}" : "";
 
     private static bool IsCommander() => ClanManager.MyUser is { CanIAddOrRemoveFromBattle: true };
     private static bool MayDeclare() => IsCommander() && BrigadeBattlesController.OpenWar == null;

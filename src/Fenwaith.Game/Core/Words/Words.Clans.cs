@@ -32,6 +32,7 @@ public static partial class Words
 
     public static readonly Phrase NoSuchClan      = new("No clan has that name. Check the spelling.", "Такого клана нет. Проверьте название.");
 
+    public static readonly Phrase Team            = new("Team",                       "Отряд");
     public static readonly Phrase TeamSize        = new("Team: {0} of {1}",           "Отряд: {0} из {1}");
     public static readonly Phrase ChooseFighters  = new("Choose who fights, yourself too.", "Выберите отряд, можно и себя.");
     public static readonly Phrase ChooseOthers    = new("Choose who else fights.", "Выберите, кто ещё в отряде.");
