@@ -65,8 +65,9 @@ public static partial class Words
 
     // What comes of it
     public static readonly Phrase BadClanName     = new("Incorrect Clan name. Max 20 characters allowed (letters, numbers and spaces only).", "Неверное название. Не больше 20 знаков (только латинские буквы, цифры и пробелы).");
-    public static readonly Phrase BadClanTag      = new("Illegal Clan tag! It has up to 3 letters or numbers.", "Недопустимый тег! В нём до трёх латинских букв или цифр.");
+    public static readonly Phrase BadClanTag      = new("Illegal Clan tag! Max 3 characters allowed (letters and numbers only).", "Недопустимый тег! Не больше 3 знаков (только латинские буквы и цифры).");
     public static readonly Phrase RudeClanName    = new("Illegal Clan name!",                             "Недопустимое название!");
+    public static readonly Phrase RudeClanTag     = new("Illegal Clan tag!",                              "Недопустимый тег!");
     public static readonly Phrase NoClanName      = new("Please enter a Clan name.",                      "Введите название клана.");
     public static readonly Phrase NoClanTag       = new("Please enter a Clan tag.",                       "Введите тег клана.");
     public static readonly Phrase ClanIsTooDear   = new("A new clan costs 1 000 000 coins",               "Новый клан стоит 1 000 000 монет");
@@ -78,12 +79,12 @@ public static partial class Words
     public static readonly Phrase NoMoreMembers   = new("maximum number of operators per Clan is {0}",    "В клане может быть не больше {0} участников");
     public static readonly Phrase ClanIsDisbanded = new("the Clan has been disbanded",                    "Клан распущен");
     public static readonly Phrase ClanWasAsked    = new("Clan application has been sent!",                "Заявка в клан отправлена!");
-    public static readonly Phrase WasInvitedToClan = new("your request will be sent as a notification",   "Приглашение придёт игроку во входящие");
+    public static readonly Phrase WasInvitedToClan = new("player {0} was invited to your clan",           "Приглашение в клан отправлено: {0}");
     public static readonly Phrase HasClanAlready  = new("this player is already a member of a Clan",      "Этот игрок уже в клане");
     public static readonly Phrase YouHaveClan     = new("you are already a member of a Clan",             "Вы уже в клане");
     public static readonly Phrase YouAreMember    = new("you are already a member of the Clan",           "Вы уже в этом клане");
     public static readonly Phrase LeftClanLately  = new("It will take up to an hour before you can join or found another clan. Please try again later.", "Вступить в другой клан или создать свой можно через час после выхода. Попробуйте позже.");
-    public static readonly Phrase HasLeftLately   = new("You cannot accept this user to your clan now, because he left another one less than an hour ago. Please try again later.", "Сейчас принять этого игрока нельзя: он покинул другой клан меньше часа назад. Попробуйте позже.");
+    public static readonly Phrase HasLeftLately   = new("This player left a clan less than an hour ago. Please try again later.", "Этот игрок покинул клан меньше часа назад. Попробуйте позже.");
     public static readonly Phrase YouAreInClan    = new("You are now in the clan {0}.",                   "Вы теперь в клане {0}.");
     public static readonly Phrase IsInYourClan    = new("this player is already a member of the Clan",    "Этот игрок уже в вашем клане");
     public static readonly Phrase InvitationIsOver = new("This invitation has ended. Ask the clan for a new one.", "Это приглашение уже не действует. Попросите у клана новое.");
@@ -95,7 +96,6 @@ public static partial class Words
     public static readonly Phrase RequestDeclined = new("{0} was not accepted into the clan",             "Заявка отклонена: {0}");
     public static readonly Phrase YourRankIs      = new("your rank in the clan is now: {0}",              "Ваше звание в клане: {0}");
     public static readonly Phrase ExclusionDone   = new("clan exclusion has been sent",                   "Исключение из клана отправлено");
-    public static readonly Phrase ExclusionNote   = new("player exclusion will be sent as a notification", "Игрок узнает об этом из входящих");
     public static readonly Phrase ExclusionFailed = new("error, your exclusion has not been sent",        "Не удалось исключить игрока из клана");
     public static readonly Phrase CommandersAreFull = new("max number of commanders is {0}",              "Командиров может быть не больше {0}");
     public static readonly Phrase RecruitersAreFull = new("max number of recruiters is {0}",              "Вербовщиков может быть не больше {0}");

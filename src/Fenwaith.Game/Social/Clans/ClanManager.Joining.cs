@@ -33,7 +33,7 @@ public static partial class ClanManager
         if (!RegexUtils.IsValidClanTag(tag)) return Words.BadClanTag;
         if (!CanPay) return Words.ClanIsTooDear;
         if (!VulgarWordList.GetCheckedSentence(name)) return Words.RudeClanName;
-        return VulgarWordList.GetCheckedSentence(tag) ? null : Words.BadClanTag;
+        return VulgarWordList.GetCheckedSentence(tag) ? null : Words.RudeClanTag;
     }
 
     /// <param name="refused">Told why not.</param>
@@ -88,7 +88,7 @@ public static partial class ClanManager
         else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static why => RequestController.Refuse(why), () =>
         {
             Tell(nick, NoteText.ClanInvites, ClanNameString, LobbyCalls.SendClanInvitation);
-            RequestController.PasteSystemMessage(Words.WasInvitedToClan);
+            RequestController.PasteSystemMessage(Words.WasInvitedToClan.With(nick));
         });
     }
 
@@ -153,7 +153,7 @@ public static partial class ClanManager
                 return;
             }
             Tell(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
-            end(Words.AnswerWasSent);
+            end(Words.YouAreInClan.With(clan));
         }
     }
 
@@ -181,7 +181,7 @@ public static partial class ClanManager
             }
             Tell(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
             TellMembers(nick, Accepted);
-            end(Words.AnswerWasSent);
+            end(Words.HasJoinedClan.With(nick));
         }
     }
 

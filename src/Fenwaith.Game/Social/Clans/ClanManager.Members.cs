@@ -38,7 +38,6 @@ public static partial class ClanManager
             return;
         }
         RequestController.PasteSystemMessage(Words.ExclusionDone, ActualChatPanel.Clan);
-        RequestController.PasteSystemMessage(Words.ExclusionNote, ActualChatPanel.Clan);
         Tell(nick, NoteText.Excluded, ClanNameString, LobbyCalls.SendExclusionFromClan);
         ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
     }));
