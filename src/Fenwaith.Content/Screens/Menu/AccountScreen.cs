@@ -97,7 +97,7 @@ public static class AccountScreen
             when.If(static () => CanPayNick, Entries.Named(Words.NewNick, entry, out nick)),
             Kit.Space(),
             when.If(static () => CanPayNick, Buttons.Main(Words.TakeIt, entry.Entered!)),
-            when.If(static () => !CanPayNick, Buttons.Main(Words.GetMissing, AccountPanelController.OnClickGetCoins)),
+            when.If(static () => !CanPayNick, Buttons.Main(Words.GetCoins, AccountPanelController.OnClickGetCoins)),
             Back()).With(when);
     }
 
