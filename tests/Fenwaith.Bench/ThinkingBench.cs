@@ -26,7 +26,7 @@ public sealed class ThinkingBench : Bench
         {
             rest.Add(Time(() => game.Advance(Frame, Frame)));
             thinking.Add(Time(() => bots.ForEach(static bot => bot.Frame())));
-            ways.Add(Time(static () => AIManager.Instance!.Ways.AnswerNext(AIManager.Instance.Vehicles)));
+            ways.Add(Time(static () => AIManager.Instance!.Ways.AnswerNext()));
         }
         report.Spread("thinking", thinking, "ms");
         report.Spread("ways", ways, "ms");

@@ -40,7 +40,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     public override void Frame()
     {
         CheckProximity();
-        Ways.AnswerNext(_tankCtrls);
+        Ways.AnswerNext();
     }
 
     public AISettings? GetSettings(string name)
@@ -52,7 +52,9 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
 
     public void AddAIController(VehicleController tankController, AIController controller)
     {
-        if (!_aiControllers.Contains(controller)) _aiControllers.Add(controller);
+        if (_aiControllers.Contains(controller)) return;
+        _aiControllers.Add(controller);
+        MakeAllTanksAiObstacle();
     }
 
     /// <summary>Takes the battle's own list, so that it never grows old.</summary>
@@ -61,6 +63,13 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         _tankCtrls = tankControllers;
         foreach (var vehicle in tankControllers)
             if (!vehicle.IsBot) League = (BotLeague)TankManager.Instance.ResolveLeagueById(vehicle.TankId);
+        if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
+    }
+
+    /// <summary>Bots go around all that are there, players too.</summary>
+    private void MakeAllTanksAiObstacle()
+    {
+        foreach (var vehicle in _tankCtrls) vehicle.AddAiDynamicObstacle(Ways);
     }
 
     /// <summary>Those that this machine drives by now, whoever has brought them.</summary>

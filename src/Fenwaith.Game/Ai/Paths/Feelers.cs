@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Feels for what stands in a vehicle's way, and finds the course past it that leads least astray. Ways lead around rocks and
-/// lava, but a vehicle cuts their corners, and they know nothing of wrecks and other vehicles.
+/// lava, but a vehicle cuts their corners, and they know nothing of those that drive about.
 /// </summary>
 public sealed class Feelers
 {

@@ -4,16 +4,11 @@ namespace Fenwaith.Game;
 /// Finds ways over the map, around its rocks and steep slopes. It sees the map as squares: whether one can be crossed is looked
 /// up once, at the latest when a way first leads there. Whoever stands in lava finds out of it; nobody else is led into it.
 /// </summary>
-public sealed class WayFinder
+public sealed partial class WayFinder
 {
     private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
     private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f;
     private const float NearWallCost = 1.5f, TakenCost = 8, LavaCost = 200, BlockedCost = 400;
-
-    /// <summary>
-    /// Metres around the middle of a vehicle that it takes up, and km/h above which it will be gone before anybody comes.
-    /// </summary>
-    private const float RoomOfVehicle = 3, Leaving = 6;
 
     /// <summary>Who hangs on a slope gets off it downwards: the free ground above may as well be out of reach.</summary>
     private const float SteepestAstray = 0.4f, ClimbCost = 1500;
@@ -28,7 +23,7 @@ public sealed class WayFinder
 
     private readonly Ground[] _ground = new Ground[All];
     private readonly float[] _cost = new float[All];
-    private readonly int[] _cameFrom = new int[All], _foundIn = new int[All], _takenIn = new int[All];
+    private readonly int[] _cameFrom = new int[All], _foundIn = new int[All];
     private readonly PriorityQueue<int, float> _open = new(All);
     private readonly List<Collider> _near = [];
     private readonly List<Vector3> _corners = [];
@@ -54,20 +49,19 @@ public sealed class WayFinder
     /// <summary>A bot gets its way in a later frame: only one is looked for at a time.</summary>
     public void Ask(AIController bot) => _asking.Enqueue(bot);
 
-    /// <param name="vehicles">Those that stand or lie somewhere are gone around where there is room.</param>
-    public void AnswerNext(List<VehicleController> vehicles)
+    public void AnswerNext()
     {
         if (!_asking.TryDequeue(out var bot) || bot.IsGone) return;
-        foreach (var vehicle in vehicles)
-            if (vehicle is { IsGone: false, CurrentSpeed: < Leaving } && vehicle != bot.tankController) Take(vehicle.Node.Position);
-        bot.OnPathComplete(Find(bot.Node.Position, bot.pathTo));
+        bot.OnPathComplete(Find(bot.Node.Position, bot.pathTo, bot.tankController));
     }
 
     /// <summary>Points to drive to, one after another, the start included.</summary>
+    /// <param name="driver">Who sets off now, around those that stand or lie about where there is room.</param>
     /// <returns>None when no way leads there. The list is good until the next search.</returns>
-    public IReadOnlyList<Vector3> Find(Vector3 from, Vector3 to)
+    public IReadOnlyList<Vector3> Find(Vector3 from, Vector3 to, VehicleController? driver = null)
     {
         _corners.Clear();
+        _inTheWay = driver == null ? 0 : WhoIsInTheWayOf(driver);
         if (Terrain.Active == null) return _corners;
         var start = SquareAt(from);
         var goal = NearestFree(SquareAt(to));
@@ -88,14 +82,6 @@ public sealed class WayFinder
     {
         var square = NearestFree(SquareAt(place), place.Y + HighestBank);
         return square < 0 ? place : MiddleOf(square);
-    }
-
-    /// <summary>For the next search.</summary>
-    private void Take(Vector3 place)
-    {
-        foreach (var x in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle])
-            foreach (var z in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle])
-                _takenIn[SquareAt(place + new Vector3(x, 0, z))] = _search + 1;
     }
 
     private bool Search(int start, int goal)
@@ -182,8 +168,6 @@ public sealed class WayFinder
         _ when IsBesideWall(square) => NearWallCost,
         _ => 1,
     };
-
-    private bool IsTaken(int square) => _takenIn[square] == _search;
 
     /// <summary>Who fights there is soon pushed in, or slides.</summary>
     private bool IsBesideLava(int square) =>

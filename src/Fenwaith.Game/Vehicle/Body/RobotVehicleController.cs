@@ -67,6 +67,7 @@ public abstract partial class RobotVehicleController : VehicleController
         SceneNodeUtils.DeActivate(BlobShadow);
         SceneNodeUtils.DeActivate(Node.Find(CollidersName));
         SceneNodeUtils.DeActivate(lod0_wreck);
+        aiDynamicObstacle?.Destroy();
     }
 
     /// <summary>The drive does.</summary>

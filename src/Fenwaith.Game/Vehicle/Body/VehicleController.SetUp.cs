@@ -12,6 +12,9 @@ public partial class VehicleController
 
     public bool isGfxLowQuality { get; private set; }
 
+    /// <summary>None in a battle without bots.</summary>
+    protected AIDynamicAstarObstacle? aiDynamicObstacle { get; private set; }
+
     public override void Created()
     {
         SetupOptimizations();
@@ -132,6 +135,15 @@ public partial class VehicleController
         aiController = Node.Get<AIController>();
         if (aiController == null) Node.Add(aiController = new AIController());
         AIManager.Instance?.AddAIController(this, aiController);
+    }
+
+    /// <summary>From now on bots know where it stands.</summary>
+    public void AddAiDynamicObstacle(WayFinder ways)
+    {
+        if (IsGone || aiDynamicObstacle != null) return;
+        if (Node.Find(TankClashColliderName)?.Get<Collider>() is { } hull)
+            Node.Add(aiDynamicObstacle = new() { Vehicle = this, Ways = ways, col = hull });
+        else FWDebug.LogError($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
     }
 
     internal static void PutOnLayer(Node node, int layer)

@@ -1,0 +1,75 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Tells the bots' map where a vehicle stands whenever that has changed, so that their ways lead around it. Its wreck is in the way
+/// as well. It sits on the vehicle itself, since a robot that is destroyed switches its clash collider off.
+/// </summary>
+public sealed class AIDynamicAstarObstacle : Component
+{
+    /// <summary>Metres that a side of the box may move before the map is told, and seconds between two looks.</summary>
+    private const float updateError = 1, checkTime = 0.5f;
+
+    public required VehicleController Vehicle { get; init; }
+    public required WayFinder Ways { get; init; }
+
+    /// <summary>What others run into.</summary>
+    public required Collider col { get; init; }
+
+    /// <summary>The box around it that the map knows.</summary>
+    public (Vector3 Low, Vector3 High) prevBounds { get; private set; }
+
+    private (Vector3 Low, Vector3 High) Bounds
+    {
+        get
+        {
+            var (node, half) = (col.Node, col.Form.Size / 2);
+            var reach = Vector3.Abs(node.Right) * half.X + Vector3.Abs(node.Up) * half.Y + Vector3.Abs(node.Forward) * half.Z;
+            return (node.Position - reach, node.Position + reach);
+        }
+    }
+
+    public override void Started()
+    {
+        Ways.Add(this);
+        Begin(UpdateGraphs());
+    }
+
+    public override void Ended() => Ways.Remove(this);
+
+    private IEnumerator<Wait> UpdateGraphs()
+    {
+        while (true)
+        {
+            var now = Bounds;
+            if (HasMoved(prevBounds.Low, now.Low) || HasMoved(prevBounds.High, now.High)) DoUpdateGraphs(now);
+            yield return Wait.Seconds(checkTime);
+        }
+    }
+
+    private static bool HasMoved(Vector3 from, Vector3 to)
+    {
+        var way = Vector3.Abs(to - from);
+        return way.X > updateError || way.Y > updateError || way.Z > updateError;
+    }
+
+    /// <summary>Where it was and where it is are looked at as one, unless much lies between them.</summary>
+    private void DoUpdateGraphs((Vector3 Low, Vector3 High) now)
+    {
+        var before = prevBounds;
+        prevBounds = now;
+        var both = (Vector3.Min(before.Low, now.Low), Vector3.Max(before.High, now.High));
+        if (BoundsVolume(both) < BoundsVolume(before) + BoundsVolume(now))
+        {
+            Ways.Update(both);
+            return;
+        }
+        Ways.Update(before);
+        Ways.Update(now);
+    }
+
+    private static float BoundsVolume((Vector3 Low, Vector3 High) box)
+    {
+        var size = box.High - box.Low;
+        return size.X * size.Y * size.Z;
+    }
+}

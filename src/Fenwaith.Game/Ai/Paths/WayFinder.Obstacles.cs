@@ -1,0 +1,70 @@
+namespace Fenwaith.Game;
+
+// Who stands or lies on the map. Vehicles tell when they have moved, so that a search only has to look which of them are in its way.
+public sealed partial class WayFinder
+{
+    /// <summary>
+    /// Metres around the box of a vehicle that it takes up too, and km/h above which it will be gone before anybody comes.
+    /// </summary>
+    private const float RoomAround = 0.8f, Leaving = 6;
+
+    /// <summary>As many as a number has bits. A battle has fewer vehicles.</summary>
+    private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
+
+    /// <summary>For each square the bits of those that take it up.</summary>
+    private readonly uint[] _takenBy = new uint[All];
+
+    /// <summary>The bits of those that this search goes around.</summary>
+    private uint _inTheWay;
+
+    public void Add(AIDynamicAstarObstacle obstacle)
+    {
+        var free = Array.IndexOf(_obstacles, null);
+        if (free >= 0) _obstacles[free] = obstacle;
+    }
+
+    public void Remove(AIDynamicAstarObstacle obstacle)
+    {
+        var place = Array.IndexOf(_obstacles, obstacle);
+        if (place < 0) return;
+        _obstacles[place] = null;
+        Update(obstacle.prevBounds);
+    }
+
+    /// <summary>Looks anew who takes up the squares of a box.</summary>
+    public void Update((Vector3 Low, Vector3 High) box)
+    {
+        var (left, right, near, far) = SquaresOf(box);
+        for (var z = near; z <= far; z++)
+            for (var x = left; x <= right; x++) _takenBy[z * Side + x] = WhoTakes(x, z);
+    }
+
+    private uint WhoTakes(int x, int z)
+    {
+        var who = 0u;
+        for (var i = 0; i < _obstacles.Length; i++)
+        {
+            if (_obstacles[i] is not { } obstacle) continue;
+            var (left, right, near, far) = SquaresOf(obstacle.prevBounds);
+            if (x >= left && x <= right && z >= near && z <= far) who |= 1u << i;
+        }
+        return who;
+    }
+
+    /// <summary>All but himself and those that are driving on.</summary>
+    private uint WhoIsInTheWayOf(VehicleController driver)
+    {
+        var who = 0u;
+        for (var i = 0; i < _obstacles.Length; i++)
+            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < Leaving } vehicle && vehicle != driver) who |= 1u << i;
+        return who;
+    }
+
+    private bool IsTaken(int square) => (_takenBy[square] & _inTheWay) != 0;
+
+    private static (int Left, int Right, int Near, int Far) SquaresOf((Vector3 Low, Vector3 High) box)
+    {
+        var (first, last) = (SquareAt(box.Low - new Vector3(RoomAround)), SquareAt(box.High + new Vector3(RoomAround)));
+        return (first % Side, last % Side, first / Side, last / Side);
+    }
+}

@@ -1,0 +1,86 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class AIDynamicAstarObstacleTests
+{
+    private const float Place = 205; // the middle of a square
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(0.9f, false)]
+    [InlineData(1.1f, true)]
+    public void The_map_hears_of_vehicles_that_have_moved_more_than_a_metre(float metres, bool hearsOfIt)
+    {
+        using var field = new Battlefield();
+        var (_, other) = Meet(field);
+        var known = other.Node.Get<AIDynamicAstarObstacle>()!.prevBounds;
+        other.Node.Position += new Vector3(metres, 0, 0);
+        field.Advance(0.6);
+        var moved = other.Node.Get<AIDynamicAstarObstacle>()!.prevBounds.Low.X - known.Low.X;
+        Assert.Equal(hearsOfIt ? metres : 0, moved, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void Ways_lead_around_a_vehicle_where_it_stands_now()
+    {
+        using var field = new Battlefield();
+        var (bot, other) = Meet(field);
+        Assert.False(IsOpen(bot, Place));
+        Assert.True(IsOpen(other, Place)); // nobody is in his own way
+        other.Node.Position += new Vector3(200, 0, 0);
+        field.Advance(0.6);
+        Assert.True(IsOpen(bot, Place));
+        Assert.False(IsOpen(bot, Place + 200));
+    }
+
+    [Fact]
+    public void Who_leaves_frees_his_ground_but_not_that_of_his_neighbour()
+    {
+        using var field = new Battlefield();
+        var (bot, other) = Meet(field);
+        var neighbour = field.Bring(Tanks.Rapier, x: Place + 3, z: Place, isMine: false);
+        field.Begin(neighbour);
+        AIManager.Instance!.RefreshTankList([bot, other, neighbour]);
+        field.Advance(0.1);
+        other.Node.Destroy();
+        field.Advance(0.1);
+        Assert.False(IsOpen(bot, Place));
+        neighbour.Node.Destroy();
+        field.Advance(0.1);
+        Assert.True(IsOpen(bot, Place));
+    }
+
+    [Fact]
+    public void A_robot_stays_in_the_way_only_if_it_leaves_a_wreck()
+    {
+        using var field = new Battlefield();
+        var (bot, _) = Meet(field);
+        var robots = Enumerable.Range(3, 6).Select(i => field.Bring(Tanks.Triton, x: 100 * i + 5, z: Place, isMine: false)).ToArray();
+        field.Begin(robots);
+        AIManager.Instance!.RefreshTankList([bot, .. robots]);
+        field.Advance(0.1);
+        foreach (var robot in robots) robot.DestroyTank(); // chance decides what is left
+        field.Advance(0.1);
+        Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsOpen(bot, robot.Node.Position.X)));
+        Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());
+    }
+
+    /// <summary>A bot, and somebody else who stands at the place.</summary>
+    private static (VehicleController Bot, VehicleController Other) Meet(Battlefield field)
+    {
+        var manager = new AIManager();
+        Scenes.Root.Add(new Node("AIManager") { manager });
+        var bot = field.Bring(Tanks.Rapier, x: 700, z: 700, isMine: false);
+        var other = field.Bring(Tanks.Rapier, x: Place, z: Place, isMine: false);
+        field.Begin(bot, other);
+        manager.RefreshTankList([bot, other]);
+        Battlefield.Arm(bot, isAI: true);
+        field.Advance(0.1);
+        return (bot, other);
+    }
+
+    /// <summary>Whether he could drive straight over a place.</summary>
+    private static bool IsOpen(VehicleController driver, float x) =>
+        AIManager.Instance!.Ways.Find(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
+}
