@@ -65,10 +65,9 @@ public sealed class PlatoonTests : IDisposable
             _games.Until("Bob is called", () => Bob.Ask(IsOnTheWay));
             deserter.Do(LookAtUpgrades);
             _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+            _games.Until("they can start again", () => !Ann.Ask(IsOnTheWay) && !Bob.Ask(IsOnTheWay));
             Assert.Equal((true, true), (Ann.Ask(IsInMenu), Bob.Ask(IsInMenu)));
-            _games.Until("both can start again", () => !Ann.Ask(IsOnTheWay) && !Bob.Ask(IsOnTheWay));
-            Ann.Do(BeReady);
-            Bob.Do(BeReady);
+            deserter.Do(Ready); // the other one has stayed so
             _games.Until("both are ready again", () => AreReady("yes"));
         }
         _games.GoIntoBattle(0, 1);
@@ -196,11 +195,6 @@ public sealed class PlatoonTests : IDisposable
     private static void ReadLetter() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
     private static void CloseLetter() => WindowManager.ShowWindowSystemMessage()!.HideThis();
     private static bool IsOnTheWay() => ChatManager.Instance is { IsPlatoonActual: true };
-
-    private static void BeReady()
-    {
-        if (!PlatoonController.IsReady) Ready();
-    }
 
     private static void Ban() => ChatBanController.Strike(most: 1);
 

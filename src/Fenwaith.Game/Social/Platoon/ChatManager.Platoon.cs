@@ -173,7 +173,6 @@ public sealed partial class ChatManager
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
         if (!IsInLobbyRoom) PlatoonController.ComeBack();
-        else if (PlatoonController.IsReady) PlatoonController.ToggleReady();
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
         ReturnToOthers();
     }

@@ -10,11 +10,11 @@ public static partial class PlatoonController
         _wantsToPlay = IsInPlatoon;
     }
 
-    /// <summary>The two have lost sight of each other; nobody is ready.</summary>
+    /// <summary>The two have lost sight of each other. Whether the mate is ready he says when he is back.</summary>
     internal static void ComeBack()
     {
         if (!IsInPlatoon || !IsSynchro) return;
-        ForgetWhoIsReady();
+        IsFriendReady = false;
         IsSynchro = false;
         RequestController.PasteSystemMessage(Words.WaitsForMate, Tab);
     }
