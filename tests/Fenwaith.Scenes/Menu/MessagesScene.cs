@@ -38,7 +38,9 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("3-no-talks");
 
-        PublicChat("Mira", ActualChatPanel.Private);
+        BeginTalks();
+        yield return Wait.Seconds(0.4);
+        All<UserList>().First(static list => list.Node.IsLive).Choose("Mira");
         yield return Wait.Seconds(0.4);
         yield return Photograph("4-private");
 
@@ -100,16 +102,14 @@ public class MessagesScene : MenuPageScene
         return string.Join("*#%#*", from, $"2026-12-23 19:{10 + place}:00", code, text, place + 1, isRead, "0*%&%*");
     }
 
-    private static void PublicChat(string nick, ActualChatPanel tab)
+    private static void BeginTalks()
     {
         var talk = PrivateUserCollection.Open("Old_Bear", isSender: false);
         talk.NewMessage = true;
-        talk = PrivateUserCollection.Open(nick, isSender: true);
+        talk = PrivateUserCollection.Open("Mira", isSender: true);
         talk.Accepted = true;
-        talk.AddMessage(new(nick, "good evening! one more battle?"));
+        talk.AddMessage(new("Mira", "good evening! one more battle?"));
         talk.AddMessage(new("Alexey_K", "in five minutes"));
-        ChatPanelController.Instatce!.Open(tab);
-        All<UserList>().First(static list => list.Node.IsLive).Choose(nick);
     }
 
     private static readonly string[] _friends =

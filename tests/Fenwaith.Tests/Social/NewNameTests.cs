@@ -55,8 +55,8 @@ public sealed class NewNameTests
             ("that of one who was away", dan, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
             ("who has blocked him", cat, Blocked, "Falcon"),
             ("what that one hears", cat, Public, ""),
-            ("the platoon", ann, Mate, "Falcon leads no"),
-            ("the platoon for himself", bob, Mate, $"{annsName} follows no"),
+            ("the platoon", ann, Mate, "Falcon leads yes"),
+            ("the platoon for himself", bob, Mate, $"{annsName} follows yes"),
             ("whether they have found each other", ann, Together, $"{true}"),
             ("the same for himself", bob, Together, $"{true}"),
             ("the talk", ann, Talks, "Falcon: psst|it is me"),
@@ -68,8 +68,6 @@ public sealed class NewNameTests
         for (var steps = 0; steps < MostSteps && Wrong() != ""; steps++) games.Advance(0.1);
         Assert.True(Wrong() == "", Wrong());
 
-        foreach (var mate in (Client[])[ann, bob]) mate.Do(Ready);
-        games.Until("both are ready again", () => ann.Ask(Mate) == "Falcon leads yes");
         games.GoIntoBattle(0, 1);
 
         string Wrong()
