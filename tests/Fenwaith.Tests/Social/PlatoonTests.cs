@@ -61,12 +61,14 @@ public sealed class PlatoonTests : IDisposable
 
         foreach (var deserter in (Client[])[Bob, Ann])
         {
+            Ann.Do(ForgetNews);
             Ann.Do(Play);
             _games.Until("Bob is called", () => Bob.Ask(IsOnTheWay));
             deserter.Do(LookAtUpgrades);
             _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
             _games.Until("they can start again", () => !Ann.Ask(IsOnTheWay) && !Bob.Ask(IsOnTheWay));
             Assert.Equal((true, true), (Ann.Ask(IsInMenu), Bob.Ask(IsInMenu)));
+            Assert.DoesNotContain("ONLINE", Ann.Ask(News), StringComparison.Ordinal); // she was away, not he
             deserter.Do(Ready); // the other one has stayed so
             _games.Until("both are ready again", () => AreReady("yes"));
         }
@@ -194,6 +196,10 @@ public sealed class PlatoonTests : IDisposable
     private static void LookAtUpgrades() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
     private static void ReadLetter() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
     private static void CloseLetter() => WindowManager.ShowWindowSystemMessage()!.HideThis();
+    private static void ForgetNews() => RequestController.ForgetNotices(ActualChatPanel.Platoon);
+    private static string News() =>
+        string.Join('|', RequestController.NoticesOf(ActualChatPanel.Platoon).Select(static line => line.Content));
+
     private static bool IsOnTheWay() => ChatManager.Instance is { IsPlatoonActual: true };
 
     private static void Ban() => ChatBanController.Strike(most: 1);

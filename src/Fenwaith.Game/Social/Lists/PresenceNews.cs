@@ -14,8 +14,10 @@ internal sealed class PresenceNews
     public void Look(IEnumerable<UserInfo> users)
     {
         // He sees for himself how things are; and without a line of his own they only seem to have changed.
-        if (Clock.Now - _lastLook > SecondsOfAbsence || ChatManager.Instance is not { IsAlone: false }) _states.Clear();
+        var isAlone = ChatManager.Instance is not { IsAlone: false };
+        if (Clock.Now - _lastLook > SecondsOfAbsence || isAlone) _states.Clear();
         _lastLook = Clock.Now;
+        if (isAlone) return;
         foreach (var (nick, now) in users.Select(static user => (user.UserName, user.ActualState))) _states[nick] = Follow(nick, now);
     }
 
