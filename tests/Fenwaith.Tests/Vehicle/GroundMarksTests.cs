@@ -57,6 +57,8 @@ public sealed class GroundMarksTests
         var marks = Marks();
         var metres = marks.Max(static mark => mark.Z) - marks.Min(static mark => mark.Z);
         Assert.InRange(marks.Count / 4, 2 * metres, 2 * 1.5f * metres); // two tracks of patches, each 0.8 m long
+        Assert.All(marks.Chunk(4), static corners => // also where it turned back no band is twisted
+            Assert.True((corners[1] - corners[0]).X * (corners[3] - corners[2]).X > 0));
     }
 
     [Fact]

@@ -7,8 +7,10 @@ public sealed class GroundMarks : Component
 {
     private const float AboveGround = 0.02f, LeastNormalY = 0.75f;
 
-    /// <summary>Cosine of the angle at which marks cross and don't cover each other.</summary>
-    private const float SameWay = 0.9f;
+    /// <summary>
+    /// A mark covers another one that lies this share of its width beside it, and at an angle with at least this cosine.
+    /// </summary>
+    private const float MostAside = 0.25f, SameWay = 0.9f;
 
     /// <summary>Shades from fresh to gone, and how many of the oldest marks make room at the same time.</summary>
     private const int StepsOfFading = 200, FadeOutAheadOffset = 10;
@@ -81,7 +83,7 @@ public sealed class GroundMarks : Component
     /// <param name="isStart">It continues no other mark, so it begins softly.</param>
     public void Lay((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
     {
-        Uncover((front.Left + front.Right) / 2, (back.Left + back.Right) / 2);
+        Uncover(front, back);
         var first = 4 * _next;
         Put(first, front.Left);
         Put(first + 1, front.Right);
@@ -120,19 +122,19 @@ public sealed class GroundMarks : Component
     }
 
     /// <summary>Takes away the marks that a new one covers: a way that is driven to and fro would turn darker each time.</summary>
-    private void Uncover(Vector3 front, Vector3 back)
+    private void Uncover((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back)
     {
-        var way = front - back;
-        var corners = _mesh.Corners;
+        var middle = (front.Left + front.Right + back.Left + back.Right) / 4;
+        var (way, across) = ((front.Left + front.Right - back.Left - back.Right) / 2, back.Right - back.Left);
         for (var place = 0; place < Places; place++)
         {
-            var (i, edge) = (4 * place, 2 * place);
-            var (oldFront, oldBack) = (corners[i].Position + corners[i + 1].Position, corners[i + 2].Position + corners[i + 3].Position);
-            var apart = (oldFront + oldBack) / 4 - (front + back) / 2;
-            var oldWay = (oldFront - oldBack) / 2;
-            var isCovered = apart.LengthSquared() < way.LengthSquared() / 4
+            var old = _mesh.Corners.AsSpan(4 * place, 4);
+            var (oldFront, oldBack) = ((old[0].Position + old[1].Position) / 2, (old[2].Position + old[3].Position) / 2);
+            var (apart, oldWay) = ((oldFront + oldBack) / 2 - middle, oldFront - oldBack);
+            var isCovered = MathF.Abs(Vector3.Dot(apart, way)) <= way.LengthSquared() / 2
+                && MathF.Abs(Vector3.Dot(apart, across)) < across.LengthSquared() * MostAside
                 && MathF.Abs(Vector3.Dot(way, oldWay)) > SameWay * way.Length() * oldWay.Length();
-            if (isCovered) _born[edge] = _born[edge + 1] = double.NegativeInfinity;
+            if (isCovered) _born[2 * place] = _born[2 * place + 1] = double.NegativeInfinity;
         }
     }
 

@@ -32,6 +32,8 @@ public sealed class TrackTrail : Component
     {
         var edge = (at - aside, at + aside);
         var lastEdge = _lastEdge ?? (_patchStart - aside, _patchStart + aside);
+        var isTurnedRound = Vector3.Dot(lastEdge.Right - lastEdge.Left, aside) < 0; // it drives back: its left is on the other side
+        if (isTurnedRound) lastEdge = (lastEdge.Right, lastEdge.Left);
         TrackTrailRenderer.Instance?.TrailOf(Owner)?.Lay(edge, lastEdge, isStart: _lastEdge == null);
         _lastEdge = edge;
     }
