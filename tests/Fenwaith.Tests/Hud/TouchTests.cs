@@ -185,16 +185,25 @@ public sealed class TouchTests
             world.Advance(1);
             Assert.True(GameStats.Instance.GetMyPlayerStats().Shots > 0, "the moved button does not fire");
         }
-        Assert.Equal(place, FireButtonOf(isTouch: true));
-        Assert.NotEqual(place, FireButtonOf(isTouch: false));
-        folder.Delete(recursive: true);
-
-        Vector2 FireButtonOf(bool isTouch)
+        using (var world = new RoomBattle(folder.FullName, isTouch: false))
         {
-            using var world = new RoomBattle(folder.FullName, isTouch: isTouch);
             world.Until(RoomBattle.IsFighting, atMost: 30);
-            return At(Hud.fireButton!);
+            Assert.NotEqual(place, At(Hud.fireButton!));
         }
+        using (var world = new RoomBattle(folder.FullName, isTouch: true))
+        {
+            world.Until(RoomBattle.IsFighting, atMost: 30);
+            Assert.Equal(place, At(Hud.fireButton!));
+            Tap("Menu");
+            Tap(Words.Arrange.Name);
+            Tap(Words.Reset.Name);
+            Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.Hide(); // without "Done"
+            world.Advance(0.5);
+            Tap(Words.Resume.Name);
+            world.Advance(1);
+            Assert.Equal(usual, At(Hud.fireButton!));
+        }
+        folder.Delete(recursive: true);
 
         static void Tap(string name)
         {
