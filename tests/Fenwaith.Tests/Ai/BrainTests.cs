@@ -64,6 +64,21 @@ public sealed class BrainTests
         }
     }
 
+    [Fact]
+    public void Each_barrel_of_a_bot_misses_as_often_as_a_single_one()
+    {
+        using var field = new Battlefield();
+        SetForAll(ParameterType.ScatteringOfShotting, 0);
+        var bot = field.Bring(Tanks.Triton, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Bertha, z: 400, isMine: false, isTeamA: false);
+        enemy.MaxHP = enemy.CurrentHP = 100_000;
+        Start(field, bot, enemy);
+        bot.Node.Get<AITracksController>()!.IsEnabled = false;
+        field.Advance(30);
+        var shots = GameStats.Instance.GetPlayerStats(bot.PlayerId);
+        Assert.InRange(shots.Hits, 0, shots.Shots / 5);
+    }
+
     private static bool FiresFromItsPlace(Battlefield field, VehicleController bot, VehicleController enemy)
     {
         Start(field, bot, enemy);

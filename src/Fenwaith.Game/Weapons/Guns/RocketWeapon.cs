@@ -23,11 +23,7 @@ public sealed class RocketWeapon : Weapon
     public override void FireShell(bool with_new_action)
     {
         if (!IsLoaded || _waiting > 0) return;
-        if (Locked == null)
-        {
-            if (!TryAim(out targetPoint)) return;
-            targetPoint = MissOnPurpose(targetPoint);
-        }
+        if (Locked == null && !TryAim(out targetPoint)) return;
         FireNext(with_new_action);
         FollowUp();
     }

@@ -47,11 +47,11 @@ public partial class Weapon
     protected bool TryFire(bool with_new_action)
     {
         if (!IsLoaded || !TryAim(out var target)) return false;
-        FireFirstBarrel(MissOnPurpose(target), with_new_action);
+        FireFirstBarrel(target, with_new_action);
         return true;
     }
 
-    /// <summary>The point that the vehicle's gun looks at, or a led one.</summary>
+    /// <summary>The point that the vehicle's gun looks at, led or missed on purpose.</summary>
     protected virtual bool TryAim(out Vector3 target)
     {
         target = default;
@@ -68,17 +68,13 @@ public partial class Weapon
         if (!Rays.First(gun.Position, gun.Forward, reach, layers, out var hit, ignored: vehicle.rigidbody)) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
+        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
+        {
+            var missed = AIManager.GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+            if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell leaves backwards
+        }
         if (HelpingCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
         return true;
-    }
-
-    /// <summary>What a bot's shot goes for: some are not meant to hit.</summary>
-    protected Vector3 MissOnPurpose(Vector3 target)
-    {
-        if (tankController is not { IsAI: true, aiController.ScatteringOfShotting: > ExactScatter } bot) return target;
-        var missed = AIManager.GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
-        var gun = bot.GetJointGunBarrel()!;
-        return Vector3.Dot(missed - gun.Position, gun.Forward) > 0 ? missed : target; // no shell leaves backwards
     }
 
     /// <summary>
