@@ -64,6 +64,21 @@ public sealed class BrainTests
         }
     }
 
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void A_bot_looks_around_ten_times_a_second_on_slow_and_quick_machines(int framesASecond)
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(Tanks.Draco, isMine: false);
+        Start(field, bot);
+        var watch = new Watch();
+        bot.aiController!.DoCommand(watch);
+        field.Advance(5, 1.0 / framesASecond);
+        Assert.InRange(watch.Looks, 49, 51);
+    }
+
     [Fact]
     public void Each_barrel_of_a_bot_misses_as_often_as_a_single_one()
     {
@@ -103,9 +118,8 @@ public sealed class BrainTests
         else MatchAims.AddFlags();
         SetForAll(ParameterType.SecondsToRaid, 0);
         var bot = field.Bring(Tanks.Rapier, x: 562, z: 400, isMine: false);
-        var enemy = field.Bring(Tanks.Rapier, z: 950, isMine: false, isTeamA: false);
-        var other = field.Bring(Tanks.Rapier, x: 480, z: 950, isMine: false, isTeamA: false); // the last two would fight it out
-        Start(field, bot, enemy, other);
+        var others = new float[] { 480, 500, 520 }.Select(x => field.Bring(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
+        Start(field, bot, [.. others]); // the last ones of a battle would go for each other
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
         var victory = field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
@@ -292,6 +306,12 @@ public sealed class BrainTests
         Battlefield.Arm(bot, isAI: true);
         manager.RefreshTankList([bot, .. others]);
         manager.StartPlayers();
+    }
+
+    private sealed class Watch : AICommand
+    {
+        public int Looks { get; private set; }
+        public override void Update() => Looks++;
     }
 
     private static void SetForAll(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].Values, value);

@@ -1,11 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The brain of a bot. It looks around in one frame of six; every few seconds, or at once when something has changed, it decides by the
+/// The brain of a bot. It looks around ten times a second; every few seconds, or at once when something has changed, it decides by the
 /// rules of the <see cref="ExpertSystem"/> what to do.
 /// </summary>
 public sealed partial class AIController : Component
 {
+    /// <summary>Seconds between two looks, and in how many turns bots look, so that not all do in the same frame.</summary>
+    private const float LooksEvery = 0.1f;
     private const int maxUpdateIndex = 6;
 
     /// <summary>Seconds between two decisions, more or less by half.</summary>
@@ -13,7 +15,7 @@ public sealed partial class AIController : Component
 
     private readonly List<AICommand> _activeCommands = [];
     private bool isStarted;
-    private int _frame;
+    private float _untilLook;
     private double _decidesAt;
 
     public VehicleController? tankController { get; private set; }
@@ -43,7 +45,7 @@ public sealed partial class AIController : Component
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
         isStarted = _isOnStart = true;
-        _frame = Dice.Whole(0, maxUpdateIndex);
+        _untilLook = LooksEvery * Dice.Whole(0, maxUpdateIndex) / maxUpdateIndex;
         _movedAt = _decidesAt = Clock.Now;
     }
 
@@ -74,7 +76,7 @@ public sealed partial class AIController : Component
             return;
         }
         tank.ExternalTargetPoint = lookAtPosition;
-        if (_frame++ % maxUpdateIndex != 0) return;
+        if (!IsTimeToLook()) return;
         LookOut();
         LookForErrand(tank);
         UpdateState();
@@ -84,6 +86,15 @@ public sealed partial class AIController : Component
         LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null; // its goal leads it elsewhere
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
         _isOnStart = false;
+    }
+
+    /// <summary>In the frame nearest to its time, so that bots on a slow machine see as much as elsewhere.</summary>
+    private bool IsTimeToLook()
+    {
+        var isTime = _untilLook < Clock.Delta / 2;
+        _untilLook -= Clock.Delta;
+        if (isTime) _untilLook = MathF.Max(0, _untilLook + LooksEvery);
+        return isTime;
     }
 
     public void DoCommand(AICommand command)

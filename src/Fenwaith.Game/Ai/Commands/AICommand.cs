@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One thing that a bot does, until it has finished. Its brain calls it in one frame of six.</summary>
+/// <summary>One thing that a bot does, until it has finished. Its brain calls it with each look around.</summary>
 public abstract class AICommand
 {
     public enum Status { Inactive, Active, Finished }
