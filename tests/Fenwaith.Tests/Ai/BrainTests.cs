@@ -94,6 +94,19 @@ public sealed class BrainTests
         Assert.InRange(shots.Hits, 0, shots.Shots / 5);
     }
 
+    [Fact]
+    public void Bots_suit_the_weakest_player_whose_game_ever_brings_them()
+    {
+        using var field = new Battlefield();
+        var (novice, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Stinger, x: 520));
+        var manager = new AIManager();
+        foreach (var players in new List<VehicleController>[] { [novice, other], [other, novice] })
+        {
+            manager.RefreshTankList(players);
+            Assert.Equal(BotLeague.Novice, manager.League);
+        }
+    }
+
     private static bool FiresFromItsPlace(Battlefield field, VehicleController bot, VehicleController enemy)
     {
         Start(field, bot, enemy);

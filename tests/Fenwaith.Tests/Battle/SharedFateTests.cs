@@ -294,7 +294,6 @@ public sealed class SharedFateTests
         while (!Vehicle(enemy).IsDestroyed) Battle.LocalTankHitTank(Own, Vehicle(enemy), 500, engine_hitted: false);
     }
 
-
     private static string People() =>
         string.Join(' ', Battle.GetAllTankControllers().Where(static tank => !tank.IsBot).Select(static tank => tank.PlayerId).Order());
 

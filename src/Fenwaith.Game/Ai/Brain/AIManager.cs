@@ -57,12 +57,14 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         MakeAllTanksAiObstacle();
     }
 
-    /// <summary>Takes the battle's own list, so that it never grows old.</summary>
+    /// <summary>
+    /// Takes the battle's own list, so that it never grows old. Its order differs between the players' games, so the weakest player counts.
+    /// </summary>
     public void RefreshTankList(List<VehicleController> tankControllers)
     {
         _tankCtrls = tankControllers;
-        foreach (var vehicle in tankControllers)
-            if (!vehicle.IsBot) League = (BotLeague)TankManager.Instance.ResolveLeagueById(vehicle.TankId);
+        var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
+        if (players.Length > 0) League = (BotLeague)players.Min(static player => TankManager.Instance.ResolveLeagueById(player.TankId));
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
 
