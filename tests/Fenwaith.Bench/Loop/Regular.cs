@@ -151,6 +151,7 @@ internal sealed class Regular : Newcomer
             if (PlatoonController.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
         }
         PlatoonController.Leave();
+        CloseAll();
         return false;
     }
 

@@ -93,7 +93,7 @@ internal class Newcomer(GameHost game)
         Press(Key.Escape);
         Until("the way out", static () => Reads(Words.Resume) != null || Reads(Words.MainMenu) != null);
         if (Reads(Words.MainMenu) != null) return; // the battle has ended
-        if (Reads(Words.LeaveBattle) == null) Click(Words.Leave); // who has lost his vehicle is asked at once
+        Click(Words.Leave, last: true); // who has lost his vehicle reads it below the menu too
         Click(Words.Leave, last: true);
     }
 
