@@ -38,7 +38,7 @@ public static class BotRules
     [
         //                                        novices   1      2      3
         new(ParameterType.Agresivity,             0.25f,   0.8f,  1,     1.4f),  // 2: a player draws fire like a bot at half the distance
-        new(ParameterType.ScatteringOfShotting,   0.33f,   0.5f,  0.6f,  0.72f), // share of exact shots at a near vehicle that stands
+        new(ParameterType.ScatteringOfShotting,   0.33f,   0.47f, 0.56f, 0.68f), // share of exact shots at a near vehicle that stands
         new(ParameterType.SecondsToReact,         1.2f,    0.8f,  0.5f,  0.3f),  // from the first sight of an enemy
         new(ParameterType.SecondsToPause,         6,       4,     2.5f,  1.2f),  // at most, between two bursts of fire
         new(ParameterType.SecondsToHalt,          3,       2,     1.5f,  1),     // to fire from where it stands, before it drives on
