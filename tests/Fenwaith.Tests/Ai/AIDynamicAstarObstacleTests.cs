@@ -51,16 +51,19 @@ public sealed class AIDynamicAstarObstacleTests
         Assert.True(IsOpen(bot, Place));
     }
 
-    [Fact]
-    public void A_robot_stays_in_the_way_only_if_it_leaves_a_wreck()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // it comes back as a wreck after a lost connection
+    public void A_robot_stays_in_the_way_only_if_it_leaves_a_wreck(bool isOldWreck)
     {
         using var field = new Battlefield();
         var (bot, _) = Meet(field);
         var robots = Enumerable.Range(3, 6).Select(i => field.Bring(Tanks.Triton, x: 100 * i + 5, z: Place, isMine: false)).ToArray();
         field.Begin(robots);
-        AIManager.Instance!.RefreshTankList([bot, .. robots]);
+        if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
         foreach (var robot in robots) robot.DestroyTank(); // chance decides what is left
+        AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
         Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsOpen(bot, robot.Node.Position.X)));
         Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());

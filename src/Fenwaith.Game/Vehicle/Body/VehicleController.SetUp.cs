@@ -137,10 +137,10 @@ public partial class VehicleController
         AIManager.Instance?.AddAIController(this, aiController);
     }
 
-    /// <summary>From now on bots know where it stands.</summary>
+    /// <summary>From now on bots know where it stands. A robot that has burst, maybe long ago, is in nobody's way.</summary>
     public void AddAiDynamicObstacle(WayFinder ways)
     {
-        if (IsGone || aiDynamicObstacle != null) return;
+        if (IsGone || aiDynamicObstacle != null || GetColliders() is { IsOn: false }) return;
         if (Node.Find(TankClashColliderName)?.Get<Collider>() is { } hull)
             Node.Add(aiDynamicObstacle = new() { Vehicle = this, Ways = ways, col = hull });
         else FWDebug.LogError($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
