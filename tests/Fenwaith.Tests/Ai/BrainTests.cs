@@ -95,15 +95,17 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void Bots_suit_the_weakest_player_whose_game_ever_brings_them()
+    public void Bots_suit_the_weakest_player_whose_game_ever_brings_them_and_spare_him_alone()
     {
         using var field = new Battlefield();
         var (novice, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Stinger, x: 520));
         var manager = new AIManager();
+        field.Advance(0.1); // by then they know what they are
         foreach (var players in new List<VehicleController>[] { [novice, other], [other, novice] })
         {
             manager.RefreshTankList(players);
             Assert.Equal(BotLeague.Novice, manager.League);
+            Assert.Equal((true, false), (manager.IsSpared(novice), manager.IsSpared(other)));
         }
     }
 

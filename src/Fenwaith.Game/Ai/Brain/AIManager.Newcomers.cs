@@ -21,5 +21,7 @@ public sealed partial class AIManager
         return _hitByNewcomers.TryGetValue(enemy, out var hitAt) && Clock.Now < hitAt + LeftForSeconds;
     }
 
-    private bool IsNewcomer(VehicleController vehicle) => League == BotLeague.Novice && !vehicle.IsBot;
+    /// <summary>By his own vehicle: those whom he meets may have fought for long.</summary>
+    private static bool IsNewcomer(VehicleController vehicle) =>
+        !vehicle.IsBot && TankManager.Instance.ResolveLeagueById(vehicle.TankId) == (int)BotLeague.Novice;
 }
