@@ -59,11 +59,12 @@ public sealed class PlatoonTests : IDisposable
         Bob.Do(CloseLetter);
         _games.Until("he goes on", () => AreReady("yes"), atMost: 2);
 
-        foreach (var deserter in (Client[])[Bob, Ann])
+        foreach (var (deserter, isLate) in ((Client, bool)[])[(Bob, false), (Ann, false), (Ann, true)])
         {
             Ann.Do(ForgetNews);
             Ann.Do(Play);
             _games.Until("Bob is called", () => Bob.Ask(IsOnTheWay));
+            if (isLate) _games.Until("Ann looks for others", () => Ann.Ask(Others) == "");
             deserter.Do(LookAtUpgrades);
             _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
             _games.Until("they can start again", () => !Ann.Ask(IsOnTheWay) && !Bob.Ask(IsOnTheWay));

@@ -173,6 +173,7 @@ public sealed partial class ChatManager
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
         if (!IsInLobbyRoom) PlatoonController.ComeBack();
+        else PlatoonController.TellWhetherReady(); // his mate could not hear it while he looked for others
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
         ReturnToOthers();
     }

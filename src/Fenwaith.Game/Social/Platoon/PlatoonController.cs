@@ -119,7 +119,7 @@ public static partial class PlatoonController
         SayWhoIsAwaited();
     }
 
-    private static void TellWhetherReady() =>
+    internal static void TellWhetherReady() =>
         Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
 
     /// <returns>Whether it is on its way.</returns>
