@@ -70,6 +70,13 @@ public sealed class AchievementTests
         Assert.Equal(1, AchievementController.Unseen);
         Assert.NotNull(Scenes.Find("Sparks"));
 
+        Scenes.Load(AppConstant.SceneMainMenu); // as after a battle: it is no longer new
+        for (var i = 0; i < 40; i++)
+        {
+            game.Advance(0.1);
+            Assert.Null(Scenes.Find("Sparks"));
+        }
+
         AchievementWindow.Instance!.ShowPanel();
         var reached = AchievementProgress.Actual;
         Reach();

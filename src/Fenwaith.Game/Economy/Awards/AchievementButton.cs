@@ -3,6 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>The way to the achievement in progress, with how far it has come. It is gone when all are reached.</summary>
 public sealed class AchievementButton
 {
+    /// <summary>So many have had their sparks, perhaps before a battle.</summary>
+    private static int _celebrated;
+
+    static AchievementButton() => UserAccount.WhenPlayerLeaves(static () => _celebrated = 0);
+
     public required Node Button { get; init; }
     public required ArrowPanelController Arrows { get; init; }
 
@@ -12,8 +17,6 @@ public sealed class AchievementButton
 
     /// <summary>For one that has just begun.</summary>
     public required Motions Sparks { get; init; }
-
-    private int _celebrated;
 
     public void Show()
     {
