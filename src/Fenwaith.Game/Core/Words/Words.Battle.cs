@@ -10,7 +10,7 @@ public static partial class Words
     public static readonly Phrase ServerHasNoRoom = new("The server can't start this battle. Trying again...", "Сервер не может начать этот бой. Пробуем ещё раз...");
     public static readonly Phrase OtherEra        = new("This battle needs a vehicle from another era.", "Для этого боя нужна машина другой эпохи.");
     public static readonly Phrase PlaysElsewhere  = new("You're already in this battle on another computer.", "Вы уже в этом бою на другом компьютере.");
-    public static readonly Phrase SideIsFull      = new("Your clan's team is full.",  "В команде вашего клана нет мест.");
+    public static readonly Phrase SideIsFull      = new("Your clan's team is full.",  "В отряде вашего клана нет мест.");
 
     // The lobby
     public static readonly Phrase Battle          = new("Battle",                     "Бой");

@@ -13,7 +13,7 @@ public static partial class Words
     public static readonly Phrase Commander       = new("Commander",                  "Командир");
     public static readonly Phrase General         = new("General",                    "Генерал");
     public static readonly Phrase HandOver        = new("Hand over",                  "Передать");
-    public static readonly Phrase Exclude         = new("Remove",                     "Убрать");
+    public static readonly Phrase Exclude         = new("Remove",                     "Исключить");
     public static readonly Phrase LeaveClan       = new("Leave clan",                 "Покинуть клан");
     public static readonly Phrase DisbandClan     = new("Disband clan",               "Распустить клан");
     public static readonly Phrase InviteOthers    = new("Invite",                     "Позвать");
@@ -22,7 +22,7 @@ public static partial class Words
     public static readonly Phrase WhatRanksDo     = new("Recruiters invite players, commanders lead wars.", "Вербовщики зовут в клан, командиры ведут войны.");
     public static readonly Phrase FindClan        = new("Find a clan",                "Найти клан");
     public static readonly Phrase ClanName        = new("Clan name",                  "Название клана");
-    public static readonly Phrase NameOrNothing   = new("Clan name, or empty for all", "Название, без него — все кланы");
+    public static readonly Phrase NameOrNothing   = new("Clan name, or empty for all", "Название (пусто — все кланы)");
     public static readonly Phrase AskToJoin       = new("Ask to join",                "Подать заявку");
     public static readonly Phrase CreateClan      = new("Create a clan",              "Создать клан");
     public static readonly Phrase ClanTag         = new("Short tag, such as OWL",     "Короткий тег, например OWL");
@@ -34,8 +34,8 @@ public static partial class Words
 
     public static readonly Phrase Team            = new("Team",                       "Отряд");
     public static readonly Phrase TeamSize        = new("Team: {0} of {1}",           "Отряд: {0} из {1}");
-    public static readonly Phrase ChooseFighters  = new("Choose who fights, yourself too.", "Выберите отряд, можно и себя.");
-    public static readonly Phrase ChooseOthers    = new("Choose who else fights.", "Выберите, кто ещё в отряде.");
+    public static readonly Phrase ChooseFighters  = new("Choose who fights, yourself too.", "Выберите, кто пойдёт в бой. Можно и себя.");
+    public static readonly Phrase ChooseOthers    = new("Choose who else fights.", "Выберите, кто ещё пойдёт в бой.");
     public static readonly Phrase WhoChoosesTeam  = new("The general and the commanders choose who fights.", "Кто пойдёт в бой, решают генерал и командиры.");
     public static readonly Phrase FightsSoon      = new("You are in the team. Be in the hangar when the battle begins.", "Вы в отряде. Будьте в ангаре к началу боя.");
     public static readonly Phrase WriteToTeam     = new("Write to your team",         "Напишите отряду");
@@ -95,7 +95,7 @@ public static partial class Words
     public static readonly Phrase InvitationDeclined = new("player {0} did not accept Clan membership request", "{0} отклоняет приглашение в клан");
     public static readonly Phrase RequestDeclined = new("{0} was not accepted into the clan",             "Заявка отклонена: {0}");
     public static readonly Phrase YourRankIs      = new("your rank in the clan is now: {0}",              "Ваше звание в клане: {0}");
-    public static readonly Phrase ExclusionDone   = new("clan exclusion has been sent",                   "Исключение из клана отправлено");
+    public static readonly Phrase ExclusionDone   = new("clan exclusion has been sent",                   "Игрок исключён из клана");
     public static readonly Phrase ExclusionFailed = new("error, your exclusion has not been sent",        "Не удалось исключить игрока из клана");
     public static readonly Phrase CommandersAreFull = new("max number of commanders is {0}",              "Командиров может быть не больше {0}");
     public static readonly Phrase RecruitersAreFull = new("max number of recruiters is {0}",              "Вербовщиков может быть не больше {0}");

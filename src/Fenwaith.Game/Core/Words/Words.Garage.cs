@@ -21,7 +21,7 @@ public static partial class Words
     public static readonly Phrase SecondsValue    = new("{0} s",                       "{0} с");
 
     // What can be done with it
-    public static readonly Phrase Owned           = new("Owned",                       "Куплено");
+    public static readonly Phrase Owned           = new("Owned",                       "Куплена");
     public static readonly Phrase SelectForBattle = new("Select for battle",           "Взять в бой");
     public static readonly Phrase Selected        = new("Selected",                    "Выбрана");
     public static readonly Phrase Buy             = new("Buy",                         "Купить");

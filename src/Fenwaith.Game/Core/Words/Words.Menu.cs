@@ -32,7 +32,7 @@ public static partial class Words
     public static readonly Phrase Options         = new("Options",                    "Настройки");
     public static readonly Phrase ServerIsAway    = new("Can't reach the server. You can still fight bots, and your progress is saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
     public static readonly Phrase NothingIsSaved  = new("Nothing is saved: the disk is full, or the game can't write to its folder.", "Ничего не сохраняется: диск заполнен или папка игры закрыта для записи.");
-    public static readonly Phrase ServerIsUnknown = new("This server can't prove who it is. Ask the host for the text after --trust.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина, что стоит после --trust.");
+    public static readonly Phrase ServerIsUnknown = new("This server can't prove who it is. Ask the host for the text after --trust.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина текст после --trust.");
     public static readonly Phrase Community       = new("Community",                  "Сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
@@ -115,7 +115,7 @@ public static partial class Words
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
-    public static readonly Phrase ComesBackByMail = new("To come back to {0}, you'll need a code from your email.", "Чтобы вернуться к игроку {0}, понадобится код из почты.");
+    public static readonly Phrase ComesBackByMail = new("To come back to {0}, you'll need a code from your email.", "Чтобы вернуться к игроку {0}, понадобится код из письма.");
     public static readonly Phrase LeavesForGood   = new("You won't be able to come back to {0}.", "Вернуться к игроку {0} не получится.");
     public static readonly Phrase WrongPassword   = new("Wrong password. Please try again.", "Неверный пароль. Попробуйте ещё раз.");
     public static readonly Phrase ForgotPassword  = new("Forgot your password?",      "Забыли пароль?");
@@ -135,19 +135,19 @@ public static partial class Words
     public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Upgrade them, and try new ones.", "Здесь машины ждут следующего боя. Улучшайте их и пробуйте новые.");
 
     // The training
-    public static readonly Phrase TeachDriving    = new("Use W A S D or the arrow keys to drive to the yellow light.", "Клавишами W A S D или стрелками ведите машину к жёлтому свету.");
-    public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next light is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий свет справа.");
-    public static readonly Phrase TeachGuns       = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и держите левую кнопку мыши, пока не уничтожите его.");
+    public static readonly Phrase TeachDriving    = new("Use W A S D or the arrow keys to drive to the yellow light.", "Клавишами W A S D или стрелками ведите машину к жёлтому кругу.");
+    public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next light is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий круг справа.");
+    public static readonly Phrase TeachGuns       = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и удерживайте левую кнопку мыши, пока не уничтожите его.");
     public static readonly Phrase TeachRockets    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку мыши.");
-    public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the light.", "Нажмите F, чтобы включить щит на секунду. Затем езжайте к свету.");
-    public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, чтобы открыть прицел, и уничтожьте дальний дрон.");
+    public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the light.", "Нажмите F, чтобы включить щит на секунду. Затем поезжайте к кругу.");
+    public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, чтобы посмотреть в прицел, и уничтожьте дальний дрон.");
 
     // The same where fingers play
-    public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow light.", "Джойстиком слева ведите машину к жёлтому свету.");
-    public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next light is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Следующий свет справа.");
+    public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow light.", "Джойстиком слева ведите машину к жёлтому кругу.");
+    public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next light is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Следующий круг справа.");
     public static readonly Phrase TouchGuns       = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и касайтесь экрана, пока не уничтожите его.");
     public static readonly Phrase TouchRockets    = new("Keep aiming at the drone until the rockets lock on, then tap the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
-    public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a second. Then drive to the light.", "Нажмите на щит: он держится секунду. Затем езжайте к свету.");
+    public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a second. Then drive to the light.", "Нажмите на щит: он держится секунду. Затем поезжайте к кругу.");
     public static readonly Phrase TouchScope      = new("Tap the crosshair on the right for the scope, and destroy the distant drone.", "Перекрестие справа открывает прицел. Уничтожьте дальний дрон.");
 
     public static readonly Phrase LeaveTraining   = new("Leave",                      "Выйти");

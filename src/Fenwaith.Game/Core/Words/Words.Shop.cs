@@ -14,7 +14,7 @@ public static partial class Words
     public static readonly Phrase PremiumReason   = new("Premium battles pay 50% more coins. Bonuses stay the same.", "За премиум-бой дают на 50% больше монет. Бонусы не меняются.");
     public static readonly Phrase StarterPack     = new("Starter pack",               "Набор новичка");
     public static readonly Phrase OperatorPack    = new("Operator pack",              "Набор оператора");
-    public static readonly Phrase RestorePurchases = new("Restore purchases",         "Вернуть покупки");
+    public static readonly Phrase RestorePurchases = new("Restore purchases",         "Восстановить покупки");
     public static readonly Phrase GetMissing      = new("Top up",                     "Докупить");
     public static readonly Phrase Missing         = new("{0} missing",                "не хватает {0}");
     public static readonly Phrase FreeCoins       = new("Free coins",                 "Бесплатные монеты");
@@ -22,7 +22,7 @@ public static partial class Words
     public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");
     public static readonly Phrase PurchaseComplete = new("Transaction complete\nItems added to your balance", "Покупка завершена\nВсё уже на вашем счёте");
     public static readonly Phrase WellDone        = new("Congratulations",            "Поздравляем");
-    public static readonly Phrase AchievementBrings = new("Achievement complete: {0}\nItems added to your balance", "Достижение выполнено: {0}\nВсё уже на вашем счёте");
+    public static readonly Phrase AchievementBrings = new("Achievement complete: {0}\nItems added to your balance", "Награда получена: {0}\nВсё уже на вашем счёте");
     public static readonly Phrase VideoWatched    = new("You watched the video. Here's your reward:", "Вы посмотрели видео. Ваша награда:");
 
     // Until the game has a real store and real advertisers

@@ -38,11 +38,11 @@ public static partial class Words
 
     public static readonly Phrase ChooseTalk      = new("Choose a conversation, or start one with a friend.",  "Выберите беседу или начните её с другом.");
     public static readonly Phrase InvitesToPlatoon = new("{0} invites you to a platoon",                       "{0} зовёт вас во взвод");
-    public static readonly Phrase PlatoonReason   = new("You'll fight side by side in the same battles.",      "Вы будете сражаться бок о бок в одних боях.");
+    public static readonly Phrase PlatoonReason   = new("You'll fight side by side in the same battles.",      "Вы будете сражаться бок о бок в одних и тех же боях.");
     public static readonly Phrase NoPlatoon       = new("Invite a friend, or find any player by name, and fight side by side.", "Позовите друга или найдите игрока по имени и сражайтесь бок о бок.");
     public static readonly Phrase NoFriends       = new("Your friendlist is empty. Find players by name, to chat or to fight side by side.", "Список друзей пуст. Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
     public static readonly Phrase NobodyElse      = new("This game runs on your own computer. To meet others, start it with the address of a server.", "Игра идёт только на вашем компьютере. Чтобы встретить других, запустите её с адресом сервера.");
-    public static readonly Phrase NobodyBlocked   = new("Your blacklist is empty. Blocked players can't write to you or invite you.", "Список блокировки пуст. Заблокированные игроки не смогут писать вам и приглашать вас.");
+    public static readonly Phrase NobodyBlocked   = new("Your blacklist is empty. Blocked players can't write to you or invite you.", "Чёрный список пуст. Игроки из него не смогут писать вам и приглашать вас.");
     public static readonly Phrase FetchesNotes    = new("Fetching your messages",     "Загружаем сообщения");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news will appear here.",    "Здесь появятся приглашения, заявки и новости.");
 
@@ -55,8 +55,8 @@ public static partial class Words
     public static readonly Phrase WasBanned       = new("{0} was banned",             "Игрок {0} заблокирован");
     public static readonly Phrase WasNotBanned    = new("{0} couldn't be banned",     "Не удалось заблокировать игрока {0}");
     public static readonly Phrase ReallyBan       = new("Ban {0}?",                   "Заблокировать игрока {0}?");
-    public static readonly Phrase BanInChatMeans  = new("They won't be able to write to anyone.", "Писать другим игрокам станет нельзя.");
-    public static readonly Phrase BanOnServerMeans = new("They won't be able to play with this account.", "Играть с этим аккаунтом станет нельзя.");
+    public static readonly Phrase BanInChatMeans  = new("They won't be able to write to anyone.", "Игрок никому не сможет писать.");
+    public static readonly Phrase BanOnServerMeans = new("They won't be able to play with this account.", "Игрок не сможет играть с этим аккаунтом.");
     public static readonly Phrase ForbiddenWord   = new("Forbidden word",             "Запрещённое слово");
     public static readonly Phrase ForAllOnline    = new("For everyone online",        "Для всех, кто в сети");
     public static readonly Phrase Send            = new("Send",                       "Отправить");
@@ -65,10 +65,10 @@ public static partial class Words
     public static readonly Phrase ListHasFriend   = new("your friendlist already contains {0}",                 "{0} уже у вас в друзьях");
     public static readonly Phrase FriendAdded     = new("user {0} added to your friendlist",                    "{0} теперь у вас в друзьях");
     public static readonly Phrase FriendsAreFull  = new("your friendlist is full",                              "Список друзей полон");
-    public static readonly Phrase FriendRemoved   = new("player {0} deleted from friendlist",                   "{0} больше не у вас в друзьях");
+    public static readonly Phrase FriendRemoved   = new("player {0} deleted from friendlist",                   "{0} больше не в друзьях");
     public static readonly Phrase ListHasBlocked  = new("your blacklist already contains {0}",                  "{0} уже в блоке");
     public static readonly Phrase BlockedAdded    = new("user {0} added to your blacklist",                     "{0} теперь в блоке");
-    public static readonly Phrase BlockedAreFull  = new("your blacklist is full",                               "Список блокировки полон");
+    public static readonly Phrase BlockedAreFull  = new("your blacklist is full",                               "Чёрный список полон");
     public static readonly Phrase BlockedRemoved  = new("player {0} deleted from blacklist",                    "{0} больше не в блоке");
     public static readonly Phrase UnblockFirst    = new("you have blocked player {0}: unblock first to invite",    "Игрок {0} в блоке: чтобы позвать, сначала снимите блок");
     public static readonly Phrase NobodyFound     = new("player not found",                                     "Игрок не найден");

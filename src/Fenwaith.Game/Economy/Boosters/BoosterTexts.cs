@@ -21,7 +21,7 @@ public static class BoosterTexts
         [BoosterId.AmmoCM] = new("Double charge", "Двойной заряд"),
         [BoosterId.Ammo4] = new("Hot charge", "Горячий заряд"),
         [BoosterId.Ammo5] = new("Star metal", "Звёздный металл"),
-        [BoosterId.Armor1] = new("Steel mats", "Стальные маты"),
+        [BoosterId.Armor1] = new("Steel mats", "Стальные экраны"),
         [BoosterId.Armor2] = new("Rib plates", "Ребристые плиты"),
         [BoosterId.Armor3] = new("Layered plates", "Многослойные плиты"),
         [BoosterId.Armor4] = new("Ceramic tiles", "Керамика"),
@@ -35,7 +35,7 @@ public static class BoosterTexts
         [BoosterId.ViewRange2] = new("Long lens", "Длинный объектив"),
         [BoosterId.ViewRange3] = new("Night lens", "Ночная линза"),
         [BoosterId.ViewRange4] = new("Steady hand", "Твёрдая рука"),
-        [BoosterId.ViewRange5] = new("Hawk's eye", "Ястребиный глаз"),
+        [BoosterId.ViewRange5] = new("Hawk's eye", "Соколиный глаз"),
     };
 
     public static Phrase KindOf(SlotId slot) => _kinds[(int)slot - 1];

@@ -39,8 +39,8 @@ public static class SystemMessages
         new("You'll need it to come back to {0}.", "Он понадобится, чтобы вернуться к игроку {0}."), Words.TakeIt, new("Leave for good", "Уйти насовсем"), _newPassword, IsNoAnAnswer: true);
     public static readonly SystemMessage ConfirmNick = new(Person, new("Is this your name?", "Это ваше имя?"),
         new("{0}", "{0}"), _yes, _no);
-    public static readonly SystemMessage DuplicateAccount = new(Person, new("This email has an account", "У этой почты есть аккаунт"),
-        new("Do you want to create another one?", "Создать ещё один?"), _yes, _no);
+    public static readonly SystemMessage DuplicateAccount = new(Person, new("This email has an account", "Эта почта уже используется"),
+        new("Do you want to create another one?", "Создать ещё один аккаунт?"), _yes, _no);
     public static readonly SystemMessage MailSaved = new(Good, new("Saved", "Сохранено"),
         new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код."), IsShort: true);
     public static readonly SystemMessage PasswordNotSent = new(Problem, new("Not sent", "Не отправлено"),
@@ -65,7 +65,7 @@ public static class SystemMessages
         new("The server isn't answering. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage UnknownServer = new(Problem, new("Is this the right server?", "Это тот самый сервер?"),
         new("It can't prove who it is, so you aren't signed in. Ask the host for the text after --trust, and start the game with it.",
-            "Он не может это подтвердить, поэтому вход не выполнен. Узнайте у хозяина сервера, что стоит после --trust, и запустите игру с этим."), Words.Ok);
+            "Он не может это подтвердить, поэтому вход не выполнен. Узнайте у хозяина сервера текст после --trust и запустите игру с ним."), Words.Ok);
     public static readonly SystemMessage CheckConnection = new(Problem, Words.NoConnection,
         new("You can keep playing. Everything you earn is saved.", "Играть можно дальше. Всё заработанное сохранится."), Words.Ok);
     public static readonly SystemMessage Outdated = new(Info, new("There is a new version", "Вышла новая версия"),
@@ -94,7 +94,7 @@ public static class SystemMessages
         new("Please try again.", "Попробуйте ещё раз."), IsShort: true);
     public static readonly SystemMessage SocialTaken = new(Problem, _notConnected,
         new("It already belongs to another player.", "Он уже привязан к другому игроку."), IsShort: true);
-    public static readonly SystemMessage SocialBelongs = new(Person, new("This account has a player", "У этого аккаунта есть игрок"),
+    public static readonly SystemMessage SocialBelongs = new(Person, new("This account has a player", "Этот аккаунт уже привязан"),
         new("It belongs to {0}. Do you want to play as {0}?", "Он привязан к игроку {0}. Войти под этим именем?"), Words.SignIn, _notNow);
     public static readonly SystemMessage SocialReplace = new(Question, new("Connect another account?", "Привязать другой аккаунт?"),
         new("It takes the place of the one that's connected now.", "Он заменит тот, что привязан сейчас."), _connect, _notNow);
@@ -132,7 +132,7 @@ public static class SystemMessages
 
     // Clans
     public static readonly SystemMessage ClanCreateDenied = new(Clan, new("Not yet", "Пока рано"),
-        new("You can create a clan after {0} battles.", "Создать клан можно после {0} боёв."), Words.Ok);
+        new("You can create a clan after {0} battles.", "Чтобы создать клан, нужно провести боёв: {0}."), Words.Ok);
     public static readonly SystemMessage LeaveClan = new(Clan, new("Leave the clan?", "Покинуть клан?"),
         new("You can join or found another one in an hour.", "Вступить в другой или создать свой можно через час."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
     public static readonly SystemMessage HandOverClan = new(Clan, new("Hand the clan over?", "Передать клан?"),
