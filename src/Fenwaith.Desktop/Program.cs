@@ -24,7 +24,7 @@ List<CommandOption> known =
     new("seed", "N", "the seed for random numbers, to repeat a run"),
     new("photo", "FILE", "saves a picture and quits"),
     new("after", "SECONDS", "when to take the picture (3)"),
-    new("licenses", Value: null, "shows the licences of what others made for the game"),
+    new("licenses", Value: null, "shows the licenses of what others made for the game"),
     new("help", Value: null, "shows this help"),
 ];
 if (OperatingSystem.IsLinux())
@@ -109,7 +109,7 @@ try
         var sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
         if (Screen.Photo() is not { Length: > 0 } picture)
         {
-            Terminal.Tell("There is no picture, because the window is minimised.");
+            Terminal.Tell("There is no picture, because the window is minimized.");
             return 1;
         }
         File.WriteAllBytes(photo, picture);

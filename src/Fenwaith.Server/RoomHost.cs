@@ -74,7 +74,7 @@ public sealed class RoomHost : IDisposable
             }
             if (clock.Elapsed.TotalSeconds >= told + 1)
             {
-                Status = $"{_server.ClientCount} clients in {_server.RoomCount} rooms, {_server.MessagesTaken - taken} messages a second";
+                Status = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages a second: {_server.MessagesTaken - taken}";
                 Fighting = _server.Fighting.ToFrozenSet();
                 told = clock.Elapsed.TotalSeconds;
                 taken = _server.MessagesTaken;

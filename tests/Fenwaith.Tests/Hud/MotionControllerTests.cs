@@ -24,7 +24,7 @@ public sealed class MotionControllerTests
         game.Tap("Yes"); // allow it
         game.Advance(1);
         var wizard = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
-        Assert.Equal("PRESS ANY BUTTON TO SETUP", wizard.textInstruction.Text);
+        Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
 
         Press(THUMB1, C);
         Assert.Equal("PRESS \"MENU\" BUTTON", wizard.textInstruction.Text);
@@ -40,7 +40,7 @@ public sealed class MotionControllerTests
 
         WindowManager.ShowWindowBlasterSetControls();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
-        Assert.Equal("PRESS ANY BUTTON TO SETUP", wizard.textInstruction.Text);
+        Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
         wizard.Hide(); // thought better of it
         Assert.Equal((C, FIRE), (Settings.PlayButton, Settings.FireButton));
         wizard.OnClickSetDefault(); // needs no confirmation

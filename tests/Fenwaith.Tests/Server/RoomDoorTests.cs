@@ -117,6 +117,6 @@ public sealed class RoomDoorTests
             Assert.Equal("", await witness.Hears(atMost: 0.5));
         }
         Assert.Empty(witness.Client.Room!.Others);
-        Assert.StartsWith("1 clients", server.Status);
+        Assert.StartsWith("Clients: 1,", server.Status);
     }
 }

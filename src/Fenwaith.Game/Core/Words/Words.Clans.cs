@@ -34,7 +34,7 @@ public static partial class Words
 
     public static readonly Phrase Team            = new("Team",                       "Отряд");
     public static readonly Phrase TeamSize        = new("Team: {0} of {1}",           "Отряд: {0} из {1}");
-    public static readonly Phrase ChooseFighters  = new("Choose who fights, yourself too.", "Выберите, кто пойдёт в бой. Можно и себя.");
+    public static readonly Phrase ChooseFighters  = new("Choose who fights. You can choose yourself too.", "Выберите, кто пойдёт в бой. Можно и себя.");
     public static readonly Phrase ChooseOthers    = new("Choose who else fights.", "Выберите, кто ещё пойдёт в бой.");
     public static readonly Phrase WhoChoosesTeam  = new("The general and the commanders choose who fights.", "Кто пойдёт в бой, решают генерал и командиры.");
     public static readonly Phrase FightsSoon      = new("You are in the team. Be in the hangar when the battle begins.", "Вы в отряде. Будьте в ангаре к началу боя.");

@@ -65,12 +65,12 @@ public static partial class Words
     public static readonly Phrase CreditNet       = new("Network and data",           "Сеть и данные");
     public static readonly Phrase CreditFont      = new("Font",                       "Шрифт");
     public static readonly Phrase CreditVoices    = new("Voices",                     "Голоса");
-    public static readonly Phrase Licenses        = new("Licences",                   "Лицензии");
+    public static readonly Phrase Licenses        = new("Licenses",                   "Лицензии");
 
     // The keys of the motion controller
     public static readonly Phrase MotionController = new("Motion controller",         "Контроллер движений");
     public static readonly Phrase SetUp           = new("Set up",                     "Настроить");
-    public static readonly Phrase PressAnyButton  = new("PRESS ANY BUTTON TO SETUP",  "НАЖМИТЕ ЛЮБУЮ КНОПКУ, ЧТОБЫ НАЧАТЬ");
+    public static readonly Phrase PressAnyButton  = new("PRESS ANY BUTTON TO SET UP", "НАЖМИТЕ ЛЮБУЮ КНОПКУ, ЧТОБЫ НАЧАТЬ");
     public static readonly Phrase PressButton     = new("PRESS \"{0}\" BUTTON",       "НАЖМИТЕ КНОПКУ «{0}»");
     public static readonly Phrase Fire            = new("Fire",                       "Огонь");
     public static readonly Phrase FirePrimary     = new("Fire primary weapon",        "Огонь из пушки");
@@ -111,7 +111,7 @@ public static partial class Words
     public static readonly Phrase UnsafePassword  = new("Please use 5 to 20 letters or numbers.", "Нужно от 5 до 20 букв или цифр.");
     public static readonly Phrase MailTitle       = new("Your email",                 "Ваша почта");
     public static readonly Phrase MailReason      = new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код.");
-    public static readonly Phrase MailNewLogin    = new("Done, {0}! Save your address, and we'll write to you how to sign in now.", "Готово, {0}! Сохраните адрес, и мы напишем вам, как теперь входить в игру.");
+    public static readonly Phrase MailNewLogin    = new("Done, {0}! Save your email address, and we'll send you what you need to sign in.", "Готово, {0}! Сохраните адрес, и мы напишем вам, как теперь входить в игру.");
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
@@ -135,19 +135,19 @@ public static partial class Words
     public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Upgrade them, and try new ones.", "Здесь машины ждут следующего боя. Улучшайте их и пробуйте новые.");
 
     // The training
-    public static readonly Phrase TeachDriving    = new("Use W A S D or the arrow keys to drive to the yellow light.", "Клавишами W A S D или стрелками ведите машину к жёлтому кругу.");
-    public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next light is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий круг справа.");
+    public static readonly Phrase TeachDriving    = new("Use W A S D or the arrow keys to drive to the yellow ring.", "Клавишами W A S D или стрелками ведите машину к жёлтому кругу.");
+    public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next ring is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий круг справа.");
     public static readonly Phrase TeachGuns       = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и удерживайте левую кнопку мыши, пока не уничтожите его.");
     public static readonly Phrase TeachRockets    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку мыши.");
-    public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the light.", "Нажмите F, чтобы включить щит на секунду. Затем поезжайте к кругу.");
+    public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the ring.", "Нажмите F, чтобы включить щит на секунду. Затем поезжайте к кругу.");
     public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, чтобы посмотреть в прицел, и уничтожьте дальний дрон.");
 
     // The same where fingers play
-    public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow light.", "Джойстиком слева ведите машину к жёлтому кругу.");
-    public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next light is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Следующий круг справа.");
+    public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow ring.", "Джойстиком слева ведите машину к жёлтому кругу.");
+    public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next ring is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Следующий круг справа.");
     public static readonly Phrase TouchGuns       = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и касайтесь экрана, пока не уничтожите его.");
     public static readonly Phrase TouchRockets    = new("Keep aiming at the drone until the rockets lock on, then tap the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
-    public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a second. Then drive to the light.", "Нажмите на щит: он держится секунду. Затем поезжайте к кругу.");
+    public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a second. Then drive to the ring.", "Нажмите на щит: он держится секунду. Затем поезжайте к кругу.");
     public static readonly Phrase TouchScope      = new("Tap the crosshair on the right for the scope, and destroy the distant drone.", "Перекрестие справа открывает прицел. Уничтожьте дальний дрон.");
 
     public static readonly Phrase LeaveTraining   = new("Leave",                      "Выйти");

@@ -73,7 +73,7 @@ public static partial class Words
     public static readonly Phrase UnblockFirst    = new("you have blocked player {0}: unblock first to invite",    "Игрок {0} в блоке: чтобы позвать, сначала снимите блок");
     public static readonly Phrase NobodyFound     = new("player not found",                                     "Игрок не найден");
     public static readonly Phrase NotWithPlatoon  = new("not available in the platoon window",                  "В окне взвода это недоступно");
-    public static readonly Phrase NameTooShort    = new("please use at least 3 digits",                         "Нужно не меньше трёх знаков");
+    public static readonly Phrase NameTooShort    = new("please use at least 3 characters",                     "Нужно не меньше трёх знаков");
 
     public static readonly Phrase IsNowOnline     = new("player {0} is now ONLINE",                             "Игрок {0} теперь в сети");
     public static readonly Phrase IsNowBusy       = new("player {0} is now BUSY",                               "Игрок {0} сейчас в бою");
@@ -99,9 +99,9 @@ public static partial class Words
     public static readonly Phrase WantsPlatoon    = new("player {0} invited you to platoon",                    "{0} зовёт вас во взвод");
     public static readonly Phrase PlatoonStands   = new("you are now in a platoon with player {0}",             "Вы теперь в одном взводе с игроком {0}");
     public static readonly Phrase PlatoonAccepted = new("player {0} accepted your request to platoon",          "{0} принимает приглашение во взвод");
-    public static readonly Phrase PlatoonJoined   = new("joined platoon with player {0}",                       "Вы уже во взводе с игроком {0}");
+    public static readonly Phrase PlatoonJoined   = new("already joined platoon with player {0}",               "Вы уже во взводе с игроком {0}");
     public static readonly Phrase PlatoonLeft     = new("player {0} has left this platoon",                     "{0} покидает взвод");
-    public static readonly Phrase PlatoonUnheard  = new("player {0} not accepted your request to platoon",      "{0} не отвечает на приглашение во взвод");
+    public static readonly Phrase PlatoonUnheard  = new("player {0} has not accepted your request to platoon",  "{0} не отвечает на приглашение во взвод");
     public static readonly Phrase IsInOther       = new("player {0} joined another platoon",                    "{0} уже в другом взводе");
     public static readonly Phrase IsInvitedByOther = new("player {0} is already invited",                       "Игрока {0} уже пригласили");
     public static readonly Phrase OtherVersion    = new("player had different version or era",                  "У игрока другая версия игры или эпоха");
@@ -113,6 +113,6 @@ public static partial class Words
     public static readonly Phrase WaitsForMate    = new("waiting for your platoon-mate to rejoin",              "Ждём возвращения напарника");
     public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "Игрок {0} занят или не в сети");
     public static readonly Phrase PlatoonStarts   = new("STARTING YOUR PLATOON, PLEASE WAIT...",                "ВЗВОД ВЫХОДИТ, ПОДОЖДИТЕ...");
-    public static readonly Phrase ErasDiffer      = new("players can not have different eras",                  "Во взводе нужны машины одной эпохи");
+    public static readonly Phrase ErasDiffer      = new("players cannot have different eras",                   "Во взводе нужны машины одной эпохи");
     public static readonly Phrase PlatoonIsLate   = new("couldn't reach the battle: please try again",          "Не удалось попасть в бой: попробуйте ещё раз");
 }
