@@ -86,7 +86,7 @@ public static partial class BattleScreen
         };
         screen.Find("OtmLayer")!.Add(mark);
 
-        var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
+        var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = hasFlag ? _flagOnMap : _baseOnMap, Color = color } };
         minimap.Find("Land")!.Add(dot);
 
         var light = new Plate { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
@@ -111,6 +111,12 @@ public static partial class BattleScreen
             Dot = dot,
         };
     }
+
+    // With a dark rim, as vehicles have it there: to eyes that see no red, their red is the colour of sand.
+    private static readonly Sketch _flagOnMap = Rimmed(Signs.Flag), _baseOnMap = Rimmed(Signs.Tower);
+
+    private static Sketch Rimmed(Sketch sketch) =>
+        new([.. sketch.Parts.Select(static part => part with { Width = part.Width + 4, Light = -0.85f }), .. sketch.Parts]);
 
     /// <summary>Points away from the mark.</summary>
     private static readonly Sketch _tip = new(new SketchPart([new(12, 2), new(22, 22), new(2, 22)], Width: 0));

@@ -71,7 +71,12 @@ public static partial class BattleScreen
     private static Node ShotFrom(string name, Color color)
     {
         var arc = new Arc { Width = 9, From = -0.07f, To = 0.07f, Color = color.Fade(0) };
-        var fading = new Motion(0.55f, (_, at) => arc.Color = color.Fade(0.9f * (1 - at * at)));
-        return new(name, size: new(330, 330)) { arc, new Motions { { "state", 1, fading } } };
+        var edge = new Arc { Width = 13, From = -0.073f, To = 0.073f, Color = _shade.Fade(0) };
+        var fading = new Motion(0.55f, (_, at) =>
+        {
+            var left = 1 - at * at;
+            (arc.Color, edge.Color) = (color.Fade(0.9f * left), _shade.Fade(0.6f * left));
+        });
+        return new(name, size: new(334, 334)) { edge, new Node("Arc") { arc }.Fill(2), new Motions { { "state", 1, fading } } };
     }
 }
