@@ -56,6 +56,10 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
             You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
 
             To play on another computer, sign in there with this name and your password. If you forget the password, the game sends you a code.
+
+            Ваше имя в Fenwaith — {call.Sender.Nick}, и этот адрес привязан к вашему аккаунту.
+
+            Чтобы играть на другом компьютере, войдите там с этим именем и своим паролем. Если вы забудете пароль, игра пришлёт вам код.
             """);
         return "";
     }
@@ -107,10 +111,13 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
             "UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
         outbox.Send(account.Mail, $"""
             Your name in Fenwaith is {account.Nick}, and your code is
+            Ваше имя в Fenwaith — {account.Nick}, ваш код:
 
                 {code}
 
-            Type it into the game within an hour, together with a new password. If you haven't asked for it, you need do nothing: your password stays as it is.
+            Type it into the game within an hour, together with a new password. If you haven't asked for it, you don't need to do anything: your password stays as it is.
+
+            Введите его в игре в течение часа вместе с новым паролем. Если вы не просили код, ничего делать не нужно: пароль останется прежним.
             """);
         return Answers.Ok;
     }

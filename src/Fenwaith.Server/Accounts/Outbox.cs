@@ -12,7 +12,8 @@ public sealed class Outbox(string folder)
     {
         if (!TextRules.IsMail(to)) throw new ArgumentException("That is no address. A line end in it would begin another header.");
         Directory.CreateDirectory(folder);
-        var letter = $"To: {to}\nSubject: Fenwaith\n\n{text}\n";
+        const string form = "MIME-Version: 1.0\nContent-Type: text/plain; charset=utf-8\nContent-Transfer-Encoding: 8bit";
+        var letter = $"To: {to}\nSubject: Fenwaith\n{form}\n\n{text}\n";
         PrivateFile.Write(Path.Combine(folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes(letter));
     }
 }
