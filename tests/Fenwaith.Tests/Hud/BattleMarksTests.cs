@@ -138,7 +138,9 @@ public sealed class BattleMarksTests
         gui.ShowFriendlyFlagStolen();
         world.Advance(0.2);
         gui.OtmLayer!.GetBelow(labels);
-        Assert.Contains(labels, label => label.Plate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
+        var name = labels.Single(static label => label.Plate.IsLive).Text;
+        Assert.StartsWith(enemy.NickName, name.Text, StringComparison.Ordinal);
+        Assert.Equal(GameConfig.enemyColor, name.Color);
         world.Press(Key.Escape);
         if (isMovingButtons) InGameControlsEditor.Open();
         Assert.True(battle.IsActiveWindowGameMenu());

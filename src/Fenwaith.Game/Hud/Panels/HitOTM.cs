@@ -46,8 +46,8 @@ public sealed class HitOTM : Component
         var age = (float)(Clock.Now - _lastHit);
         guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = guiText.TextSize;
-        var aside = Side * (label.Reach + BesideLabel + size.X / 2);
         var way = Climbs * Ends;
+        var aside = Side * (label.Reach(size.Y / 2 + way) + BesideLabel + size.X / 2);
         var room = size with { Y = size.Y + way }; // for the whole way, or it would hop over what it meets there
         var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelAbove + way / 2, 0);
         for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, room); row++) place.Y += size.Y;

@@ -18,8 +18,8 @@ public sealed class OtmLabel : Component
     public float HeightWithBar { get; init; } = 46;
     public float PlateAbove { get; init; } = 44;
 
-    /// <summary>Half the width that is taken at the side of the triangle.</summary>
-    public float Reach => Plate.IsOn ? Plate.Area.Size.X / 2 : 14;
+    /// <summary>Half the width that is taken from the triangle up to so many units above it: farther up is the plate.</summary>
+    public float Reach(float above) => Plate.IsOn && above > PlateAbove - Height / 2 ? Plate.Area.Size.X / 2 : 14;
 
     /// <param name="hasBar">Room for the health bar that stands there.</param>
     public void Show(string text, bool hasBar)

@@ -19,7 +19,7 @@ public sealed partial class OtmManager
             tankController = tank;
             tankTextTransform = tank.CameraTarget!;
             otm = (tank.IsEnemy ? manager.otmEnemyTemplate : manager.otmFriendTemplate).Make(layer).Get<OtmLabel>()!;
-            otm.Triangle.Color = GameConfig.ColorOf(tank);
+            otm.Triangle.Color = otm.Text.Color = GameConfig.ColorOf(tank);
             otm.Node.IsOn = false;
             _ownHits = manager.otmOwnHitTemplate.Make(layer).Get<HitOTM>()!;
             _otherHits = manager.otmHitTemplate.Make(layer).Get<HitOTM>()!;
