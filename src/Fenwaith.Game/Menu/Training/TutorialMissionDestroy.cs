@@ -8,6 +8,9 @@ public sealed class TutorialMissionDestroy : TutorialMission
 {
     private const float SecondsToNext = 1.5f, SecondsHidden = 3, SecondsUnharmed = 15;
 
+    /// <summary>In which the player reads what he is to do, and takes aim: nothing may leap away from his sight.</summary>
+    private const float SecondsToAim = 15;
+
     /// <summary>The share of its way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
     private const float Nearer = 0.7f, Nearest = 25;
 
@@ -81,6 +84,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private void Watch(VehicleController drone)
     {
         _drone = drone;
-        _seenAt = _harmedAt = Clock.Now;
+        _hitPointsLeft = drone.CurrentHP;
+        _seenAt = Clock.Now;
+        _harmedAt = Clock.Now + SecondsToAim;
     }
 }
