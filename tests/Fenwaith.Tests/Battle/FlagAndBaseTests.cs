@@ -107,6 +107,22 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
+    public void A_flag_whose_carrier_was_away_for_a_moment_can_be_taken_from_his_wreck()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        Go(match, Ann, Enemies);
+        match.Until(Ann, HasFlag, atMost: 6);
+        match[Ann].Do(CutConnection);
+        match.Until(Ann, IsAway, atMost: 10);
+        match.Until(Ann, IsBack, atMost: 10);
+        match.Advance(7);
+        match[Bob].Do(Destroy, 1);
+        match.Advance(1);
+        Go(match, Bob, Enemies);
+        match.Until(Bob, IsFlagHome, atMost: 4);
+    }
+
+    [Fact]
     public void Who_takes_a_flag_before_he_hears_that_he_is_destroyed_is_no_cheat()
     {
         using var match = new Match([Tank, Tank, Tank], delay: 0.2, furnish: AddFlags);
@@ -133,6 +149,7 @@ public sealed class FlagAndBaseTests
         Go(match, Ann, Away);
         match.Advance(1.5);
         Assert.InRange(match[Dan].Ask(LeftOfB), 0.8f, 0.87f); // who leaves gives all of it back
+        Assert.Equal(0, match[Cat].Ask(ToldByAnn)); // or she would be paid for it
         match[Dan].Do(CutConnection);
         Go(match, Ann, Enemies);
         match.Until(Ann, IsOver, atMost: 40);
@@ -140,6 +157,17 @@ public sealed class FlagAndBaseTests
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal(match[Ann].Ask(Shares), match[Cat].Ask(Shares));
         Assert.InRange(match[Ann].Ask(Shares) / 1000, 30, 50);
+    }
+
+    [Fact]
+    public void A_base_that_has_not_fallen_pays_nobody()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddBases);
+        Go(match, Ann, Enemies);
+        match.Advance(5);
+        match[Ann].Do(HitEnemies, 100_000);
+        match.Until(Cat, IsOver, atMost: 5);
+        Assert.Equal(("Victory", 0, 0), (match[Ann].Ask(Result), match[Ann].Ask(Shares), match[Cat].Ask(Shares)));
     }
 
     private static int Holder(Match match, string flag)
@@ -160,6 +188,8 @@ public sealed class FlagAndBaseTests
     private static int HolderOfA() => Aims.Flags[0].Carrier?.PlayerId ?? 0;
     private static int HolderOfB() => Aims.Flags[1].Carrier?.PlayerId ?? 0;
     private static bool IsFlagAway() => Aims.Flags[1].Carrier != null;
+    private static bool IsFlagHome() => !IsFlagAway();
+    private static bool IsBack() => !IsAway();
     private static bool HasNearlyTakenA() => Aims.Flags[0].Taken > 0.94f;
     private static bool HasFlag() => Aims.Flags[1].Carrier is { isMine: true };
     private static float MetresBetweenFlags() => Vector3.Distance(Aims.Flags[0].Flag.Position, Aims.Flags[1].Flag.Position);
@@ -182,5 +212,6 @@ public sealed class FlagAndBaseTests
 
     /// <summary>Ann's percent of the base, and then Cat's.</summary>
     private static int Shares() => PercentOf(player: 1) * 1000 + PercentOf(player: 3);
+    private static int ToldByAnn() => RoomPropsManager.GetCapturePoints(1);
     private static int PercentOf(int player) => GameStats.Instance.GetPlayerStats(player).CapturedPoints;
 }
