@@ -55,7 +55,15 @@ internal static class Cheats
             [RoomKeys.Result] = SideOf(own),
         }),
         ["gives the flags to others"] = static own =>
-            ForNumbers(own, number => new() { [RoomKeys.FlagA] = number, [RoomKeys.FlagB] = number }),
+            ForNumbers(own, number =>
+            {
+                own.Client.Write(RoomKeys.FlagA, number);
+                own.Client.Write(RoomKeys.FlagB, number);
+            }),
+        ["says what others have taken of a base"] = static own => ForNumbers(own, static number => new()
+        {
+            [RoomKeys.Of(number, RoomKeys.Taken)] = 1,
+        }),
         ["turns the time back"] = static own => Write(own, RoomKeys.StartsAt, 1.0, 1e9),
         ["begins anew"] = static own => Begin(own, own.Client.PlayerName),
         ["brings more vehicles"] = static own => ForNumbers(own, number => own.Bring(number, hitPoints: 100_000)),

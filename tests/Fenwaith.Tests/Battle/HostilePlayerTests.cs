@@ -173,10 +173,12 @@ public sealed class HostilePlayerTests
     {
         var battle = RoomBattle.Battle;
         var vehicles = battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId)
-            .Select(static tank => $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}");
+            .Select(static tank => $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}{TakenBy(tank.PlayerId)}");
         var flags = new[] { RoomKeys.FlagA, RoomKeys.FlagB }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
         var start = GameNetManager.Instance!.GameStartTime;
         return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {start}, {string.Join(' ', flags)}";
+
+        static string TakenBy(int player) => RoomPropsManager.GetCapturePoints(player) is > 0 and var percent ? $" has taken {percent} %" : "";
     }
 
     private static void StopBots()
