@@ -190,6 +190,20 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void A_bot_leaves_a_newcomer_alone_while_another_bot_is_about()
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var newcomer = field.Bring(Tanks.Rapier, x: 490, z: 400, isMine: false, isTeamA: false);
+        var other = field.Bring(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
+        other.IsBot = true;
+        Start(field, bot, newcomer, other);
+        AIManager.Instance!.League = BotLeague.Novice;
+        field.Advance(2);
+        Assert.Equal(other, bot.aiController!.VisibleTank);
+    }
+
+    [Fact]
     public void A_bot_stays_with_whom_its_gun_is_on_while_somebody_is_nearer_behind_it()
     {
         using var field = new Battlefield();
@@ -299,6 +313,8 @@ public sealed class BrainTests
         for (var tenths = 0; tenths < 150 && bot.aiController.VisibleTank != null; tenths++) field.Advance(0.1);
         Assert.Null(bot.aiController.VisibleTank);
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
+        field.Advance(25);
+        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmFit)); // it fights on, or the last ones would wait for each other
     }
 
     [Fact]
