@@ -102,7 +102,7 @@ public sealed class BattleMarksTests
 
     /// <summary>So it is after a lost line: first comes what the room knows, then one vehicle after the other.</summary>
     [Fact]
-    public void A_flag_that_was_taken_by_somebody_who_is_not_there_yet_names_him_when_he_comes()
+    public void A_flag_that_was_taken_by_somebody_who_is_not_there_yet_names_him_from_when_he_comes_until_he_falls()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -117,7 +117,11 @@ public sealed class BattleMarksTests
         thief.PlayerId = id;
         BattleNews.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
         world.Advance(0.1);
-        Assert.Equal(ChatBoardManager.NameOf(thief), marks.Single(static mark => !mark.IsEnemy).State.Text);
+        var state = marks.Single(static mark => !mark.IsEnemy).State;
+        Assert.Equal(ChatBoardManager.NameOf(thief), state.Text);
+        thief.DestroyTank();
+        world.Advance(0.1);
+        Assert.Equal(Words.FlagLies.ToString(), state.Text);
     }
 
     [Theory]
@@ -203,6 +207,8 @@ public sealed class BattleMarksTests
         var model = TankManager.Instance.ResolveNameById(enemies[0].TankId);
         var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}";
         Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal);
+        battle.HitTankByMine(friends[0], friends[0].CurrentHP);
+        Assert.Contains(" is out", board.chatMessages[0].Text, StringComparison.Ordinal); // nobody has done it
         battle.HitTankByHP(own.Node, own.CurrentHP, enemies[1].Node);
         Assert.Contains("destroyed", board.chatMessages[0].Text, StringComparison.Ordinal);
         Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
