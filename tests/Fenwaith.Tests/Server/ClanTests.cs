@@ -115,8 +115,10 @@ public sealed class ClanTests
         async Task<(int, int, int)> Requests() => (await Notes(ann), await Notes(bob), await Notes(cat));
     }
 
-    [Fact]
-    public async Task Teams_may_come_late_and_have_their_whole_battle_and_a_disbanded_clan_loses()
+    [Theory]
+    [InlineData(0, WarStates.ForfeitChallenger)]
+    [InlineData(1, WarStates.ForfeitInvited)]
+    public async Task Teams_may_come_late_and_have_their_whole_battle_and_a_disbanded_clan_loses(int disbanded, string status)
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -137,11 +139,12 @@ public sealed class ClanTests
         Assert.Equal(Answers.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])));
         Assert.Equal("NotStarted", (await War(bob))[6]);
 
-        await bob.Ask(Scripts.DeleteClan, ("clanname", "Bob"));
-        Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await ann.Ask(Scripts.GetClanStatistic));
-        var war = await War(ann);
-        Assert.Equal(("---", WarStates.ForfeitInvited), (war[1], war[6]));
-        Assert.Equal(Answers.NoMessage, await ann.Ask(Scripts.GetRpc)); // the next one has a team of its own
+        var (loser, winner) = disbanded == 0 ? (ann, bob) : (bob, ann);
+        await loser.Ask(Scripts.DeleteClan, ("clanname", loser.Nick));
+        Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Scripts.GetClanStatistic));
+        var war = await War(winner);
+        Assert.Equal(("---", status), (war[disbanded], war[6]));
+        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next one has a team of its own
 
         static async Task<string[]> War(ServerPlayer player) =>
             Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
