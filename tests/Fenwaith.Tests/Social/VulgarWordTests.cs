@@ -49,6 +49,24 @@ public sealed class VulgarWordTests
         }
     }
 
+    [Fact]
+    public void Who_repeats_himself_again_after_a_pause_is_out_for_three_days_and_begins_anew_after_them()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        Scenes.Root.Add(TestGame.BackEnd());
+        Assert.Equal((true, false), (CanChatAfterRepeating(), CanChatAfterRepeating()));
+        Clock.Local += TimeSpan.FromHours(73);
+        ChatBanController.UnbanMe();
+        Assert.True(CanChatAfterRepeating());
+
+        bool CanChatAfterRepeating()
+        {
+            game.Advance(31);
+            for (var times = 0; times < 3; times++) ChatManager.SendAllChatMessage("hello all");
+            return ChatBanController.CanUseChat;
+        }
+    }
+
     private static bool IsClean(string text, string forbidden = "")
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
