@@ -48,6 +48,7 @@ public sealed class PriceTests
 
     [Theory]
     [InlineData(35 * 60, 4201, 35)]
+    [InlineData(100 * 60, 10201, 100)]
     [InlineData(10, 4201, 1)]
     [InlineData(10, 0, 1)]
     public void Gold_buys_the_minutes_left(int secondsLeft, int seconds, int golds) =>
