@@ -67,17 +67,20 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_opens_the_lid_comes_back_when_his_computer_has_a_network_again()
+    public void Whoever_opens_the_lid_comes_back_each_time_when_his_computer_has_a_network_again()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
-        world.HasNetwork = false;
-        world.CutConnection();
-        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Advance(40);
-        world.HasNetwork = true;
-        world.Until(static () => GameNetManager.Instance is { IsReconnecting: false }, atMost: 8);
-        Assert.False(RoomBattle.Battle.IsGameOver);
+        for (var times = 0; times < 2; times++)
+        {
+            world.HasNetwork = false;
+            world.CutConnection();
+            world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+            world.Advance(40);
+            world.HasNetwork = true;
+            world.Until(static () => GameNetManager.Instance is { IsReconnecting: false }, atMost: 8);
+            Assert.False(RoomBattle.Battle.IsGameOver);
+        }
     }
 
     [Fact]
