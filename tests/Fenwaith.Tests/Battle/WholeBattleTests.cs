@@ -155,6 +155,22 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
+    public void The_next_battle_has_records_of_its_own()
+    {
+        using var world = new RoomBattle();
+        for (var battle = 0; battle < 2; battle++)
+        {
+            if (battle > 0) Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+            world.Until(RoomBattle.IsFighting, atMost: 40);
+            world.Advance(1);
+            var players = RoomBattle.Battle.GetAllTankControllers().Select(static tank => tank.NickName).Order();
+            Assert.Equal(players, GameStats.Instance.PlayerStatsDict.Values.Select(static player => player.PlayerName).Order());
+            RoomBattle.Battle.UserQuitTheGame();
+            world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        }
+    }
+
+    [Fact]
     public void A_battle_that_nobody_wins_in_time_is_a_draw()
     {
         using var world = Open(map: 0);
