@@ -120,6 +120,7 @@ public sealed class NewNameTests
 
     /// <summary>The server has changed it already, and his game has not heard that yet.</summary>
     [Theory, Trait("Category", "Server")]
+    [ExpectsErrors("its name is not its user's")] // a busy server may still look at the knock that the game has taken back
     [InlineData(false, 8)] // long enough to look for the others again
     [InlineData(true, 1)]
     public async Task Whoever_is_about_to_have_another_name_knocks_at_the_rooms_door_under_that_one(bool goesIntoBattle, int seconds)
