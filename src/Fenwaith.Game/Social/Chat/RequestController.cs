@@ -167,25 +167,26 @@ public static partial class RequestController
 
     /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>
     /// <param name="tab">Where he looks for it; without it where he is.</param>
-    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null)
+    /// <param name="color">One of those that <see cref="ChatMessage"/> has for it.</param>
+    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, string color = ChatMessage.Gold)
     {
         var place = tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public;
         if (NoticesOf(place).Count() >= MostNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == place));
-        _notices.Add((place, ChatMessage.Notice(message)));
+        _notices.Add((place, ChatMessage.Notice(message, color)));
     }
 
     /// <summary>Tells him what somebody else has done. That is news, unless he looks there.</summary>
-    internal static void Report(Phrase news, ActualChatPanel tab)
+    internal static void Report(Phrase news, ActualChatPanel tab, string color = ChatMessage.Gold)
     {
-        PasteSystemMessage(news, tab);
+        PasteSystemMessage(news, tab, color);
         NotificationController.CountNews(tab);
     }
 
     /// <summary>Tells the player why something was not done.</summary>
     /// <inheritdoc cref="PasteSystemMessage"/>
-    public static void Refuse(Phrase why, ActualChatPanel? tab = null)
+    public static void Refuse(Phrase why, ActualChatPanel? tab = null, string color = ChatMessage.Gold)
     {
-        PasteSystemMessage(why, tab);
+        PasteSystemMessage(why, tab, color);
         MenuManager.Instance?.PlayAudioNegative();
     }
 

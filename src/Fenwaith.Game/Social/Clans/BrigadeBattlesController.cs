@@ -120,8 +120,9 @@ public static partial class BrigadeBattlesController
     {
         foreach (var nick in fighters)
         {
-            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, ActualChatPanel.BrigadeBattle);
-            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), ActualChatPanel.BrigadeBattle);
+            const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
+            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, tab, ChatMessage.Good);
+            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), tab, ChatMessage.Good);
         }
     }
 
