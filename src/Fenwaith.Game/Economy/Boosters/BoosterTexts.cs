@@ -8,6 +8,7 @@ public static class BoosterTexts
     private static readonly Phrase _shells = new("Your cannon does {0}% more damage. Lasts for one battle.", "Пушка наносит на {0}% больше урона. Хватает на один бой.");
     private static readonly Phrase _plates = new("Your vehicle withstands {0}% more damage. Lasts for one battle.", "Машина выдерживает на {0}% больше урона. Хватает на один бой.");
     private static readonly Phrase _speed = new("Your vehicle is {0}% faster. Lasts for one battle.", "Машина быстрее на {0}%. Хватает на один бой.");
+    private static readonly Phrase _fuel = new("Your vehicle is {0}% faster and puts out fires at once. Lasts for one battle.", "Машина быстрее на {0}% и сразу тушит пожар. Хватает на один бой.");
     private static readonly Phrase _sight = new("You see {0} m further. Lasts for one battle.", "Вы видите на {0} м дальше. Хватает на один бой.");
     private static readonly Phrase _scope = new("You see {0} m further, and your scope zooms in {1}% more. Lasts for one battle.", "Вы видите на {0} м дальше, и прицел приближает на {1}% сильнее. Хватает на один бой.");
 
@@ -62,6 +63,7 @@ public static class BoosterTexts
     {
         { ShellDamageFactor: > 0 } => _shells.With(Percent(booster)),
         { ArmorFactor: > 0 } => _plates.With(Percent(booster)),
+        { Id: BoosterId.Fuel } => _fuel.With(Percent(booster)),
         { SpeedFactor: > 0 } => _speed.With(Percent(booster)),
         _ when ZoomPercent(booster) is > 0 and var percent => _scope.With(booster.ViewRangeFactor, percent),
         _ => _sight.With(booster.ViewRangeFactor),
