@@ -56,7 +56,16 @@ public static class Parts
         tier.FontSize = Theme.Small;
         tier.Weight = FontWeight.SemiBold;
         tier.Color = Theme.OnTier;
-        return new Node("Tier") { new Plate { Color = Theme.Action, Radius = 6 }, tier }.Size(38, 25);
+        var plate = new Plate { Radius = 6 };
+        return new Node("Tier") { plate, tier, new TierColor { Plate = plate, Tier = tier } }.Size(38, 25);
+    }
+
+    private sealed class TierColor : Component
+    {
+        public required Plate Plate { get; init; }
+        public required Label Tier { get; init; }
+
+        public override void Frame() => Plate.Color = Theme.League(Theme.TierOf(Tier.Text));
     }
 
     /// <summary>A bar that a component fills.</summary>

@@ -28,6 +28,9 @@ public static class Theme
 
     public static string Roman(int tier) => tier is > 0 and <= 10 ? _roman[tier] : tier.ToString(CultureInfo.InvariantCulture);
 
+    /// <summary>None for a text that is no tier.</summary>
+    public static int TierOf(string roman) => Math.Max(Array.IndexOf(_roman, roman), 0);
+
     /// <summary>The colour of a tier's plate follows its league.</summary>
     public static Color League(int tier) => tier switch
     {
