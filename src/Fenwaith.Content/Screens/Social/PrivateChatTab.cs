@@ -7,7 +7,7 @@ internal static class PrivateChatTab
     public static Node Build(out Component choice)
     {
         var when = new ShownWhile();
-        var people = SocialParts.People(static () => PrivateUserCollection.UserMessages.Select(Row), out var list, Leave);
+        var people = SocialParts.People(Talks, out var list, Leave);
         var chat = SocialParts.Chat(ActualChatPanel.Private, Lines, Send);
         var view = Kit.Column(
             when.If(() => Open() != null, chat),
@@ -23,6 +23,7 @@ internal static class PrivateChatTab
             when.If(HasTalks, talks),
             when.If(static () => !HasTalks(), PeopleList.Build(when).Grow())));
 
+        static IEnumerable<UserInfo> Talks() => PrivateUserCollection.UserMessages.Select(Row).OrderBy(static user => user.Order);
         UserMessages? Open() => PrivateUserCollection.Find(list.ActualUser);
         IEnumerable<ChatMessage> Lines() => Open() is { } talk ? NotificationController.LinesOf(talk.UserName).Concat(talk.Messages) : [];
         bool Send(string text) => Open() is { } talk && RequestController.SendPrivateMessage(talk, text);
