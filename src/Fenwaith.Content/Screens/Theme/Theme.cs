@@ -34,8 +34,8 @@ public static class Theme
     /// <summary>The colour of a tier's plate follows its league.</summary>
     public static Color League(int tier) => tier switch
     {
-        <= 2 => 0x9FB0C6,
-        <= 4 => 0x5FD9A4,
+        <= 1 => 0x9FB0C6,
+        <= 3 => 0x5FD9A4,
         <= 6 => 0x6FA8FF,
         _ => 0xFFB938,
     };
