@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle on the minimap.</summary>
 public sealed class HudMapItem
 {
-    private readonly float _width;
     private float koefWidth, koefHeight, distancHeight;
 
     /// <param name="koefWidth">Units of the map's picture for each metre.</param>
@@ -11,12 +10,12 @@ public sealed class HudMapItem
     {
         tankController = tankControl;
         this.koefWidth = koefWidth;
-        _width = miniMapSprite.Area.Size.X;
         if (tankControl.isMine)
         {
             miniMapEyeShotIcon = Make("2DUI/MiniMapEyeShot", miniMapSprite);
             miniMapEyeShotIcon?.IsOn = false;
             miniMapEyeShotIcon?.Area.Size = new(tankControl.viewRange * koefWidth * 2);
+            miniMapEyeShotIcon?.MoveAmongSiblings(0); // below all vehicles
         }
         miniMapTankIcon = Make(IconOf(tankControl), miniMapSprite);
     }
@@ -24,7 +23,7 @@ public sealed class HudMapItem
     public VehicleController tankController { get; }
     public Node? miniMapTankIcon { get; private set; }
 
-    /// <summary>What the player looks at.</summary>
+    /// <summary>Where the player looks, and how far he sees.</summary>
     public Node? miniMapEyeShotIcon { get; private set; }
     public bool areIconsDestroyed { get; private set; }
 
@@ -53,7 +52,6 @@ public sealed class HudMapItem
         if (miniMapEyeShotIcon == null) return;
         miniMapEyeShotIcon.LocalPosition = miniMapTankIcon.LocalPosition;
         miniMapEyeShotIcon.LocalRotation = OnMap(trans);
-        miniMapEyeShotIcon.LocalScale = new(RoomInside(miniMapTankIcon.LocalPosition, trans.Forward));
         miniMapEyeShotIcon.IsOn = true;
     }
 
@@ -78,15 +76,5 @@ public sealed class HudMapItem
     {
         var ahead = node.Forward;
         return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(ahead.X, ahead.Z));
-    }
-
-    /// <summary>The share of the view that still lies on the picture, so that it does not leave the map's frame.</summary>
-    private float RoomInside(Vector3 place, Vector3 ahead)
-    {
-        const float shown = 0.32f;
-        var reach = tankController.viewRange * koefWidth * shown;
-        var toSide = ahead.X > 0 ? _width - place.X : place.X;
-        var toEnd = ahead.Z > 0 ? -place.Y : distancHeight + place.Y;
-        return Math.Clamp(MathF.Min(toSide, toEnd) / MathF.Max(reach, 1), 0.2f, 1);
     }
 }
