@@ -44,7 +44,7 @@ public sealed class AnnouncerTests
     }
 
     [Fact]
-    public void One_line_at_a_time_and_only_what_decides_the_battle_cuts_in()
+    public void One_line_at_a_time_and_what_comes_again_and_again_gives_way()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var announcer = Begin();
@@ -52,12 +52,13 @@ public sealed class AnnouncerTests
         var signals = announcer.AudioLists[0].SignalSource;
         game.Advance(0.1);
 
-        announcer.PlayEnemySightedLoaded();
+        announcer.PlayWeAreHitLoaded();
         announcer.PlayhpLeft30();
-        Assert.Contains("EnemySighted", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
+        announcer.PlayEnemySightedLoaded();
+        Assert.Contains("hpLeft30", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
         game.Advance(3);
         Assert.False(voice.IsPlaying);
-        announcer.PlayEnemySightedLoaded(); // too soon for words
+        announcer.PlayWeAreHitLoaded(); // too soon for words
         Assert.True(signals.IsPlaying && !voice.IsPlaying);
         game.Advance(1.2);
         announcer.PlayEnemySightedLoaded();

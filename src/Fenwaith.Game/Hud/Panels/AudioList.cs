@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The announcer with one voice.</summary>
 public sealed class AudioList
 {
+    private AudioGroup? _spoken;
+
     /// <summary>As the player's settings name it.</summary>
     public required string LanguageIndicator { get; init; }
     public required Speaker MainSource { get; init; }
@@ -48,8 +50,10 @@ public sealed class AudioList
             if (group.Signal is { } signal) PlayOnce(signal, SignalSource);
             return;
         }
-        if (MainSource.IsPlaying && !group.CutsIn) return;
+        var givesWay = _spoken is { Signal: not null } && group.Signal == null; // it will come again, the other may not
+        if (MainSource.IsPlaying && !group.CutsIn && !givesWay) return;
         MainSource.Stop();
+        _spoken = group;
         group.LastPlay = Clock.SinceStart;
         PlayAny(group.Samples, MainSource);
         PlayAny(group.SecondSamples, MainSource);
