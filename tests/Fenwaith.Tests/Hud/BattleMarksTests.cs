@@ -332,7 +332,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void Whoever_is_nearest_to_the_sight_for_a_moment_only_shows_no_name()
+    public void Whoever_is_nearest_to_the_sight_has_a_name_unless_it_is_for_a_moment_or_far_away()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -343,6 +343,13 @@ public sealed class BattleMarksTests
         world.Advance(0.08);
         Assert.False(HasName(enemies[1]));
         world.Advance(0.2);
+        Assert.True(HasName(enemies[1]));
+        for (var i = 0; i < 5; i++)
+        {
+            BringBesideSight(enemies[1]);
+            enemies[2].Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(20, 1, 290)); // too far for a name
+            world.Advance(0.08);
+        }
         Assert.True(HasName(enemies[1]));
 
         static void BringBesideSight(VehicleController enemy)

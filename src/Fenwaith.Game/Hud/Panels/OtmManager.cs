@@ -160,8 +160,11 @@ public sealed partial class OtmManager : Component, IBattleListener
             place.Y = MathF.Min(place.Y, MathF.Max(HighestNamed, camera.ToScreen(tank.LockPosition).Y));
         if (place is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         if (GetOtmLayer?.Area.Contains(new(place.X, place.Y)) == false) return false;
-        return Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
+        return IsInReach(point);
     }
+
+    /// <summary>Whoever is farther away has no label, also when he is seen: the bots that this machine drives always are.</summary>
+    internal bool IsInReach(Vector3 point) => Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
 
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
 
