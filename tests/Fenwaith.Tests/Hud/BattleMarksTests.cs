@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -309,6 +310,26 @@ public sealed class BattleMarksTests
         Assert.Equal(isInSight, RoomBattle.Battle.playerCamera!.TankToHealtProgressbar == enemy);
         var name = labels.Single(static label => label.Plate.IsLive).Plate;
         Assert.InRange(name.Position.Y + name.Area.Size.Y / 2, Screen.Height / 2f, Screen.Height - 114);
+    }
+
+    /// <summary>A bot that this machine drives is seen beyond the player's view.</summary>
+    [Fact]
+    public void Whoever_is_in_the_sight_has_his_name_with_his_hit_points_however_far_away_he_is()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var names = BattleScreen.VehicleLabels();
+        field.Battle.Node.Add(names);
+        var own = field.Bring(Tanks.Mosquito);
+        var far = field.Bring(Tanks.Bertha, z: 480, isMine: false, isTeamA: false);
+        far.IsAI = true;
+        field.Watch(own);
+        field.Begin(own, far);
+        names.RefreshTankList();
+        field.View.TankToHealtProgressbar = far;
+        names.LateFrame();
+        var labels = new List<OtmLabel>();
+        GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+        Assert.Single(labels, static label => label.Plate.IsLive);
     }
 
     private static void Give(CtfFlag flag, VehicleController vehicle)

@@ -69,7 +69,8 @@ public sealed partial class OtmManager
         private bool IsShown(out Vector3 place)
         {
             place = default;
-            if (Clock.Now < _hiddenUntil || !tankController.IsSpotted || tankController.IsDestroyed) return false;
+            if (Clock.Now < _hiddenUntil || tankController.IsDestroyed) return false;
+            if (!tankController.IsSpotted && !_manager.IsInSight(tankController)) return false;
             if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
             return _manager.TryProject(tankController, tankTextTransform.Position, out place) && _manager.IsAllowed(tankController);
@@ -79,7 +80,7 @@ public sealed partial class OtmManager
         private void UpdateText()
         {
             var camera = _manager.playerCamera;
-            var hasBar = camera?.TankToHealtProgressbar == tankController;
+            var hasBar = _manager.IsInSight(tankController);
             // One plate at a time.
             var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && _manager._named == tankController);
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;

@@ -155,15 +155,18 @@ public sealed partial class OtmManager : Component, IBattleListener
         place = default;
         if (mainCamera.OrNone() is not { } camera) return false;
         place = camera.ToScreen(point);
-        if (tank == playerCamera?.TankToHealtProgressbar) place = KeepInPicture(place);
+        if (IsInSight(tank)) place = KeepInPicture(place);
         else if (tank == _named) // the name stays there when the sight slips off, but on the vehicle: it may fly
             place.Y = MathF.Min(place.Y, MathF.Max(HighestNamed, camera.ToScreen(tank.LockPosition).Y));
         if (place is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         if (GetOtmLayer?.Area.Contains(new(place.X, place.Y)) == false) return false;
-        return IsInReach(point);
+        return IsInSight(tank) || IsInReach(point);
     }
 
-    /// <summary>Whoever is farther away has no label, also when he is seen: the bots that this machine drives always are.</summary>
+    /// <summary>His hit points are shown, however far away he is: they need his name.</summary>
+    private bool IsInSight(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
+
+    /// <summary>All others who are farther away have no label, also those who are seen: the bots that this machine drives always are.</summary>
     internal bool IsInReach(Vector3 point) => Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
 
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
