@@ -67,6 +67,22 @@ public sealed class TouchTests
         Assert.Equal((0, 0), (pad.axisVertical, JoyManager.Instance.Accel));
     }
 
+    [Fact]
+    public void The_pad_comes_with_the_start_of_each_battle()
+    {
+        using var world = new RoomBattle(isTouch: true);
+        for (var battle = 0; battle < 2; battle++)
+        {
+            if (battle > 0) Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+            world.Until(static () => GameManager.IsReady && Battle.GetMyTankController() != null, atMost: 40);
+            Assert.False(Hud.digitalJoy!.Node.IsOn);
+            world.Until(RoomBattle.IsFighting, atMost: 40);
+            Assert.True(Hud.digitalJoy!.Node.IsOn);
+            Battle.UserQuitTheGame();
+            world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        }
+    }
+
     [Theory]
     [InlineData(UserSettings.JoystickXDefault, 1100)]
     [InlineData(650, 500)] // the pad on the right

@@ -55,7 +55,7 @@ public sealed class JoyManager
     {
         GameGuiManager.Instance?.DeActivateAnalogJoy();
         GameGuiManager.Instance?.StopStrafing(); // a finger may still be on its button
-        _hud?.DeActivateDigitalJoy();
+        GameGuiManager.Instance?.gameHudController.DeActivateDigitalJoy(); // before the start, the known one is the last battle's
     }
 
     private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low)
