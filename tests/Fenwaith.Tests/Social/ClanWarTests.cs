@@ -265,6 +265,23 @@ public sealed class ClanWarTests
     }
 
     [Fact]
+    public void Whoever_has_changed_clans_reads_nothing_of_the_last_ones_record()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        var page = BrigadeStatistics.Instatce!;
+        UserSettings.Instance.ShortcutClan = "IW";
+        page.ShowPanel();
+        page.SetStatistics(string.Join(Separator.Field, page.Figures.Select(static _ => "7")));
+        page.HidePanel();
+        UserSettings.Instance.ShortcutClan = "RF";
+        page.ShowPanel();
+        Assert.All(page.Figures, static figure => Assert.Equal("", figure.Text));
+    }
+
+    [Fact]
     public void Whoever_is_on_his_way_to_a_war_keeps_his_side_when_a_platoon_ends()
     {
         using var game = GameHost.Start();

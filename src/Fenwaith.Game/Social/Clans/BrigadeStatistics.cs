@@ -22,8 +22,12 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override Swipe? Stroke { get; } = new(isSlanting: true);
 
+    /// <summary>Whose record stands here.</summary>
+    private string _clan = "";
+
     protected override void Came()
     {
+        if (_clan != ClanManager.ClanShortcutString) Clear();
         AudioController.Instance?.PlayStatistics();
         GarageManager.Instance?.StandBesideWidePanel();
         BackEndManager.Instance?.GetClanStatistics(SetStatistics);
@@ -36,6 +40,15 @@ public sealed class BrigadeStatistics : HangarPage
     {
         BrigadeName.Text = ClanManager.ClanNameString;
         brigadeInfo.Show();
+    }
+
+    /// <summary>The player has another clan now, and the server has not answered yet.</summary>
+    private void Clear()
+    {
+        _clan = ClanManager.ClanShortcutString;
+        foreach (var figure in Figures) figure.Text = "";
+        Ranking = [];
+        Rows.Show(0);
     }
 
     internal void SetStatistics(string reply)
