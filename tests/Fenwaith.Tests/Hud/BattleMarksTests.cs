@@ -373,6 +373,13 @@ public sealed class BattleMarksTests
         }
         Assert.True(HasName(enemies[1]));
 
+        RoomBattle.Battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, RoomBattle.Battle.GetMyTankController()!.Node);
+        BringBesideSight(enemies[3]);
+        world.Advance(0.5);
+        Assert.False(HasName(enemies[3])); // the number of the last hit would stand beside it
+        world.Advance(0.8);
+        Assert.True(HasName(enemies[3]));
+
         static void BringBesideSight(VehicleController enemy)
         {
             var own = RoomBattle.Battle.GetMyTankController()!;

@@ -12,13 +12,16 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// the player looks about.
     /// </summary>
     private const float SecondsToName = 0.16f;
+
+    /// <summary>Seconds without a new name after the player has destroyed somebody: his last number would stand beside it.</summary>
+    private const float SecondsOfLastNumber = 1;
     private const string TopLeagueSwitch = "otmtopliga";
 
     private PlayerCamera? playerCamera;
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
     private VehicleController? _nearest, _named;
-    private double _nearestSince;
+    private double _nearestSince, _namesAgainAt;
 
     /// <summary>Where something stands that may not be covered, in pixels: the middle and half the size.</summary>
     private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [];
@@ -81,6 +84,7 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     private void ShowTankHit(VehicleController hitted, int hitPoints, bool isOwn)
     {
+        if (isOwn && hitted.CurrentHP <= 0) _namesAgainAt = Clock.Now + SecondsOfLastNumber;
         foreach (var item in tankItemArray)
             if (item.tankController == hitted) item.ShowHit(hitPoints, isOwn);
     }
@@ -110,7 +114,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     {
         var nearest = playerCamera?.NearestTankToOTM;
         if (nearest != _nearest) (_nearest, _nearestSince) = (nearest, Clock.Now);
-        if (Clock.Now >= _nearestSince + SecondsToName) _named = nearest;
+        if (Clock.Now >= Math.Max(_nearestSince + SecondsToName, _namesAgainAt)) _named = nearest;
     }
 
     /// <summary>Names have their places first, then the player's own hits, then all others.</summary>
