@@ -55,7 +55,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         outbox.Send(call["mail"], $"""
             You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
 
-            To play on another computer, sign in there with this name and your password. If you forget the password, the game sends you a code.
+            To play on another computer, sign in there with this name and your password. If you forget the password, the game will send you a code.
 
             Ваше имя в Fenwaith — {call.Sender.Nick}, и этот адрес привязан к вашему аккаунту.
 
@@ -110,14 +110,14 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         await database.Write(transaction => transaction.Do(
             "UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
         outbox.Send(account.Mail, $"""
-            Your name in Fenwaith is {account.Nick}, and your code is
-            Ваше имя в Fenwaith — {account.Nick}, ваш код:
+            Your name in Fenwaith is {account.Nick}, and this is your code:
+            Ваше имя в Fenwaith — {account.Nick}, а это ваш код:
 
                 {code}
 
             Type it into the game within an hour, together with a new password. If you haven't asked for it, you don't need to do anything: your password stays as it is.
 
-            Введите его в игре в течение часа вместе с новым паролем. Если вы не просили код, ничего делать не нужно: пароль останется прежним.
+            Введите его в игре в течение часа вместе с новым паролем. Если вы его не запрашивали, ничего делать не нужно: пароль останется прежним.
             """);
         return Answers.Ok;
     }

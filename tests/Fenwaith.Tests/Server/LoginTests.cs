@@ -96,6 +96,7 @@ public sealed partial class LoginTests
             var sent = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             var letter = await File.ReadAllTextAsync(sent, TestContext.Current.CancellationToken);
             Assert.StartsWith($"To: {Mail}\n", letter, StringComparison.Ordinal);
+            Assert.Contains("\nContent-Type: text/plain; charset=utf-8\n", letter, StringComparison.Ordinal); // half of it is Russian
             Assert.DoesNotContain(player.Password, letter, StringComparison.Ordinal);
 
             var code = Code().Match(letter).Groups[1].Value;

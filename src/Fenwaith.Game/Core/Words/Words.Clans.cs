@@ -101,7 +101,7 @@ public static partial class Words
     public static readonly Phrase RecruitersAreFull = new("max number of recruiters is {0}",              "Вербовщиков может быть не больше {0}");
     public static readonly Phrase OwnClanAttacked = new("cannot attack own Clan",                         "Нельзя напасть на свой клан");
     public static readonly Phrase ClanNotReady    = new("clan unavailable for battle",                    "Этот клан сейчас не может воевать");
-    public static readonly Phrase HasWarAlready   = new("your clan has a war already",                    "У вашего клана уже есть война");
+    public static readonly Phrase HasWarAlready   = new("your clan has a war already",                    "Ваш клан уже участвует в войне");
     public static readonly Phrase WarIsDeclared   = new("the war has been declared!",                     "Война объявлена!");
     public static readonly Phrase NoWarSoon       = new("adding players possible 60 minutes and less before the battle", "Отряд выбирают в последние 60 минут перед боем");
     public static readonly Phrase TeamIsFull      = new("maximum players per team reached",               "В отряде больше нет мест");

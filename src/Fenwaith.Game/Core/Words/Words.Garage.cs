@@ -58,7 +58,7 @@ public static partial class Words
     public static readonly Phrase ForFree         = new("for free",                    "бесплатно");
     public static readonly Phrase FinishStage     = new("Finish level {0} first",      "Сначала завершите уровень {0}");
     public static readonly Phrase BuyStage        = new("Unlock this level",           "Открыть уровень");
-    public static readonly Phrase StageBrings     = new("This level's {0} upgrades bring the values on the right", "Значения справа дадут {0} улучшений этого уровня");
+    public static readonly Phrase StageBrings     = new("This level's {0} upgrades bring the values on the right", "Значения справа — после {0} улучшений этого уровня");
     public static readonly Phrase Mount           = new("Equip",                       "Установить");
     public static readonly Phrase Remove          = new("Remove",                      "Снять");
     public static readonly Phrase TryIt           = new("Test fire",                   "Пристрелка");

@@ -111,7 +111,7 @@ public static partial class Words
     public static readonly Phrase UnsafePassword  = new("Please use 5 to 20 letters or numbers.", "Нужно от 5 до 20 букв или цифр.");
     public static readonly Phrase MailTitle       = new("Your email",                 "Ваша почта");
     public static readonly Phrase MailReason      = new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код.");
-    public static readonly Phrase MailNewLogin    = new("Done, {0}! Save your email address, and we'll send you what you need to sign in.", "Готово, {0}! Сохраните адрес, и мы напишем вам, как теперь входить в игру.");
+    public static readonly Phrase MailNewLogin    = new("Done, {0}! Save your email address, and we'll send you a note on how to sign in.", "Готово, {0}! Сохраните адрес, и мы напишем вам, как теперь входить в игру.");
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");

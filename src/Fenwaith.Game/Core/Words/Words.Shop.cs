@@ -22,7 +22,7 @@ public static partial class Words
     public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");
     public static readonly Phrase PurchaseComplete = new("Transaction complete\nItems added to your balance", "Покупка завершена\nВсё уже на вашем счёте");
     public static readonly Phrase WellDone        = new("Congratulations",            "Поздравляем");
-    public static readonly Phrase AchievementBrings = new("Achievement complete: {0}\nItems added to your balance", "Награда получена: {0}\nВсё уже на вашем счёте");
+    public static readonly Phrase AchievementBrings = new("Achievement complete: {0}\nItems added to your balance", "Достижение получено: {0}\nВсё уже на вашем счёте");
     public static readonly Phrase VideoWatched    = new("You watched the video. Here's your reward:", "Вы посмотрели видео. Ваша награда:");
 
     // Until the game has a real store and real advertisers

@@ -42,7 +42,7 @@ public static partial class Words
     public static readonly Phrase NoPlatoon       = new("Invite a friend, or find any player by name, and fight side by side.", "Позовите друга или найдите игрока по имени и сражайтесь бок о бок.");
     public static readonly Phrase NoFriends       = new("Your friendlist is empty. Find players by name, to chat or to fight side by side.", "Список друзей пуст. Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
     public static readonly Phrase NobodyElse      = new("This game runs on your own computer. To meet others, start it with the address of a server.", "Игра идёт только на вашем компьютере. Чтобы встретить других, запустите её с адресом сервера.");
-    public static readonly Phrase NobodyBlocked   = new("Your blacklist is empty. Blocked players can't write to you or invite you.", "Чёрный список пуст. Игроки из него не смогут писать вам и приглашать вас.");
+    public static readonly Phrase NobodyBlocked   = new("Your blacklist is empty. Blocked players can't write to you or invite you.", "В блоке никого нет. Игроки в блоке не могут писать вам и приглашать вас.");
     public static readonly Phrase FetchesNotes    = new("Fetching your messages",     "Загружаем сообщения");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news will appear here.",    "Здесь появятся приглашения, заявки и новости.");
 
@@ -56,7 +56,7 @@ public static partial class Words
     public static readonly Phrase WasNotBanned    = new("{0} couldn't be banned",     "Не удалось заблокировать игрока {0}");
     public static readonly Phrase ReallyBan       = new("Ban {0}?",                   "Заблокировать игрока {0}?");
     public static readonly Phrase BanInChatMeans  = new("They won't be able to write to anyone.", "Игрок никому не сможет писать.");
-    public static readonly Phrase BanOnServerMeans = new("They won't be able to play with this account.", "Игрок не сможет играть с этим аккаунтом.");
+    public static readonly Phrase BanOnServerMeans = new("They won't be able to play with this account.", "Войти в этот аккаунт будет нельзя.");
     public static readonly Phrase ForbiddenWord   = new("Forbidden word",             "Запрещённое слово");
     public static readonly Phrase ForAllOnline    = new("For everyone online",        "Для всех, кто в сети");
     public static readonly Phrase Send            = new("Send",                       "Отправить");
@@ -68,7 +68,7 @@ public static partial class Words
     public static readonly Phrase FriendRemoved   = new("player {0} deleted from friendlist",                   "{0} больше не в друзьях");
     public static readonly Phrase ListHasBlocked  = new("your blacklist already contains {0}",                  "{0} уже в блоке");
     public static readonly Phrase BlockedAdded    = new("user {0} added to your blacklist",                     "{0} теперь в блоке");
-    public static readonly Phrase BlockedAreFull  = new("your blacklist is full",                               "Чёрный список полон");
+    public static readonly Phrase BlockedAreFull  = new("your blacklist is full",                               "В блоке больше нет мест");
     public static readonly Phrase BlockedRemoved  = new("player {0} deleted from blacklist",                    "{0} больше не в блоке");
     public static readonly Phrase UnblockFirst    = new("you have blocked player {0}: unblock first to invite",    "Игрок {0} в блоке: чтобы позвать, сначала снимите блок");
     public static readonly Phrase NobodyFound     = new("player not found",                                     "Игрок не найден");
@@ -99,7 +99,7 @@ public static partial class Words
     public static readonly Phrase WantsPlatoon    = new("player {0} invited you to platoon",                    "{0} зовёт вас во взвод");
     public static readonly Phrase PlatoonStands   = new("you are now in a platoon with player {0}",             "Вы теперь в одном взводе с игроком {0}");
     public static readonly Phrase PlatoonAccepted = new("player {0} accepted your request to platoon",          "{0} принимает приглашение во взвод");
-    public static readonly Phrase PlatoonJoined   = new("already joined platoon with player {0}",               "Вы уже во взводе с игроком {0}");
+    public static readonly Phrase PlatoonJoined   = new("you are already in a platoon with player {0}",         "Вы уже во взводе с игроком {0}");
     public static readonly Phrase PlatoonLeft     = new("player {0} has left this platoon",                     "{0} покидает взвод");
     public static readonly Phrase PlatoonUnheard  = new("player {0} has not accepted your request to platoon",  "{0} не отвечает на приглашение во взвод");
     public static readonly Phrase IsInOther       = new("player {0} joined another platoon",                    "{0} уже в другом взводе");
@@ -113,6 +113,6 @@ public static partial class Words
     public static readonly Phrase WaitsForMate    = new("waiting for your platoon-mate to rejoin",              "Ждём возвращения напарника");
     public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "Игрок {0} занят или не в сети");
     public static readonly Phrase PlatoonStarts   = new("STARTING YOUR PLATOON, PLEASE WAIT...",                "ВЗВОД ВЫХОДИТ, ПОДОЖДИТЕ...");
-    public static readonly Phrase ErasDiffer      = new("players cannot have different eras",                   "Во взводе нужны машины одной эпохи");
+    public static readonly Phrase ErasDiffer      = new("players can not have different eras",                  "Во взводе нужны машины одной эпохи");
     public static readonly Phrase PlatoonIsLate   = new("couldn't reach the battle: please try again",          "Не удалось попасть в бой: попробуйте ещё раз");
 }

@@ -7,7 +7,7 @@ public static partial class Words
     [
         new("Shells that only graze a vehicle bounce off. Fire at a side that faces you squarely.",
             "Снаряды, попавшие вскользь, отскакивают. Стреляйте в борт, который смотрит прямо на вас."),
-        new("Armor is thin at the back. Go round an enemy: there each shell does more than twice the damage, and the glowing engine can catch fire.",
+        new("Armor is thin at the back. Go around an enemy: there each shell does more than twice the damage, and the glowing engine can catch fire.",
             "Сзади броня тонкая. Обойдите врага: там каждый снаряд наносит вдвое больше урона, а светящийся двигатель может загореться."),
         new("Keep your sights on an enemy for three seconds, and your rockets will follow.",
             "Три секунды держите врага в прицеле, и ваши ракеты полетят за ним."),

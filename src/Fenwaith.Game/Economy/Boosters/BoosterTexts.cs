@@ -8,7 +8,7 @@ public static class BoosterTexts
     private static readonly Phrase _shells = new("Your cannon does {0}% more damage. Lasts for one battle.", "Пушка наносит на {0}% больше урона. Хватает на один бой.");
     private static readonly Phrase _plates = new("Your vehicle withstands {0}% more damage. Lasts for one battle.", "Машина выдерживает на {0}% больше урона. Хватает на один бой.");
     private static readonly Phrase _speed = new("Your vehicle is {0}% faster. Lasts for one battle.", "Машина быстрее на {0}%. Хватает на один бой.");
-    private static readonly Phrase _fuel = new("Your vehicle is {0}% faster and puts out fires at once. Lasts for one battle.", "Машина быстрее на {0}% и сразу тушит пожар. Хватает на один бой.");
+    private static readonly Phrase _fuel = new("Your vehicle is {0}% faster and puts out fires at once. Lasts for one battle.", "Машина быстрее на {0}%, а пожар сразу гаснет. Хватает на один бой.");
     private static readonly Phrase _sight = new("You see {0} m further. Lasts for one battle.", "Вы видите на {0} м дальше. Хватает на один бой.");
     private static readonly Phrase _scope = new("You see {0} m further, and your scope zooms in {1}% more. Lasts for one battle.", "Вы видите на {0} м дальше, и прицел приближает на {1}% сильнее. Хватает на один бой.");
 
@@ -23,7 +23,7 @@ public static class BoosterTexts
         [BoosterId.Ammo4] = new("Hot charge", "Горячий заряд"),
         [BoosterId.Ammo5] = new("Star metal", "Звёздный металл"),
         [BoosterId.Armor1] = new("Steel mats", "Стальные экраны"),
-        [BoosterId.Armor2] = new("Rib plates", "Ребристые плиты"),
+        [BoosterId.Armor2] = new("Ribbed plates", "Ребристые плиты"),
         [BoosterId.Armor3] = new("Layered plates", "Многослойные плиты"),
         [BoosterId.Armor4] = new("Ceramic tiles", "Керамика"),
         [BoosterId.Armor5] = new("Living armor", "Живая броня"),

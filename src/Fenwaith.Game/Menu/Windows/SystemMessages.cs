@@ -65,7 +65,7 @@ public static class SystemMessages
         new("The server isn't answering. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage UnknownServer = new(Problem, new("Is this the right server?", "Это тот самый сервер?"),
         new("It can't prove who it is, so you aren't signed in. Ask the host for the text after --trust, and start the game with it.",
-            "Он не может это подтвердить, поэтому вход не выполнен. Узнайте у хозяина сервера текст после --trust и запустите игру с ним."), Words.Ok);
+            "Он не может это подтвердить, поэтому вход не выполнен. Узнайте у хозяина сервера текст после --trust и укажите его при запуске игры."), Words.Ok);
     public static readonly SystemMessage CheckConnection = new(Problem, Words.NoConnection,
         new("You can keep playing. Everything you earn is saved.", "Играть можно дальше. Всё заработанное сохранится."), Words.Ok);
     public static readonly SystemMessage Outdated = new(Info, new("There is a new version", "Вышла новая версия"),
@@ -95,7 +95,7 @@ public static class SystemMessages
     public static readonly SystemMessage SocialTaken = new(Problem, _notConnected,
         new("It already belongs to another player.", "Он уже привязан к другому игроку."), IsShort: true);
     public static readonly SystemMessage SocialBelongs = new(Person, new("This account has a player", "Этот аккаунт уже привязан"),
-        new("It belongs to {0}. Do you want to play as {0}?", "Он привязан к игроку {0}. Войти под этим именем?"), Words.SignIn, _notNow);
+        new("It belongs to {0}. Do you want to play as {0}?", "С ним играет {0}. Войти под этим именем?"), Words.SignIn, _notNow);
     public static readonly SystemMessage SocialReplace = new(Question, new("Connect another account?", "Привязать другой аккаунт?"),
         new("It takes the place of the one that's connected now.", "Он заменит тот, что привязан сейчас."), _connect, _notNow);
 
