@@ -127,7 +127,7 @@ public static class MainMenuScreen
     private static Node Right()
     {
         var when = new ShownWhile();
-        var panel = Kit.Column().Gap(12).Wide(192).Named("RightPanel").And(
+        var panel = Kit.Column().Gap(12).Wide(214).Named("RightPanel").And(
             Rating(out var rating),
             when.If(static () => ChatPanelController.IsOffered, MessagesScreen.Button()),
             AchievementScreen.Button(out var awards),

@@ -136,15 +136,15 @@ public static partial class Words
 
     // The training
     public static readonly Phrase TeachDriving    = new("Use W A S D or the arrow keys to drive to the yellow ring.", "Клавишами W A S D или стрелками ведите машину к жёлтому кругу.");
-    public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next ring is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий круг справа.");
+    public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next ring is on your right.", "Осмотритесь мышью: башня повернётся следом. Новый круг справа.");
     public static readonly Phrase TeachGuns       = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и удерживайте левую кнопку мыши, пока не уничтожите его.");
-    public static readonly Phrase TeachRockets    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку мыши.");
+    public static readonly Phrase TeachRockets    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата и нажмите правую кнопку мыши.");
     public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the ring.", "Нажмите F, чтобы включить щит на секунду. Затем поезжайте к кругу.");
-    public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, чтобы посмотреть в прицел, и уничтожьте дальний дрон.");
+    public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, посмотрите в прицел и уничтожьте дальний дрон.");
 
     // The same where fingers play
     public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow ring.", "Джойстиком слева ведите машину к жёлтому кругу.");
-    public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next ring is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Следующий круг справа.");
+    public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next ring is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Новый круг справа.");
     public static readonly Phrase TouchGuns       = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и касайтесь экрана, пока не уничтожите его.");
     public static readonly Phrase TouchRockets    = new("Keep aiming at the drone until the rockets lock on, then tap the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
     public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a second. Then drive to the ring.", "Нажмите на щит: он держится секунду. Затем поезжайте к кругу.");

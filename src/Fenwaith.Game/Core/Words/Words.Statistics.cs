@@ -31,7 +31,7 @@ public static partial class Words
     public static readonly Phrase BattlesToWin    = new("Win {0} more battles",       "Одержите ещё побед: {0}");
     public static readonly Phrase DronesToDestroy = new("Destroy {0} more enemy drones", "Уничтожьте ещё дронов: {0}");
     public static readonly Phrase StagesToFinish  = new("Complete {0} more upgrade levels", "Завершите ещё уровней улучшений: {0}");
-    public static readonly Phrase NextAward       = new("{0} is yours, and this is next.\n{1}", "Достижение «{0}» ваше, а вот следующее.\n{1}");
+    public static readonly Phrase NextAward       = new("{0} is yours, and this is next.\n{1}", "«{0}» уже у вас, а вот следующее.\n{1}");
     public static readonly Phrase AllReached      = new("Every achievement is yours", "Все достижения ваши");
     public static readonly Phrase AllReachedText  = new("There is nothing left to prove.", "Доказывать больше нечего.");
 }
