@@ -1,0 +1,173 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class SpectatorTests
+{
+    private static WindowConfirmQuitGame Question => Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!;
+
+    [Fact]
+    public void Keys_talk_to_the_own_side_and_lead_spectators_on()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var battle = RoomBattle.Battle;
+        var hud = GameGuiManager.Instance!.gameHudController;
+        var board = ChatBoardManager.Instance!;
+
+        world.Press(Key.T);
+        world.Press(Key.Digit2);
+        Assert.Contains("Attack!", board.chatMessages[0].Text, StringComparison.Ordinal);
+        Assert.False(hud.chatButtons!.IsOn);
+        world.Press(Key.T);
+        world.Press(Key.Digit8);
+        Assert.False(board.Node.IsOn);
+        world.Press(Key.T);
+        Assert.True(board.Node.IsOn && hud.commandsButton!.IsOn);
+        world.Press(Key.T);
+        world.Press(Key.Escape);
+        Assert.False(hud.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
+
+        var own = battle.GetMyTankController()!;
+        var bubble = own.Shield!.Get<ShieldController>()!.renderer!;
+        own.ActivateMyShield();
+        world.Advance(0.1);
+        Assert.True(bubble.IsLive);
+        battle.ActivateSniper();
+        world.Advance(0.1);
+        Assert.False(bubble.IsLive); // the eye passes through it
+        own.DestroyTank();
+        world.Advance(0.1);
+        Assert.True(hud.onKillSPectate!.IsOn);
+        Assert.False(battle.IsActiveSniper || hud.fireButton!.IsOn || hud.commandsButton!.IsOn);
+        Assert.StartsWith(own.NickName, hud.spectatedTankistInfo!.Text, StringComparison.Ordinal);
+        world.Press(Key.Space);
+        var watched = battle.GetAllTankControllers().Find(tank => tank.CameraTarget == battle.playerCamera!.Target)!;
+        Assert.True(watched != own && !watched.IsEnemy);
+        Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
+        world.Press(Key.Escape);
+        world.Advance(0.3);
+        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // the menu is the same for him
+        world.Advance(0.5);
+        Assert.Equal(Words.StayToBePaid, Question.Reason.Text);
+        Assert.False(battle.GameQuited);
+        world.Press(Key.Escape); // he stays
+        world.Advance(0.3);
+        Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
+        hud.OnClickQuitButton();
+        Question.OnClickExitButton();
+        Assert.True(battle.GameQuited);
+    }
+
+    [Fact]
+    public void Spectators_click_their_buttons_turn_the_view_with_the_mouse_held_beside_them_and_come_nearer_with_its_wheel()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var (battle, game) = (RoomBattle.Battle, world.Game);
+        battle.GetMyTankController()!.DestroyTank();
+        world.Advance(0.5);
+        var (view, watched) = (battle.playerCamera!, battle.playerCamera!.Target);
+        game.MovePointer(new(Screen.Width / 2f, Screen.Height / 2f));
+        game.PressPointer();
+        world.Advance(0.1);
+        var heading = view.Node.Forward;
+        game.TurnPointer(new(300, 0));
+        world.Advance(0.1);
+        Assert.True(Turns.Degrees(heading, view.Node.Forward) > 5);
+        Assert.Same(watched, view.Target);
+        game.ReleasePointer();
+        var distance = UserSettings.Instance.CameraDistance;
+        game.Scroll(1);
+        world.Advance(0.1);
+        Assert.True(UserSettings.Instance.CameraDistance < distance);
+        game.Tap(Words.NextPlayer.Name);
+        Assert.NotSame(watched, view.Target);
+        Assert.False(battle.GameQuited);
+        game.Tap(Words.Leave.Name);
+        Question.OnClickExitButton();
+        Assert.True(battle.GameQuited);
+    }
+
+    [Theory]
+    [InlineData("EN")]
+    [InlineData("RU")]
+    public void Buttons_hold_their_words_in_every_language(string language)
+    {
+        using var world = new RoomBattle();
+        UserSettings.Instance.Translation = language;
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        world.Press(Key.Escape);
+        world.Advance(0.5);
+        AssertWordsFit(); // of the menu
+        world.Press(Key.Escape);
+        RoomBattle.Battle.GetMyTankController()!.DestroyTank();
+        world.Advance(0.1);
+        AssertWordsFit(); // of a spectator
+        GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
+        world.Advance(0.3);
+        AssertWordsFit(); // of what he is asked
+        Question.OnClickExitButton();
+        world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        world.Advance(0.1);
+        AssertWordsFit();
+    }
+
+    private static void AssertWordsFit()
+    {
+        var looks = new List<ButtonLook>();
+        Scenes.Root.GetBelow(looks);
+        looks.RemoveAll(static look => !look.Node.IsLive || look.Label.Text == "");
+        Assert.NotEmpty(looks);
+        Assert.Empty(looks.Where(IsTooNarrow).Select(static look => look.Label.Text));
+
+        static bool IsTooNarrow(ButtonLook look)
+        {
+            var words = look.Label.Node.Area;
+            var button = look.Node.Area;
+            return words.Corner(0).X < button.Corner(0).X || words.Corner(2).X > button.Corner(2).X;
+        }
+    }
+
+    [Fact]
+    public void A_destroyed_player_sees_the_own_wreck_and_then_a_living_friend()
+    {
+        using var field = new Battlefield(hasView: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var wreck = field.Bring(Tanks.Mosquito, 520, isMine: false);
+        var friend = field.Bring(Tanks.Bertha, 540, isMine: false);
+        var ahead = field.Bring(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
+        var beforeFriend = field.Bring(Tanks.Bertha, 540, z: 210, isMine: false, isTeamA: false);
+        field.Begin(own, wreck, friend, ahead, beforeFriend);
+        field.Watch(own);
+        wreck.DestroyTank();
+        field.Advance(0.1);
+        Assert.Equal(ahead, field.View.NearestTankToOTM);
+        own.DestroyTank();
+        own.Node.Position += new Vector3(8, 0, -12); // an explosion throws it away
+        field.Advance(2);
+        Assert.Equal(own.CameraTarget, field.View.Target);
+        var seen = Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position);
+        Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
+        field.Advance(2);
+        Assert.Equal(friend.CameraTarget, field.View.Target);
+        Assert.Equal(beforeFriend, field.View.NearestTankToOTM); // its name is read
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_who_is_destroyed_before_the_end_watches_others(bool isOver)
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var own = field.Bring(Tanks.Mosquito);
+        var friend = field.Bring(Tanks.Reaper, x: 530, isMine: false);
+        field.Begin(own, friend);
+        field.Battle.SetupMyTank(own);
+        if (isOver) field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        own.DestroyTank();
+        field.Advance(0.5);
+        Assert.Equal(!isOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
+    }
+}
