@@ -11,11 +11,9 @@ public static partial class BattleScreen
 
     private static Node Status(Node danger, Node boosters)
     {
-        var tier = Frames.Text("", Theme.Small, Theme.OnTier, weight: FontWeight.SemiBold);
-        var tierPlate = new Plate { Radius = 6 };
         var panel = Kit.Column().Gap(10).Pad(20, 14).Wide(StatusWidth).With(Frames.Panel(15)).Named("Status").And(
             Kit.Row().Gap(9).And(
-                new Node("Tier") { tierPlate, tier }.Size(38, 25),
+                Parts.Tier(out var tier),
                 Kit.Text(out var name, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
                 Kit.Space(),
                 Kit.Number(out var speed, Theme.Lead, side: 1).Wide(70),
@@ -32,8 +30,6 @@ public static partial class BattleScreen
         {
             Name = name,
             Tier = tier,
-            TierPlate = tierPlate,
-            TierLook = static level => (Theme.Roman(level), Theme.League(level)),
             Speed = speed,
             Health = health,
             HealthBar = bar,

@@ -62,7 +62,7 @@ public static partial class ResultsScreen
         if (othersMayWait) headline.Add(Badge(Kit.Text(Words.WarMayGoOn)));
         if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
         var own = GameStats.Instance.GetMyPlayerStats();
-        if (own.TierBonus > 0) headline.Add(Bonus(Words.TierBonus.With(Theme.Roman(own.TankTier)), own.TierBonus));
+        if (own.TierBonus > 0) headline.Add(Bonus(Words.TierBonus.With(StringUtils.ToRoman(own.TankTier)), own.TierBonus));
         if (own.CtfBonus > 0) headline.Add(Bonus(own.CapturedPoints >= 1 ? Words.BaseBonus : Words.FlagBonus, own.CtfBonus));
         return headline;
     }

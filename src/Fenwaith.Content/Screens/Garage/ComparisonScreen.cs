@@ -30,7 +30,7 @@ public static class ComparisonScreen
             new Node("Vehicle") { shine, picture.Fill() }.Size(330, 220),
             Kit.Space(),
             Kit.Row().Gap(12).And(
-                Parts.Tier(new Label().As(out var tier)),
+                Parts.Tier(out var tier),
                 Kit.Text(out var name, Theme.Lead, weight: FontWeight.SemiBold)),
             Kit.Row().Gap(12).And(
                 Kit.Text(Words.Rating, Theme.Small, Theme.Soft),

@@ -62,7 +62,7 @@ public static class GarageScreen
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var panel = Dialogs.SidePanel(hasWallet: true,
             Kit.Row().Gap(12).And(
-                Parts.Tier(new Label().As(out var tier)),
+                Parts.Tier(out var tier),
                 Kit.Text(out var name, Theme.Title, side: -1, weight: FontWeight.SemiBold),
                 Kit.Space(),
                 Parts.Chip(out var state, Theme.Good, Signs.Check).As(out var owned)),
@@ -86,7 +86,7 @@ public static class GarageScreen
             GarageName = title,
             GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name),
             tankNameLabel = name,
-            TierLabel = tier,
+            Tier = tier,
             vehicleReadyLabel = owned,
             State = state,
             infoBars = bars,

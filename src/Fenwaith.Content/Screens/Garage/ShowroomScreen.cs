@@ -34,7 +34,7 @@ public static class ShowroomScreen
             Notice(Signs.Star, Theme.Gold, nowYours).As(out var congratulations),
             Notice(Signs.Check, Theme.Good, canBeYours).As(out var available),
             Kit.Row().Gap(20).And(
-                Parts.Tier(new Label().As(out var tier)),
+                Parts.Tier(out var tier),
                 Kit.Text(out var item, Theme.Huge, weight: FontWeight.Bold, hasShade: true)),
             Kit.Space(6),
             Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(480)).Gap(16).Across(1));
@@ -48,7 +48,7 @@ public static class ShowroomScreen
         {
             Page = fade,
             ItemName = item,
-            TierLabel = tier,
+            Tier = tier,
             purchasedCongarts = congratulations,
             vehicleAviableLabel = available,
             Offer = offer,

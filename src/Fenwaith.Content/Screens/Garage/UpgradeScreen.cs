@@ -78,10 +78,10 @@ public static class UpgradeScreen
     {
         var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Wrapped();
         var row = Kit.Row().Gap(12).Named("Title").And(
-            Parts.Tier(new Label().As(out var tier)).As(out var plate),
+            Parts.Tier(out var tier),
             Kit.Text(name).Grow(),
             Parts.Chip(out var state, Theme.Good).As(out var chip));
-        title = new() { UpgradeName = name, Tier = plate, TierLabel = tier, Chip = chip, ChipLabel = state };
+        title = new() { UpgradeName = name, Tier = tier, Chip = chip, ChipLabel = state };
         return row.With(title);
     }
 

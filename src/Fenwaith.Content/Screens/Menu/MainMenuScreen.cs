@@ -192,7 +192,7 @@ public static class MainMenuScreen
     {
         var vehicle = new Button { Clicked = BottomPanelController.OnClickVehicle };
         var caption = Kit.Row().Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption").And(
-            Parts.Tier(new Label().As(out var tier)),
+            Parts.Tier(out var tier),
             Kit.Text(out var name, Theme.Big, weight: FontWeight.Bold, hasShade: true));
         name.Spacing = 2.5f;
         var upgrades = Kit.Row().Gap(10).PinCorner(0, 0).Named("Upgrades").And(

@@ -44,28 +44,19 @@ public static class Parts
         Kit.Row(Kit.Text(text)).Pad(8, 0).Pill(26, color).Pin(1, 1, -9, -11).Named("Badge");
 
     /// <summary>The plate with a vehicle's tier.</summary>
-    public static Node Tier(int tier) => new Node("Tier", size: new(38, 25))
+    public static Node Tier(int tier)
     {
-        new Plate { Color = Theme.League(tier), Radius = 6 },
-        new Label { Text = Theme.Roman(tier), FontSize = Theme.Small, Weight = FontWeight.SemiBold, Color = Theme.OnTier },
-    }.Size(38, 25);
-
-    /// <summary>The same for whatever is shown at the moment.</summary>
-    public static Node Tier(Label tier)
-    {
-        tier.FontSize = Theme.Small;
-        tier.Weight = FontWeight.SemiBold;
-        tier.Color = Theme.OnTier;
-        var plate = new Plate { Radius = 6 };
-        return new Node("Tier") { plate, tier, new TierColor { Plate = plate, Tier = tier } }.Size(38, 25);
+        var plate = Tier(out var view);
+        view.Show(tier);
+        return plate;
     }
 
-    private sealed class TierColor : Component
+    /// <summary>The same for whatever is shown at the moment.</summary>
+    public static Node Tier(out TierView view)
     {
-        public required Plate Plate { get; init; }
-        public required Label Tier { get; init; }
-
-        public override void Frame() => Plate.Color = Theme.League(Theme.TierOf(Tier.Text));
+        var text = Frames.Text("", Theme.Small, Theme.OnTier, weight: FontWeight.SemiBold);
+        view = new() { Text = text, Plate = new() { Radius = 6 }, LeagueColors = Theme.Leagues };
+        return new Node("Tier", size: new(38, 25)) { view.Plate, text, view }.Size(38, 25);
     }
 
     /// <summary>A bar that a component fills.</summary>

@@ -24,19 +24,6 @@ public static class Theme
     /// <summary>Around what is chosen.</summary>
     public const float ChosenLine = 2.5f;
 
-    private static readonly string[] _roman = ["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];
-
-    public static string Roman(int tier) => tier is > 0 and <= 10 ? _roman[tier] : tier.ToString(CultureInfo.InvariantCulture);
-
-    /// <summary>None for a text that is no tier.</summary>
-    public static int TierOf(string roman) => Math.Max(Array.IndexOf(_roman, roman), 0);
-
-    /// <summary>The colour of a tier's plate follows its league.</summary>
-    public static Color League(int tier) => tier switch
-    {
-        <= 1 => 0x9FB0C6,
-        <= 3 => 0x5FD9A4,
-        <= 6 => 0x6FA8FF,
-        _ => 0xFFB938,
-    };
+    /// <summary>On the plates of tiers, from the first league to the last.</summary>
+    public static readonly ImmutableArray<Color> Leagues = [0x9FB0C6, 0x5FD9A4, 0x6FA8FF, 0xFFB938];
 }

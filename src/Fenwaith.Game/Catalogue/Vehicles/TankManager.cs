@@ -33,7 +33,8 @@ public sealed partial class TankManager
     public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
 
     /// <summary>0 to 3. Players of one league meet in battles.</summary>
-    public int ResolveLeagueById(int tankId) => ResolveTierById(tankId) switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
+    public int ResolveLeagueById(int tankId) => LeagueOf(ResolveTierById(tankId));
+    public static int LeagueOf(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
 
     public string ResolveTankResourcePathById(int tankId) => GetTank(tankId).TemplatePath;
     public string ResolveTankIconResourcePathById(int tankId) => _tanks.GetValueOrDefault(tankId)?.TemplateIconPath ?? "";

@@ -8,7 +8,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required Label GarageName { get; init; }
     public required IReadOnlyDictionary<GarageEnum, Phrase> GarageNames { get; init; }
     public required Label tankNameLabel { get; init; }
-    public required Label TierLabel { get; init; }
+    public required TierView Tier { get; init; }
     public required Node vehicleReadyLabel { get; init; }
 
     /// <summary>On that: whether he has it or drives it.</summary>
@@ -45,7 +45,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
         var tank = TankManager.Instance.GetTank(tankId);
         GarageName.Text = GarageNames[garages.Open.GarageType];
         tankNameLabel.Text = tank.Name;
-        TierLabel.Text = StringUtils.ToRoman(tank.Tier);
+        Tier.Show(tank.Tier);
         Shade.IsOn = tankId != UserSettings.Instance.SelectedTankId;
         vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
         State.Text = GarageShop.IsDriven(tankId) ? Words.Selected : Words.Owned;

@@ -44,7 +44,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
 public sealed class ComparedVehicle : Component
 {
     public required Label TankName { get; init; }
-    public required Label Tier { get; init; }
+    public required TierView Tier { get; init; }
     public required Label VR { get; init; }
     public required WhenPrepared Picture { get; init; }
 
@@ -57,7 +57,7 @@ public sealed class ComparedVehicle : Component
     {
         var tank = TankManager.Instance.GetTank(tankId);
         TankName.Text = tank.Name;
-        Tier.Text = StringUtils.ToRoman(tank.Tier);
+        Tier.Show(tank.Tier);
         VR.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId));
         Picture.Path = tank.PicturePath;
         if (tankId == _tankId) return;

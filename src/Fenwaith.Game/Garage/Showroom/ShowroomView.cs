@@ -6,7 +6,7 @@ public sealed class ShowroomView : Component
     /// <summary>Takes the page out of a picture.</summary>
     public required Fade Page { get; init; }
     public required Label ItemName { get; init; }
-    public required Label TierLabel { get; init; }
+    public required TierView Tier { get; init; }
     public required Node purchasedCongarts { get; init; }
 
     /// <summary>On a vehicle that can be bought.</summary>
@@ -20,5 +20,9 @@ public sealed class ShowroomView : Component
     public required Node ScreenSavedObject { get; init; }
     public required Label SavedAs { get; init; }
 
-    public void ShowName(string name, int tier) => (ItemName.Text, TierLabel.Text) = (name, StringUtils.ToRoman(tier));
+    public void ShowName(string name, int tier)
+    {
+        ItemName.Text = name;
+        Tier.Show(tier);
+    }
 }

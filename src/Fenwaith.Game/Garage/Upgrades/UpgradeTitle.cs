@@ -4,8 +4,7 @@ namespace Fenwaith.Game;
 public sealed class UpgradeTitle : Component
 {
     public required Label UpgradeName { get; init; }
-    public required Node Tier { get; init; }
-    public required Label TierLabel { get; init; }
+    public required TierView Tier { get; init; }
 
     /// <summary>A short state beside the name.</summary>
     public required Node Chip { get; init; }
@@ -16,8 +15,8 @@ public sealed class UpgradeTitle : Component
     public void Show(string name, int tier, string state)
     {
         UpgradeName.Text = name;
-        TierLabel.Text = StringUtils.ToRoman(tier);
-        Tier.IsOn = tier > 0;
+        Tier.Show(tier);
+        Tier.Node.IsOn = tier > 0;
         ChipLabel.Text = state;
         Chip.IsOn = state != "";
     }

@@ -13,8 +13,7 @@ public sealed class OwnVehiclePanel : Component
     private double _stoodAt;
 
     public required Label Name { get; init; }
-    public required Label Tier { get; init; }
-    public required Plate TierPlate { get; init; }
+    public required TierView Tier { get; init; }
     public required Label Speed { get; init; }
     public required Label Health { get; init; }
     public required HitPointBar HealthBar { get; init; }
@@ -23,9 +22,6 @@ public sealed class OwnVehiclePanel : Component
     public required Color FullColor { get; init; }
     public required Color MediumColor { get; init; }
     public required Color LowColor { get; init; }
-
-    /// <summary>Text and colour of a tier.</summary>
-    public required Func<int, (string Text, Color Color)> TierLook { get; init; }
 
     /// <summary>Shown while they hold.</summary>
     public Node? BurningSign { get; init; }
@@ -50,7 +46,7 @@ public sealed class OwnVehiclePanel : Component
         _health = _speed = -1;
         Node.IsOn = true;
         Name.Text = TankManager.Instance.ResolveNameById(vehicle.TankId).ToUpperInvariant();
-        (Tier.Text, TierPlate.Color) = TierLook(TankManager.Instance.ResolveTierById(vehicle.TankId));
+        Tier.Show(TankManager.Instance.ResolveTierById(vehicle.TankId));
     }
 
     public override void Frame()

@@ -6,7 +6,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     public static BottomPanelController? Instance => Known<BottomPanelController>.One;
 
     public required Label TankName { get; init; }
-    public required Label TankTier { get; init; }
+    public required TierView TankTier { get; init; }
     public required PlatinumIndicator PremiumBattles { get; init; }
 
     // Cannon, rockets, shield, engine, sensors
@@ -24,7 +24,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
         var tankId = tank.GetTankID();
         var cannonId = TankManager.Instance.GetCannonId(tankId);
         TankName.Text = tank.Name;
-        TankTier.Text = StringUtils.ToRoman(tank.Tier);
+        TankTier.Show(tank.Tier);
         firePower.SetProgres(cannonId > 0 ? Subject(TankUpgradeEnum.Weapon) : null);
         protection.SetProgres(Subject(TankUpgradeEnum.Missiles));
         crew.SetProgres(Subject(TankUpgradeEnum.Shield));
