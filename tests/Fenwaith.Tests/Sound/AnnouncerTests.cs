@@ -43,8 +43,24 @@ public sealed class AnnouncerTests
         Assert.False(voice.IsPlaying);
     }
 
+    [Theory]
+    [InlineData(Announcement.WeAreHitLoaded, Announcement.hpLeft50, true)]
+    [InlineData(Announcement.hpLeft50, Announcement.hpLeft30, true)]
+    [InlineData(Announcement.hpLeft30, Announcement.VehicleScoreIs70Loaded, false)]
+    [InlineData(Announcement.FriendlyFlagStolen, Announcement.hpLeft30, false)]
+    [InlineData(Announcement.hpLeft30, Announcement.FriendlyFlagStolen, true)]
+    public void Of_two_lines_at_once_the_more_urgent_one_is_heard(Announcement spoken, Announcement next, bool isNextHeard)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
+        var voice = Begin().AudioLists[0];
+        game.Advance(0.1);
+        voice.Play(spoken);
+        voice.Play(next);
+        Assert.Contains($"{(isNextHeard ? next : spoken)}", Assert.Single(voice.MainSource.Extra).Sound.Name, StringComparison.Ordinal);
+    }
+
     [Fact]
-    public void One_line_at_a_time_and_what_comes_again_and_again_gives_way()
+    public void What_was_just_said_is_a_signal_the_next_time_and_the_end_cuts_in()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var announcer = Begin();
@@ -52,13 +68,10 @@ public sealed class AnnouncerTests
         var signals = announcer.AudioLists[0].SignalSource;
         game.Advance(0.1);
 
-        announcer.PlayWeAreHitLoaded();
-        announcer.PlayhpLeft30();
         announcer.PlayEnemySightedLoaded();
-        Assert.Contains("hpLeft30", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
         game.Advance(3);
         Assert.False(voice.IsPlaying);
-        announcer.PlayWeAreHitLoaded(); // too soon for words
+        announcer.PlayEnemySightedLoaded(); // too soon for words
         Assert.True(signals.IsPlaying && !voice.IsPlaying);
         game.Advance(1.2);
         announcer.PlayEnemySightedLoaded();

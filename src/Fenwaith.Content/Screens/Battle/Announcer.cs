@@ -7,29 +7,30 @@ public static class Announcer
 
     /// <param name="Clips">So many recordings with different words.</param>
     /// <param name="Signal">Stands in for the voice until the seconds are over.</param>
-    private sealed record Line(Phrase? Words = null, int Clips = 1, bool CutsIn = false, float SecondsBetween = 0, string? Signal = null);
+    private sealed record Line(
+        Phrase? Words = null, int Clips = 1, Urgency Urgency = Urgency.Usual, float SecondsBetween = 0, string? Signal = null);
 
-    private static readonly Line _usual = new(), _urgent = new(CutsIn: true);
+    private static readonly Line _usual = new(), _decisive = new(Urgency: Urgency.Decisive);
 
     private static Line LineFor(Announcement what) => what switch
     {
         Announcement.Welcome => new(Clips: 2),
         Announcement.CommCenter => new(SecondsBetween: 300), // in a talk they are opened again and again
-        Announcement.LetsGo => _urgent, // the sample of a voice that has just been chosen
+        Announcement.LetsGo => _decisive, // the sample of a voice that has just been chosen
         Announcement.Start => new(Words.BattleBegins, Clips: 2),
         Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: Good), // the board names him
         Announcement.EnemySightedLoaded => new(Words.EnemyInSight, Clips: 2, SecondsBetween: 4, Signal: Note),
         Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: Bad),
         Announcement.VehicleScoreIs70Loaded => new(Words.EnemiesAreMore),
-        Announcement.hpLeft50 => new(Words.ArmourAt.With(60)),
-        Announcement.hpLeft30 => new(Words.ArmourAt.With(30)),
-        Announcement.Victory or Announcement.Defeat => new(Clips: 2, CutsIn: true),
-        Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _urgent,
-        Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen => _urgent,
-        Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _urgent,
-        Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _urgent,
+        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning), // each comes once in a battle
+        Announcement.hpLeft30 => new(Words.ArmourAt.With(30), Urgency: Urgency.Warning),
+        Announcement.Victory or Announcement.Defeat => new(Clips: 2, Urgency: Urgency.Decisive),
+        Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _decisive,
+        Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen => _decisive,
+        Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _decisive,
+        Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _decisive,
         // Whoever is driven off soon comes back.
-        Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(CutsIn: true, SecondsBetween: 15),
+        Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(Urgency: Urgency.Decisive, SecondsBetween: 15),
         _ => _usual,
     };
 
@@ -69,7 +70,7 @@ public static class Announcer
         {
             Samples = [.. clips.Select(clip => Recordings.Line(voice, clip))],
             Words = line.Words,
-            CutsIn = line.CutsIn,
+            Urgency = line.Urgency,
             SecondsBetween = line.SecondsBetween,
             Signal = line.Signal,
             Without_VOICE_OPTIONS = NotesFor(what),

@@ -17,8 +17,7 @@ public sealed class AudioGroup
     public string? Alternative { get; init; }
     public int PlayAlternativeXTimes { get; init; } = 9;
 
-    /// <summary>Important enough to cut off what is being said.</summary>
-    public bool CutsIn { get; init; }
+    public Urgency Urgency { get; init; }
 
     /// <summary>Least time from one play to the next; the signal is enough in between.</summary>
     public float SecondsBetween { get; init; }
@@ -28,3 +27,6 @@ public sealed class AudioGroup
     internal int PlayIterator { get; set; }
     internal bool FirstPlay { get; set; }
 }
+
+/// <summary>A warning cuts off all but what decides the battle, and that cuts off everything.</summary>
+public enum Urgency { Usual, Warning, Decisive }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The announcer with one voice.</summary>
 public sealed class AudioList
 {
-    private AudioGroup? _spoken;
+    private Urgency _spoken;
 
     /// <summary>As the player's settings name it.</summary>
     public required string LanguageIndicator { get; init; }
@@ -50,10 +50,9 @@ public sealed class AudioList
             if (group.Signal is { } signal) PlayOnce(signal, SignalSource);
             return;
         }
-        var givesWay = _spoken is { Signal: not null } && group.Signal == null; // it will come again, the other may not
-        if (MainSource.IsPlaying && !group.CutsIn && !givesWay) return;
+        if (MainSource.IsPlaying && (group.Urgency == Urgency.Usual || group.Urgency < _spoken)) return;
         MainSource.Stop();
-        _spoken = group;
+        _spoken = group.Urgency;
         group.LastPlay = Clock.SinceStart;
         PlayAny(group.Samples, MainSource);
         PlayAny(group.SecondSamples, MainSource);
