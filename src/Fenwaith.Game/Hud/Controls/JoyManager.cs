@@ -6,8 +6,6 @@ public sealed class JoyManager
     private static JoyManager? _instance;
 
     private InputType usedType;
-    private GameHudController? _hud;
-    private JoyOnTouch? analogJoyOnTouch;
 
     static JoyManager() => GameHost.Fresh += static () => _instance = null;
 
@@ -19,8 +17,8 @@ public sealed class JoyManager
 
     public float Accel => IsInMenu ? 0 : usedType switch
     {
-        InputType.AnalogJoy => analogJoyOnTouch?.axisVertical ?? 0,
-        InputType.DigitalJoy => _hud?.digitalJoy?.axisVertical ?? 0,
+        InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisVertical ?? 0,
+        InputType.DigitalJoy => Hud?.digitalJoy?.axisVertical ?? 0,
         InputType.Keys => Controls.Axis("Vertical"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
         _ => 0,
@@ -28,12 +26,15 @@ public sealed class JoyManager
 
     public float Steer => IsInMenu ? 0 : usedType switch
     {
-        InputType.AnalogJoy => analogJoyOnTouch?.axisHorizontal ?? 0,
-        InputType.DigitalJoy => _hud?.digitalJoy?.axisHorizontal ?? 0,
+        InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisHorizontal ?? 0,
+        InputType.DigitalJoy => Hud?.digitalJoy?.axisHorizontal ?? 0,
         InputType.Keys => Controls.Axis("Horizontal"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
         _ => 0,
     };
+
+    /// <summary>Never kept: each battle has its own screen.</summary>
+    private static GameHudController? Hud => GameGuiManager.Instance?.gameHudController;
 
     private static bool IsInMenu => WindowManager.IsActiveWindowGameMenuOrOptions;
 
@@ -42,11 +43,9 @@ public sealed class JoyManager
     {
         if (Outside.MotionController.IsConnected) usedType = InputType.Blaster;
         else usedType = AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
-        _hud = GameGuiManager.Instance?.gameHudController; // each battle has its own screen
-        analogJoyOnTouch = GameGuiManager.Instance?.tankJoy;
         GameGuiManager.Instance?.DeActivateAnalogJoy();
-        if (usedType == InputType.DigitalJoy) _hud?.ActivateDigitalJoy();
-        else _hud?.DeActivateDigitalJoy();
+        if (usedType == InputType.DigitalJoy) Hud?.ActivateDigitalJoy();
+        else Hud?.DeActivateDigitalJoy();
     }
 
     public void ActivateJoy() => Setup();
@@ -55,7 +54,7 @@ public sealed class JoyManager
     {
         GameGuiManager.Instance?.DeActivateAnalogJoy();
         GameGuiManager.Instance?.StopStrafing(); // a finger may still be on its button
-        GameGuiManager.Instance?.gameHudController.DeActivateDigitalJoy(); // before the start, the known one is the last battle's
+        Hud?.DeActivateDigitalJoy();
     }
 
     private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low)
