@@ -42,3 +42,12 @@ public sealed class Arc : Widget
     public float From { get; set; }
     public float To { get; set; } = 1;
 }
+
+/// <summary>A slice of a round cake that opens upwards, from the middle of its area to the rim.</summary>
+public sealed class Slice : Widget
+{
+    /// <summary>Between its sides, in degrees; less than half a cake.</summary>
+    public float Opening { get; set; } = 90;
+    public Color Line { get; set; } = Color.Clear;
+    public float LineWidth { get; set; } = 1;
+}

@@ -32,6 +32,27 @@ internal sealed partial class Canvas
         }
     }
 
+    private void Draw(Slice slice)
+    {
+        const int steps = 16;
+        var side = SideOf(slice.Node);
+        var frame = FrameOf(slice.Node, side);
+        var opening = float.DegreesToRadians(slice.Opening);
+        Span<Vector2> points = stackalloc Vector2[steps + 2];
+        points[0] = Vector2.Transform(new(side / 2), frame);
+        for (var i = 0; i <= steps; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(((float)i / steps - 0.5f) * opening);
+            points[i + 1] = Vector2.Transform(new Vector2(1 + sine, 1 - cosine) * (side / 2), frame);
+        }
+        Join(points, isClosed: true);
+        if (slice.Color.A > 0) Fill(slice.Color);
+        if (slice.Line.A <= 0) return;
+        var width = MathF.Max(1, slice.LineWidth * ScaleOf(slice.Node));
+        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _shade.Fade(slice.Line.A * 0.6f), isClosed: true); // or it is lost on snow
+        Stroke(width, slice.Line, isClosed: true);
+    }
+
     /// <summary>Of the largest square in the middle of a widget, in real pixels.</summary>
     private float SideOf(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * ScaleOf(node);
 

@@ -53,6 +53,7 @@ internal sealed partial class Canvas
             case TextEntry entry: Draw(entry); break;
             case Sign sign: Draw(sign); break;
             case Arc arc: Draw(arc); break;
+            case Slice slice: Draw(slice); break;
             case Emitter emitter: Draw(emitter); break;
             case ViewportText text: Draw(text); break;
             case ViewportPicture picture: Draw(picture); break;

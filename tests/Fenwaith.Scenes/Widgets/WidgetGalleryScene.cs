@@ -97,7 +97,8 @@ public sealed class WidgetGalleryScene : VisualScene
             new Node("Picture") { new Image { Picture = picture, Edge = 1 } }.Size(120, 90),
             new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
             new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRound = true } }.Size(120, 90),
-            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Star } }.Size(90, 70));
+            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Star } }.Size(90, 70),
+            new Node("Slice", turn: new(0, 0, -30)) { new Slice { Opening = 60, Color = Theme.Premium, Line = Theme.Text } }.Size(90, 90));
     }
 
     private static Node Chosen()

@@ -85,8 +85,7 @@ public static partial class BattleScreen
     [Resource("2DUI/MiniMapEyeShot")]
     internal static Node View() => new("View")
     {
-        Frames.Stretched("Shade", new Image { Picture = _viewShade }),
-        Frames.Stretched("Light", new Image { Picture = _view }),
+        new Slice { Color = Color.White.Fade(0.1f), Line = Color.White.Fade(0.75f), LineWidth = 1.5f },
     };
 
     private static Node Dot(Color color)
@@ -98,22 +97,4 @@ public static partial class BattleScreen
     private static readonly Sketch _arrow = new(
         new SketchPart([new(12, 0), new(22, 23), new(12, 18), new(2, 23)], Width: 0, Light: -0.85f),
         new SketchPart([new(12, 4), new(19, 20), new(12, 16), new(5, 20)], Width: 0));
-
-    // A dark rim around a light one: some lands are white.
-    private static readonly Picture _viewShade = Wedge("view shade", 0x080C14, static inside => 110 * Line(inside, at: -0.008f));
-    private static readonly Picture _view =
-        Wedge("view", Color.White, static inside => inside < 0 ? 0 : 26 + 100 * Line(inside, at: 0.008f));
-
-    /// <summary>Opens upwards from the middle of the picture to its edge.</summary>
-    /// <param name="opacity">For the distance to its outline, as a share of its length; below 0 outside.</param>
-    private static Picture Wedge(string name, Color color, Func<float, float> opacity) =>
-        Gradients.Make(name, 256, 256, color, (column, row) =>
-        {
-            const float spread = 0.88f; // as much as a screen of 16 : 9 shows
-            var (x, y) = ((column - 127.5f) / 128, (127.5f - row) / 128);
-            var toSide = (y * spread - MathF.Abs(x)) / MathF.Sqrt(1 + spread * spread);
-            return opacity(MathF.Min(toSide, 0.98f - MathF.Sqrt(x * x + y * y)));
-        });
-
-    private static float Line(float inside, float at) => Math.Clamp(1.5f - MathF.Abs(inside - at) / 0.008f, 0, 1);
 }

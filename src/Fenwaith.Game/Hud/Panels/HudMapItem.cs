@@ -3,19 +3,18 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle on the minimap.</summary>
 public sealed class HudMapItem
 {
+    private readonly Slice? _view;
     private float koefWidth, koefHeight, distancHeight;
 
-    /// <param name="koefWidth">Units of the map's picture for each metre.</param>
-    public HudMapItem(VehicleController tankControl, Node miniMapSprite, float koefWidth)
+    public HudMapItem(VehicleController tankControl, Node miniMapSprite)
     {
         tankController = tankControl;
-        this.koefWidth = koefWidth;
         if (tankControl.isMine)
         {
             miniMapEyeShotIcon = Make("2DUI/MiniMapEyeShot", miniMapSprite);
             miniMapEyeShotIcon?.IsOn = false;
-            miniMapEyeShotIcon?.Area.Size = new(tankControl.viewRange * koefWidth * 2);
             miniMapEyeShotIcon?.MoveAmongSiblings(0); // below all vehicles
+            _view = miniMapEyeShotIcon?.Get<Slice>();
         }
         miniMapTankIcon = Make(IconOf(tankControl), miniMapSprite);
     }
@@ -23,13 +22,17 @@ public sealed class HudMapItem
     public VehicleController tankController { get; }
     public Node? miniMapTankIcon { get; private set; }
 
-    /// <summary>Where the player looks, and how far he sees.</summary>
+    /// <summary>Where the player looks, how far he sees and how much of it is on his screen.</summary>
     public Node? miniMapEyeShotIcon { get; private set; }
     public bool areIconsDestroyed { get; private set; }
 
     /// <summary>The minimap neither shows nor hides the icon meanwhile.</summary>
     public bool isBlinking { get; set; }
 
+    /// <summary>Optics lengthen it for one battle.</summary>
+    private float Sight => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
+
+    /// <summary>Takes units of the map's picture for each metre, and the picture's height.</summary>
     public void SetupKoef(float width, float height, float distanc)
     {
         koefWidth = width;
@@ -43,15 +46,16 @@ public sealed class HudMapItem
         miniMapTankIcon?.LocalPosition = new(place.X * koefWidth, place.Z * koefHeight - distancHeight, 0);
     }
 
-    /// <param name="trans">The camera.</param>
-    public void UpdatePosition(Node trans)
+    public void UpdatePosition(Camera camera)
     {
         UpdatePosition();
         if (miniMapTankIcon == null) return;
         miniMapTankIcon.LocalRotation = OnMap(tankController.Node);
         if (miniMapEyeShotIcon == null) return;
         miniMapEyeShotIcon.LocalPosition = miniMapTankIcon.LocalPosition;
-        miniMapEyeShotIcon.LocalRotation = OnMap(trans);
+        miniMapEyeShotIcon.LocalRotation = OnMap(camera.Node);
+        miniMapEyeShotIcon.Area.Size = new(2 * Sight * koefWidth);
+        _view?.Opening = camera.FieldOfViewAcross;
         miniMapEyeShotIcon.IsOn = true;
     }
 

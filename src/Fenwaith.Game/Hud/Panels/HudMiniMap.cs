@@ -40,7 +40,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         foreach (var item in tankItemArray) item.DestroyIcons();
         if (GameManager.Instance is not { } battle) return;
         var living = battle.GetAllTankControllers().Where(static tank => tank is { IsGone: false, IsDestroyed: false });
-        tankItemArray = [.. living.Select(tank => new HudMapItem(tank, miniMapSprite, koefWidth))];
+        tankItemArray = [.. living.Select(tank => new HudMapItem(tank, miniMapSprite))];
         foreach (var item in tankItemArray)
         {
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
@@ -86,7 +86,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
 
     private void Place(HudMapItem item)
     {
-        if (item.tankController.isMine && mainCamera.OrNone() is { } camera) item.UpdatePosition(camera.Node);
+        if (item.tankController.isMine && mainCamera.OrNone() is { } camera) item.UpdatePosition(camera);
         else item.UpdatePosition();
         MarkWatched(item);
     }
