@@ -15,7 +15,6 @@ public sealed class StartingList
     {
         NetPlayerName = Clean(netPlayerName);
         _startingList = Array.ConvertAll(playerList, Clean);
-        FWDebug.Log("StartingList: " + Serialize());
     }
 
     public string NetPlayerName { get; }

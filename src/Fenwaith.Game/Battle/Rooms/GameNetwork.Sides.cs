@@ -84,7 +84,7 @@ public static partial class GameNetwork
 
     public static StartingList GetRoomStartingList(Room room)
     {
-        FWDebug.Log("-----------------" + room[RoomParam_StartingList].Text);
+        FWDebug.Log("StartingList: " + room[RoomParam_StartingList].Text);
         return StartingList.DeSerialize(NetPlayerName, room[RoomParam_StartingList].Text);
     }
 }

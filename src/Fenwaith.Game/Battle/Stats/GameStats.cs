@@ -51,7 +51,7 @@ public sealed partial class GameStats
         {
             if (tank.PlayerId >= 1 && !playerStatsDict.ContainsKey(tank.PlayerId))
             {
-                FWDebug.Log($"RegisterPlayer {tank.PlayerId}{tank.NickName}");
+                FWDebug.Log($"RegisterPlayer {tank.PlayerId} {tank.NickName}");
                 var player = new PlayerStats(tank.PlayerId, tank.NickName, tank.TankId, tank.IsEnemy, tank.isMine, tank.IsPlatinum);
                 playerStatsDict.Add(tank.PlayerId, player);
             }

@@ -16,11 +16,7 @@ public sealed class AudioController : Component, IKnown
         Play(Announcement.Start);
     }
 
-    public void PlayKilledEnemy()
-    {
-        FWDebug.Log("-------------KILL------------");
-        Play(Announcement.KilledEnemy);
-    }
+    public void PlayKilledEnemy() => Play(Announcement.KilledEnemy);
 
     public void PlayLetsGo() => Play(Announcement.LetsGo);
     public void PlayWeAreHitLoaded() => Play(Announcement.WeAreHitLoaded);

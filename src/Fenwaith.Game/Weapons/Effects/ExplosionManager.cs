@@ -49,19 +49,13 @@ public sealed class ExplosionManager : Component, IKnown
     public void CreateTankDeathExplosion(VehicleController deathTankCtrl) =>
         CreateExplosion(tankDeathExplo, deathTankCtrl.GetJointTurretPosition());
 
-    public void CreateHaystackHitExplosion(Vector3 pos) => CreatePropExplosion(haystackExplo, pos);
-    public void CreateFenceHitExplosion(Vector3 pos) => CreatePropExplosion(fenceExplo, pos);
-    public void CreateSandbagsHitExplosion(Vector3 pos) => CreatePropExplosion(sandbagsExplo, pos);
-    public void CreateBoxHitExplosion(Vector3 pos) => CreatePropExplosion(boxExplo, pos);
-    public void CreatePlankHitExplosion(Vector3 pos) => CreatePropExplosion(plankExplo, pos);
-    public void CreateBarrelHitExplosion(Vector3 pos) => CreatePropExplosion(barrelExplo, pos);
+    public void CreateHaystackHitExplosion(Vector3 pos) => CreateExplosion(haystackExplo, pos);
+    public void CreateFenceHitExplosion(Vector3 pos) => CreateExplosion(fenceExplo, pos);
+    public void CreateSandbagsHitExplosion(Vector3 pos) => CreateExplosion(sandbagsExplo, pos);
+    public void CreateBoxHitExplosion(Vector3 pos) => CreateExplosion(boxExplo, pos);
+    public void CreatePlankHitExplosion(Vector3 pos) => CreateExplosion(plankExplo, pos);
+    public void CreateBarrelHitExplosion(Vector3 pos) => CreateExplosion(barrelExplo, pos);
     public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
-
-    private void CreatePropExplosion(Template? template, Vector3 position, [CallerMemberName] string what = "")
-    {
-        FWDebug.Log(what);
-        CreateExplosion(template, position, what);
-    }
 
     private void CreateExplosion(Template? template, Vector3 position, [CallerMemberName] string what = "")
     {

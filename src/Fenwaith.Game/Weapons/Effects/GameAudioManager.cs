@@ -73,11 +73,7 @@ public sealed class GameAudioManager
     public void PlayAudioHpLeft60() => Announcer?.PlayhpLeft50();
     public void PlayAudioHpLeft30() => Announcer?.PlayhpLeft30();
 
-    public void PlayAudioKilledEnemyVoiceRandom()
-    {
-        FWDebug.Log("-------------KILL------------");
-        Announcer?.PlayKilledEnemy();
-    }
+    public void PlayAudioKilledEnemyVoiceRandom() => Announcer?.PlayKilledEnemy();
 
     /// <summary>None while the player wants no voices or the battle has not begun.</summary>
     private static AudioController? Announcer

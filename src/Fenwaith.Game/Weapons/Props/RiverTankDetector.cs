@@ -5,19 +5,8 @@ public sealed class RiverTankDetector : Component
 {
     private const string TankWaterColliderName = "TankWaterCollider";
 
-    public override void VolumeEntered(Collider other)
-    {
-        if (VehicleOf(other) is not { } vehicle) return;
-        FWDebug.Log($"Tank entered the river {vehicle.Node.Name}");
-        vehicle.TankEnteredWater();
-    }
-
-    public override void VolumeLeft(Collider other)
-    {
-        if (VehicleOf(other) is not { } vehicle) return;
-        FWDebug.Log($"Tank left the river {vehicle.Node.Name}");
-        vehicle.TankExitedWater();
-    }
+    public override void VolumeEntered(Collider other) => VehicleOf(other)?.TankEnteredWater();
+    public override void VolumeLeft(Collider other) => VehicleOf(other)?.TankExitedWater();
 
     private static VehicleController? VehicleOf(Collider part) =>
         part.Node.Name == TankWaterColliderName ? GameManager.Instance?.GetTankControllerByChild(part.Node) : null;

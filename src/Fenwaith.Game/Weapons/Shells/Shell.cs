@@ -228,7 +228,6 @@ public class Shell : OptimBehaviour
         var target = battle?.GetTankControllerByChild(struck);
         if (struck.Tag == "Shield")
         {
-            FWDebug.Log("SHIELD HIT");
             Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
             target?.HitShield(hit.Point);
             return;
