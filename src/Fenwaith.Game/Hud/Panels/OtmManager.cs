@@ -53,9 +53,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         playerCamera = GameManager.Instance?.playerCamera;
         mainCamera = SceneNodeUtils.GetMainCamera();
         IsVeteranLegue = GameNetwork.IsVeteranRoom();
-        var isSwitchedOn = Preferences.Whole(TopLeagueSwitch, 1);
-        FWDebug.Log("SETUP OTM ", isSwitchedOn);
-        IsOTMEnabled = isSwitchedOn != 0;
+        IsOTMEnabled = Preferences.Whole(TopLeagueSwitch, 1) != 0;
     }
 
     public void SetsqrCameraDistanceToCull(float distance) => sqrCameraDistanceToCullOtm = distance * distance;
