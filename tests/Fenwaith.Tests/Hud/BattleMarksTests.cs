@@ -353,17 +353,13 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void Whoever_is_nearest_to_the_sight_has_a_name_unless_it_is_for_a_moment_or_far_away()
+    public void Whoever_is_nearest_to_the_sight_has_a_name_unless_he_is_far_away_or_the_players_last_number_fades_there()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var enemies = RoomBattle.Battle.GetEnemyLiveTank();
-        BringBesideSight(enemies[0]);
-        world.Advance(0.5);
         BringBesideSight(enemies[1]);
-        world.Advance(0.08);
-        Assert.False(HasName(enemies[1]));
-        world.Advance(0.2);
+        world.Advance(0.3);
         Assert.True(HasName(enemies[1]));
         for (var i = 0; i < 5; i++)
         {

@@ -26,6 +26,7 @@ public sealed partial class OtmManager
         }
 
         public VehicleController tankController { get; }
+        public bool HasLabel => !IsGone && otm.Node.IsOn;
         public bool IsGone => tankController.IsGone || tankTextTransform.IsGone || otm.IsGone;
 
         public void Destroy()
@@ -79,10 +80,8 @@ public sealed partial class OtmManager
         /// <summary>Writes only what has changed.</summary>
         private void UpdateText()
         {
-            var camera = _manager.playerCamera;
             var hasBar = _manager.IsInSight(tankController);
-            // One plate at a time.
-            var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && _manager._named == tankController);
+            var hasText = _manager._named == tankController;
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;
             _hasText = hasText;
             _hasBar = hasBar;

@@ -7,21 +7,11 @@ public sealed partial class OtmManager : Component, IBattleListener
     internal const float LabelAbove = 22;
     private const float SecondsHiddenAfterJump = 1;
 
-    /// <summary>
-    /// Seconds for which somebody is nearest to the sight before his name comes, and takes the place of another one: names would flash while
-    /// the player looks about.
-    /// </summary>
-    private const float SecondsToName = 0.16f;
-
-    /// <summary>Seconds without a new name after the player has destroyed somebody: his last number would stand beside it.</summary>
-    private const float SecondsOfLastNumber = 1;
     private const string TopLeagueSwitch = "otmtopliga";
 
     private PlayerCamera? playerCamera;
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
-    private VehicleController? _nearest, _named;
-    private double _nearestSince, _namesAgainAt;
 
     /// <summary>Where something stands that may not be covered, in pixels: the middle and half the size.</summary>
     private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [];
@@ -96,8 +86,8 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     public override void LateFrame()
     {
-        if (!Use || mainCamera.OrNone() == null) return;
-        ChooseName();
+        if (!Use || mainCamera.OrNone() is not { } camera) return;
+        ChooseName(camera);
         var isOutdated = false;
         foreach (var item in tankItemArray)
         {
@@ -106,13 +96,6 @@ public sealed partial class OtmManager : Component, IBattleListener
         }
         if (isOutdated) RefreshTankList();
         PlaceHits();
-    }
-
-    private void ChooseName()
-    {
-        var nearest = playerCamera?.NearestTankToOTM;
-        if (nearest != _nearest) (_nearest, _nearestSince) = (nearest, Clock.Now);
-        if (Clock.Now >= Math.Max(_nearestSince + SecondsToName, _namesAgainAt)) _named = nearest;
     }
 
     /// <summary>Names have their places first, then the player's own hits, then all others.</summary>

@@ -1,0 +1,113 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>One vehicle at a time has its name over it: whom the player looks at.</summary>
+public sealed class VehicleNamesTests : IDisposable
+{
+    private const float Metres = 100;
+
+    private readonly Battlefield _field = new(hasView: true, hasScreen: true);
+    private readonly VehicleController _own, _friend, _enemy, _other;
+
+    public VehicleNamesTests()
+    {
+        _own = _field.Bring(Tanks.Mosquito);
+        _friend = _field.Bring(Tanks.Mosquito, x: 520, isMine: false);
+        _enemy = _field.Bring(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false);
+        _other = _field.Bring(Tanks.Mosquito, x: 560, isMine: false, isTeamA: false);
+        var labels = BattleScreen.VehicleLabels();
+        _field.Battle.Node.Add(labels);
+        _field.Watch(_own);
+        _field.Begin(_own, _friend, _enemy, _other);
+        (_friend.NickName, _enemy.NickName, _other.NickName) = ("Friend", "Enemy", "Other");
+        _friend.IsSpotted = _enemy.IsSpotted = _other.IsSpotted = true;
+        labels.RefreshTankList();
+    }
+
+    [Fact]
+    public void It_stays_where_others_are_hardly_nearer_to_the_sight_but_whoever_is_plainly_looked_at_has_it_soon()
+    {
+        Stand((_friend, 4), (_enemy, 6));
+        _field.Advance(0.3);
+        Assert.Equal(_friend, Named());
+        Stand((_friend, 4), (_enemy, -3.5f));
+        _field.Advance(0.5);
+        Assert.Equal(_friend, Named());
+        Stand((_friend, 16), (_enemy, -3.5f));
+        _field.Advance(0.25);
+        Assert.Equal(_enemy, Named());
+    }
+
+    [Fact]
+    public void While_the_view_swings_only_whoever_is_in_the_sight_has_it()
+    {
+        Stand((_friend, 4), (_enemy, 34), (_other, 64));
+        _field.Advance(0.3);
+        for (var frame = 0; frame < 20; frame++)
+        {
+            _field.TurnPointer(new(20, 0));
+            _field.Advance(0.02);
+            Assert.Contains(Named(), (VehicleController?[])[null, _friend, _field.View.TankToHealtProgressbar]);
+        }
+        _field.Advance(0.3);
+        Assert.Equal(_other, Named());
+    }
+
+    [Fact]
+    public void Whoever_comes_into_the_sight_has_it_at_once()
+    {
+        Stand((_friend, 4), (_enemy, 20));
+        _field.Advance(0.3);
+        _field.View.TankToHealtProgressbar = _enemy;
+        _field.Advance(0.02);
+        Assert.Equal(_enemy, Named());
+    }
+
+    [Fact]
+    public void Nobody_without_a_label_keeps_it_from_others()
+    {
+        _enemy.IsSpotted = false;
+        Stand((_friend, 12), (_enemy, 4));
+        _field.Advance(0.3);
+        Assert.Equal(_friend, Named());
+    }
+
+    [Fact]
+    public void Who_has_lost_his_vehicle_still_reads_it()
+    {
+        Stand((_friend, 12), (_enemy, -30));
+        _own.DestroyTank();
+        _field.Advance(4); // until he follows his friend
+        Stand((_enemy, 3));
+        _field.Advance(0.3);
+        Assert.Equal(_enemy, Named());
+    }
+
+    public void Dispose() => _field.Dispose();
+
+    private VehicleController? Named()
+    {
+        var labels = new List<OtmLabel>();
+        GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+        var name = labels.SingleOrDefault(static label => label.Plate.IsLive)?.Text.Text;
+        return Array.Find([_friend, _enemy, _other], vehicle => name?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
+    }
+
+    /// <summary>So many degrees beside the view; all others are behind it.</summary>
+    private void Stand(params ReadOnlySpan<(VehicleController Vehicle, float Aside)> places)
+    {
+        var eye = _field.View.Node;
+        var heading = eye.Angles.Y;
+        foreach (var vehicle in (VehicleController[])[_friend, _enemy, _other]) Put(vehicle, 180, 40);
+        foreach (var (vehicle, aside) in places) Put(vehicle, aside, Metres);
+
+        void Put(VehicleController vehicle, float aside, float metres)
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, heading + aside, 0)));
+            var place = eye.Position + way * metres;
+            vehicle.Node.Position = place with { Y = _field.Ground.HeightAt(place) };
+        }
+    }
+}
