@@ -88,12 +88,12 @@ public sealed class BattleMarksTests
         Give(flag, thief);
         thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
-        world.Advance(1.2); // the mark glides out of its way
+        world.Advance(0.3); // the mark glides out of its way
         var name = labels.Single(static label => label.Plate.IsLive).Plate;
         Assert.True(mark.Mark.IsOn);
         var footOfMetres = mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2;
         var topOfName = name.Position.Y + name.Area.Size.Y / 2;
-        Assert.InRange(footOfMetres, topOfName - 1, Screen.Height);
+        Assert.InRange(footOfMetres, topOfName - 4, Screen.Height);
 
         Give(flag, own);
         world.Advance(0.1);

@@ -18,7 +18,8 @@ public sealed class CtfMark : Component
     /// <summary>Heights of the screen by which something behind is on the other side before its mark changes over.</summary>
     private const float ChangesOver = 0.1f;
 
-    private const float GlidePace = 8;
+    /// <summary>It makes room at once, or a name would cover it, and comes back slowly: the next name may follow.</summary>
+    private const float PaceAside = 25, PaceBack = 4;
 
     /// <summary>Units that a mark takes with its metres, and from its middle down to theirs.</summary>
     private static readonly Vector2 _room = new(60, 82);
@@ -109,7 +110,9 @@ public sealed class CtfMark : Component
         if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
             at.Y = other.Position.Y + (other.Position.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
         if (battle.otmManager is { } names) at = names.Above(at + _below, _room) - _below;
-        _aside = isNew ? at.Y - own : MathUtils.Lerp(_aside, at.Y - own, MathUtils.ShareOfWay(GlidePace, Clock.Delta), precision: 1);
+        var aside = at.Y - own;
+        var pace = MathF.Abs(aside) > MathF.Abs(_aside) ? PaceAside : PaceBack;
+        _aside = isNew ? aside : MathUtils.Lerp(_aside, aside, MathUtils.ShareOfWay(pace, Clock.Delta), precision: 1);
         at.Y = MathF.Round(own + _aside);
         Mark.Position = at;
         Arrow.IsOn = !isSeen;
