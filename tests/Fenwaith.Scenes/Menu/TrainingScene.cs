@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The training, played by keys and mouse as far as the first targets.</summary>
+/// <summary>The training, played by keys and mouse as far as the first drone.</summary>
 public sealed class TrainingScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -23,5 +23,11 @@ public sealed class TrainingScene : VisualScene
         yield return _hand.Press(Key.F);
         yield return Wait.Seconds(0.5);
         yield return Photograph("shield");
+        TutorialManager.Instance!.missions[1].StopMission();
+        yield return Wait.Seconds(2);
+        yield return Photograph("drone");
+        GameHost.Running.TurnPointer(new(60, 0));
+        yield return Wait.Seconds(1);
+        yield return Photograph("beside-drone");
     }
 }

@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>An arrow that bobs over the place to go to.</summary>
 public sealed class TargetControl : Component
 {
+    /// <summary>Of a metre as far away as any target: one behind the player has none at all.</summary>
+    private const float FewestUnits = 4;
+
     public required Node arrow { get; init; }
 
     /// <summary>Metres above its node.</summary>
@@ -12,12 +15,23 @@ public sealed class TargetControl : Component
     /// <summary>Metres a second.</summary>
     public float speed { get; set; } = 2.5f;
 
-    private float _direct = 1;
+    /// <summary>Units of the screen that it leaves free below itself, for the name of what it points at.</summary>
+    public float Above { get; init; }
+
+    private float _height, _direct = 1;
 
     public override void Frame()
     {
-        var height = arrow.LocalPosition.Y + _direct * speed * Clock.Delta;
-        if (height > maxY || height < minY) _direct = height > maxY ? -1 : 1;
-        arrow.LocalPosition = arrow.LocalPosition with { Y = Math.Clamp(height, minY, maxY) };
+        _height += _direct * speed * Clock.Delta;
+        if (_height > maxY || _height < minY) _direct = _height > maxY ? -1 : 1;
+        _height = Math.Clamp(_height, minY, maxY);
+        arrow.LocalPosition = arrow.LocalPosition with { Y = _height + Above * MetresPerUnit() };
+    }
+
+    private float MetresPerUnit()
+    {
+        if (Scenes.MainCamera is not { } camera) return 0;
+        var units = camera.ToScreen(Node.Position + Vector3.UnitY).Y - camera.ToScreen(Node.Position).Y;
+        return 1 / MathF.Max(units, FewestUnits);
     }
 }

@@ -1,0 +1,21 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class TargetControlTests
+{
+    [Theory]
+    [InlineData(25)]
+    [InlineData(120)]
+    public void The_arrow_leaves_room_for_a_name_however_far_away_it_is(float metres)
+    {
+        using var game = GameHost.Start();
+        var arrow = new Node("Arrow");
+        var target = new Node("Target", at: new(0, 0, metres)) { arrow, new TargetControl { arrow = arrow, minY = 3, maxY = 3, Above = 100 } };
+        Scenes.Root.Add(new Node("Camera", at: new(0, 4, 0)) { new Camera { IsMain = true, FieldOfView = 50 } });
+        Scenes.Root.Add(target);
+        game.Advance(0.1);
+        var room = Scenes.MainCamera!.ToScreen(arrow.Position) - Scenes.MainCamera.ToScreen(target.ToWorld(new(0, 3, 0)));
+        Assert.Equal(100, room.Y, tolerance: 2f);
+    }
+}
