@@ -84,23 +84,30 @@ public partial class VehicleController
     /// <summary>The gun finds the enemy by itself, and the view comes after it slowly. Switched off, enemies are only marked.</summary>
     private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint, bool isHelping)
     {
-        var visual = settings.StaticVisual;
-        visual.IsLocked &= view.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
         var seen = IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null;
-        var enemy = visual.IsLocked ? view.NearestTank : seen ?? Nearest(view, sightPoint, enemiesOnly: true, out _);
-        var angle = HalfTurn;
-        if (enemy != null) angle = enemy == seen ? 0 : AngleTo(enemy, view, sightPoint);
-        var isNear = angle <= minAngleForAutomaticGunSight;
-        var canBeLocked = visual.UseLockOnStyle && angle <= WidestMark;
-        view.NearestTank = visual.IsLocked || isNear || canBeLocked ? enemy : null;
-        var isAnotherSeen = seen != null && seen != enemy;
-        var helped = isHelping && isNear && !isAnotherSeen ? enemy : null;
-        var isBeside = _assistance.Work(settings, view, helped, sightPoint, isInSight: seen != null);
-        if (visual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
+        var enemy = ChooseEnemy(settings.StaticVisual, view, sightPoint, seen);
+        var isAimedAt = seen == null ? IsWithin(minAngleForAutomaticGunSight, enemy, view, sightPoint) : seen == enemy;
+        var isBeside = _assistance.Work(settings, view, isHelping && isAimedAt ? enemy : null, sightPoint, isInSight: seen != null);
+        if (settings.StaticVisual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
         if (!isBeside || !settings.MoveStretchingReticleToRotobotCenter) return;
         var turn = TurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
+
+    /// <summary>Whom the player has locked; else who is in his sight, or nearest to it and not too far beside it for a ring.</summary>
+    private VehicleController? ChooseEnemy(
+        StaticAssistedAimingVisual visual, PlayerCamera view, Vector3 sightPoint, VehicleController? seen)
+    {
+        visual.IsLocked &= view.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (visual.IsLocked) return view.NearestTank;
+        var enemy = seen ?? Nearest(view, sightPoint, enemiesOnly: true, out _);
+        var widest = visual.UseLockOnStyle ? WidestMark : minAngleForAutomaticGunSight;
+        view.NearestTank = enemy == seen || IsWithin(widest, enemy, view, sightPoint) ? enemy : null;
+        return enemy;
+    }
+
+    private static bool IsWithin(float degrees, VehicleController? enemy, PlayerCamera view, Vector3 sightPoint) =>
+        enemy != null && AngleTo(enemy, view, sightPoint) <= degrees;
 
     /// <summary>
     /// Those whom the player sees and his gun can reach. To find out costs rays, so it is done for one of them at a time.
