@@ -43,19 +43,31 @@ public sealed class HitOTM : Component
     /// <param name="point">The pixel of the vehicle's label point.</param>
     internal void Place(Vector3 point, OtmLabel label, OtmManager manager)
     {
-        var age = (float)(Clock.Now - _lastHit);
         guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = guiText.TextSize;
         var way = Climbs * Ends;
-        var aside = Side * (label.Reach(size.Y / 2 + way) + BesideLabel + size.X / 2);
         var room = size with { Y = size.Y + way }; // for the whole way, or it would hop over what it meets there
+        var aside = Side * (label.Reach(size.Y / 2 + way) + BesideLabel + size.X / 2);
         var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelAbove + way / 2, 0);
-        for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, room); row++) place.Y += size.Y;
+        if (IsImportant) place = GiveWay(place, room, size.Y, manager);
         Node.IsOn = IsImportant || !manager.IsTaken(place, room);
         if (!Node.IsOn) return;
         manager.Take(place, room);
+        ShowFrom(place with { Y = place.Y - way / 2 });
+    }
+
+    private static Vector3 GiveWay(Vector3 place, Vector2 room, float rowHeight, OtmManager manager)
+    {
+        for (var row = 0; row < Rows && manager.IsTaken(place, room); row++) place.Y += rowHeight;
+        return place;
+    }
+
+    /// <summary>Large at first, then on its way up, and fading in the end.</summary>
+    private void ShowFrom(Vector3 start)
+    {
+        var age = (float)(Clock.Now - _lastHit);
         var climbed = Climbs * MathF.Min((float)(Clock.Now - _firstHit), Ends);
-        Node.Position = place with { Y = MathF.Round(place.Y - way / 2 + climbed) };
+        Node.Position = start with { Y = MathF.Round(start.Y + climbed) };
         Node.LocalScale = new(age < Pops ? float.Lerp(Pop, 1, age / Pops) : 1);
         guiText.Color = guiText.Color with { A = age < Stays ? 1 : (Ends - age) / (Ends - Stays) };
     }
