@@ -71,7 +71,13 @@ public static partial class BattleScreen
     private static Node HitNumber()
     {
         var number = Frames.Number("", 15, Theme.Text);
-        number.HasShade = true;
-        return new("Hit", size: new(80, 24)) { number, new HitOTM { guiText = number, Side = -1 } };
+        number.Weight = FontWeight.SemiBold;
+        var ground = new Plate { Radius = 7, Color = 0x0C1220 };
+        return new("Hit", size: new(80, 24))
+        {
+            new Node("Ground") { ground },
+            new Node("Number", size: new(80, 24)) { number },
+            new HitOTM { guiText = number, Ground = ground, Side = -1 },
+        };
     }
 }

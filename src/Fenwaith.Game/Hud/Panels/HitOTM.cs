@@ -8,10 +8,16 @@ public sealed class HitOTM : Component
     private const float Gathers = 0.9f, Pops = 0.14f, Stays = 0.8f, Ends = 1.3f, Near = 50, Far = 160;
     private const int Rows = 8;
 
+    /// <summary>Units between the number and the sides of its ground.</summary>
+    private const float Margin = 5, GroundOpacity = 0.6f;
+
     private int _sum;
     private double _firstHit, _lastHit = double.NegativeInfinity;
 
     public required Label guiText { get; init; }
+
+    /// <summary>Dark behind small numbers, which would be lost on snow.</summary>
+    public Plate? Ground { get; init; }
 
     /// <summary>Size of the number over a vehicle that is near, and over a far one.</summary>
     public int NearSize { get; init; } = 15;
@@ -30,6 +36,7 @@ public sealed class HitOTM : Component
     /// <summary>It gives way by a row where its place is taken; one that may not do so is left out.</summary>
     public bool IsImportant { get; init; }
 
+    private Vector2 Size => guiText.TextSize + new Vector2(Ground == null ? 0 : 2 * Margin, 0);
     internal bool IsRunning => Clock.Now < _lastHit + Ends;
 
     internal void Add(int points)
@@ -44,7 +51,7 @@ public sealed class HitOTM : Component
     internal void Place(Vector3 point, OtmLabel label, OtmManager manager)
     {
         guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
-        var size = guiText.TextSize;
+        var size = Size;
         var way = Climbs * Ends;
         var room = size with { Y = size.Y + way }; // for the whole way, or it would hop over what it meets there
         var aside = Side * (label.Reach(size.Y / 2 + way) + BesideLabel + size.X / 2);
@@ -69,6 +76,10 @@ public sealed class HitOTM : Component
         var climbed = Climbs * MathF.Min((float)(Clock.Now - _firstHit), Ends);
         Node.Position = start with { Y = MathF.Round(start.Y + climbed) };
         Node.LocalScale = new(age < Pops ? float.Lerp(Pop, 1, age / Pops) : 1);
-        guiText.Color = guiText.Color with { A = age < Stays ? 1 : (Ends - age) / (Ends - Stays) };
+        var opacity = age < Stays ? 1 : (Ends - age) / (Ends - Stays);
+        guiText.Color = guiText.Color with { A = opacity };
+        if (Ground == null) return;
+        Ground.Color = Ground.Color with { A = GroundOpacity * opacity };
+        Ground.Node.Area.Size = Size;
     }
 }
