@@ -133,6 +133,13 @@ internal sealed class RoomBattle : IDisposable
         Until(IsFighting, atMost: 30);
     }
 
+    /// <summary>A friend in between would have the name over him.</summary>
+    public static void SendOthersBehind(VehicleController own, VehicleController enemy)
+    {
+        var others = Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
+        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30));
+    }
+
     public void Press(Key key)
     {
         _game.Press(key);

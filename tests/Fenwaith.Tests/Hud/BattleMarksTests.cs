@@ -1,130 +1,11 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
-using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What stands over vehicles and flags, and that nothing covers it.</summary>
+/// <summary>What marks vehicles, over them and on the map, and that nothing covers it.</summary>
 public sealed class BattleMarksTests
 {
-    [Fact]
-    public void Who_stands_at_the_enemies_flag_sees_that_he_is_taking_it_and_then_aims_past_it()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var own = RoomBattle.Battle.GetMyTankController()!;
-        var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
-        var (bar, marks) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<CtfMark>());
-        Scenes.Root.GetBelow(marks);
-        var alarm = marks.Single(static mark => mark.IsEnemy).Alarm;
-        Assert.Equal((false, false), (bar.Panel.IsOn, alarm.IsOn));
-        own.Node.Place(flag.Node.Position + new Vector3(3, 1, 0), own.Node.Rotation);
-        world.Until(() => flag.Taken > 0.2f, atMost: 3);
-        Assert.True(bar.Panel.IsOn);
-        Assert.Equal(flag.Taken, bar.Progress.Fill, tolerance: 0.05f);
-        world.Until(() => alarm.IsOn, atMost: 0.7);
-        world.Until(() => flag.IsOn(own), atMost: 5);
-        world.Advance(0.1);
-        foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)]) // foot, top and the end of the cloth
-            Assert.InRange(Scenes.MainCamera!.ToScreen(flag.Flag.ToWorld(point)).X, 0, Screen.Width / 2f - 40);
-    }
-
-    [Fact]
-    public void A_flag_stands_on_its_carrier_also_when_he_leans_and_past_his_aim()
-    {
-        using var world = new RoomBattle(vehicle: Tanks.Seth.GetTankID());
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var own = RoomBattle.Battle.GetMyTankController()!;
-        var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
-        Give(flag, own);
-        world.Advance(1);
-        foreach (var lean in (ReadOnlySpan<float>)[-25, 25])
-        {
-            own.Node.Rotation = Turns.FromAngles(new(0, Scenes.MainCamera!.Node.Angles.Y, lean));
-            flag.LateFrame();
-            var foot = own.Node.ToLocal(flag.Flag.Position);
-            Assert.InRange(foot.X, -1, -0.8f);
-            Assert.InRange(Scenes.MainCamera.ToScreen(flag.Flag.ToWorld(new(0, 4, 0))).X, 0, Screen.Width / 2f - 40);
-        }
-
-        var parts = new List<Model>();
-        flag.Flag.GetBelow(parts);
-        Assert.DoesNotContain(parts, static part => part.TurnsToGlass);
-        Give(flag, RoomBattle.Battle.GetAllTankControllers().First(tank => tank != own && !tank.IsEnemy));
-        world.Advance(0.1);
-        Assert.All(parts, static part => Assert.True(part.TurnsToGlass)); // a friend's pole would hide the own vehicle
-    }
-
-    [Fact]
-    public void A_flag_stands_on_the_ground_where_its_carrier_has_burst()
-    {
-        using var world = new RoomBattle(vehicle: Tanks.Seth.GetTankID());
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
-        var robots = RoomBattle.Battle.GetAllTankControllers().OfType<RobotVehicleController>();
-        var robot = robots.First(static robot => GameNetwork.FlipCoin(robot.PlayerId));
-        Give(flag, robot);
-        robot.DestroyTank();
-        world.Advance(0.1);
-        Assert.InRange(flag.Flag.Position.Y - Terrain.Active!.HeightAt(flag.Flag.Position), -1, 0);
-    }
-
-    [Fact]
-    public void The_mark_of_the_own_flag_stands_above_the_thiefs_name_and_leads_home_who_brings_it_back()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var battle = RoomBattle.Battle;
-        var gui = GameGuiManager.Instance!;
-        var flag = CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy);
-        var own = battle.GetMyTankController()!;
-        var thief = battle.GetEnemyLiveTank()[0];
-        var marks = new List<CtfMark>();
-        var labels = new List<OtmLabel>();
-        Scenes.Root.GetBelow(marks);
-        gui.OtmLayer!.GetBelow(labels);
-        var mark = marks.Single(static mark => !mark.IsEnemy);
-        SendOthersBehind(own, thief);
-        Give(flag, thief);
-        thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
-        thief.IsSpotted = true;
-        world.Advance(0.3); // the mark glides out of its way
-        var name = labels.Single(static label => label.Plate.IsLive).Plate;
-        Assert.True(mark.Mark.IsOn);
-        var footOfMetres = mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2;
-        var topOfName = name.Position.Y + name.Area.Size.Y / 2;
-        Assert.InRange(footOfMetres, topOfName - 4, Screen.Height);
-
-        Give(flag, own);
-        world.Advance(0.1);
-        Assert.True(gui.ctfDeliverTheFlag!.IsOn && mark.Mark.IsOn);
-        Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
-    }
-
-    /// <summary>So it is after a lost line: first comes what the room knows, then one vehicle after the other.</summary>
-    [Fact]
-    public void A_flag_that_was_taken_by_somebody_who_is_not_there_yet_names_him_from_when_he_comes_until_he_falls()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var marks = new List<CtfMark>();
-        Scenes.Root.GetBelow(marks);
-        var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
-        var id = thief.PlayerId;
-        Give(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
-        thief.PlayerId = -1;
-        BattleNews.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
-        world.Advance(0.1);
-        thief.PlayerId = id;
-        BattleNews.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
-        world.Advance(0.1);
-        var state = marks.Single(static mark => !mark.IsEnemy).State;
-        Assert.Equal(ChatBoardManager.NameOf(thief), state.Text);
-        thief.DestroyTank();
-        world.Advance(0.1);
-        Assert.Equal(Words.FlagLies.ToString(), state.Text);
-    }
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -137,7 +18,7 @@ public sealed class BattleMarksTests
         var labels = new List<OtmLabel>();
         var enemy = battle.GetEnemyLiveTank()[0];
         var own = battle.GetMyTankController()!;
-        SendOthersBehind(own, enemy);
+        RoomBattle.SendOthersBehind(own, enemy);
         enemy.Node.Position = own.Node.ToWorld(new(0, 1, 30));
         enemy.IsSpotted = true;
         gui.ShowFriendlyFlagStolen();
@@ -234,61 +115,6 @@ public sealed class BattleMarksTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_way_to_a_flag_stands_beside_the_buttons_and_the_own_vehicle_wherever_the_player_looks(bool isTouch)
-    {
-        using var world = new RoomBattle(isTouch: isTouch, vehicle: Tanks.Seth.GetTankID());
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var (gui, marks) = (GameGuiManager.Instance!, new List<CtfMark>());
-        Scenes.Root.GetBelow(marks);
-        Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
-        var hud = gui.gameHudController;
-        if (isTouch) buttons = [.. buttons, hud.digitalJoy!.Node, Scenes.Find("StrafeRight")!, hud.fireButton!, hud.fireButtonRockets!];
-        for (var look = 0; look < 90; look++)
-        {
-            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(4, 0);
-            world.Advance(0.05);
-            foreach (var mark in marks)
-            {
-                var fromMiddle = mark.Mark.Position - new Vector3(Screen.Width, Screen.Height, 0) / 2;
-                var isOnVehicle = mark.Arrow.IsLive && fromMiddle.Y < 0 && MathF.Abs(fromMiddle.X) < 250;
-                Assert.False(isOnVehicle, $"{mark.Metres.Text} looks carried");
-                foreach (var button in buttons)
-                {
-                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key reaches further into the screen
-                    var edge = outermost.Area;
-                    var low = edge.Corner(0);
-                    var high = edge.Corner(2);
-                    var place = mark.Metres.Node.Position;
-                    var half = mark.Metres.TextSize / 2;
-                    var isBeside = place.X + half.X <= low.X || place.X - half.X >= high.X;
-                    var isAboveOrBelow = place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
-                    Assert.True(isBeside || isAboveOrBelow || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
-                }
-            }
-        }
-    }
-
-    [Fact]
-    public void The_mark_of_a_flag_on_a_hill_does_not_hop_when_the_player_turns_his_back_to_it()
-    {
-        using var world = new RoomBattle();
-        world.Until(RoomBattle.IsFighting, atMost: 30);
-        var marks = new List<CtfMark>();
-        Scenes.Root.GetBelow(marks);
-        foreach (var flag in CtfManager.Instance!.Flags) flag.Node.Position += new Vector3(0, 40, 0);
-        world.Advance(1);
-        for (var look = 0; look < 180; look++)
-        {
-            float[] before = [.. marks.Select(static mark => mark.Mark.Position.Y)];
-            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(2, 0);
-            world.Advance(1 / 60.0);
-            for (var i = 0; i < marks.Count; i++) Assert.Equal(before[i], marks[i].Mark.Position.Y, tolerance: 60f);
-        }
-    }
-
-    [Theory]
     [InlineData(0, 12, true)]
     [InlineData(2.7f, 10, false)]
     public void In_the_scope_the_name_of_an_enemy_who_stands_close_by_lies_below_the_score(float aside, float ahead, bool isInSight)
@@ -302,7 +128,7 @@ public sealed class BattleMarksTests
         RoomBattle.Battle.ActivateSniper();
         for (var i = 0; i < 20; i++)
         {
-            SendOthersBehind(own, enemy);
+            RoomBattle.SendOthersBehind(own, enemy);
             enemy.Node.Position = own.Node.ToWorld(new(aside, 0, ahead));
             enemy.IsSpotted = true;
             world.Advance(0.1);
@@ -330,19 +156,6 @@ public sealed class BattleMarksTests
         var labels = new List<OtmLabel>();
         GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
         Assert.Single(labels, static label => label.Plate.IsLive);
-    }
-
-    private static void Give(CtfFlag flag, VehicleController vehicle)
-    {
-        var key = RoomPropsManager.FlagKey(flag.IsTeamA);
-        CtfManager.Instance!.Follow(new Dictionary<string, Value> { [key] = vehicle.PlayerId });
-    }
-
-    /// <summary>A friend in between would have the name over him.</summary>
-    private static void SendOthersBehind(VehicleController own, VehicleController enemy)
-    {
-        var others = RoomBattle.Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
-        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30));
     }
 
     private static bool Covers(HitOTM one, HitOTM other)
@@ -379,7 +192,7 @@ public sealed class BattleMarksTests
         static void BringBesideSight(VehicleController enemy)
         {
             var own = RoomBattle.Battle.GetMyTankController()!;
-            SendOthersBehind(own, enemy);
+            RoomBattle.SendOthersBehind(own, enemy);
             enemy.Node.Position = own.Node.ToWorld(new(12, 1, 30));
             enemy.IsSpotted = true;
         }
