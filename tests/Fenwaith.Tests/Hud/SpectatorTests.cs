@@ -138,8 +138,7 @@ public sealed class SpectatorTests
         var wreck = field.Bring(Tanks.Mosquito, 520, isMine: false);
         var friend = field.Bring(Tanks.Bertha, 540, isMine: false);
         var ahead = field.Bring(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
-        var beforeFriend = field.Bring(Tanks.Bertha, 540, z: 210, isMine: false, isTeamA: false);
-        field.Begin(own, wreck, friend, ahead, beforeFriend);
+        field.Begin(own, wreck, friend, ahead);
         field.Watch(own);
         wreck.DestroyTank();
         field.Advance(0.1);
@@ -152,7 +151,6 @@ public sealed class SpectatorTests
         Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
         field.Advance(2);
         Assert.Equal(friend.CameraTarget, field.View.Target);
-        Assert.Equal(beforeFriend, field.View.NearestTankToOTM); // its name is read
     }
 
     [Theory]

@@ -47,7 +47,8 @@ public partial class VehicleController
     public void SetGunSightToNearestTank(Vector3 gunSightHitPoint)
     {
         if (gameManager is not { IsGameStarted: true, playerCamera: { } view }) return;
-        view.NearestTankToOTM = Nearest(view, gunSightHitPoint, enemiesOnly: false, out _); // markers need it with every kind of help
+        // With every kind of help: a tree before him turns to glass.
+        view.NearestTankToOTM = Nearest(view, gunSightHitPoint, enemiesOnly: false, out _);
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
@@ -71,14 +72,6 @@ public partial class VehicleController
         view.SelectedAssistedAimTank = nearest;
         view.IsAutoAim = true;
         view.UpdateCameraPositionBySemiAim(TurnTo(nearest, view, gunSightHitPoint).Y);
-    }
-
-    /// <summary>Who has lost his vehicle still reads the name of whom he looks at.</summary>
-    private void NameWhomSpectatorSees()
-    {
-        if (gameManager?.playerCamera is not { } view) return;
-        var sightPoint = view.Node.Position + view.Node.Forward * MaxRaycastDistance;
-        view.NearestTankToOTM = Nearest(view, sightPoint, enemiesOnly: false, out _);
     }
 
     /// <summary>The gun finds the enemy by itself, and the view comes after it slowly. Switched off, enemies are only marked.</summary>

@@ -23,7 +23,6 @@ public partial class VehicleController
         if (isOddFrame && ParametersController is { } drive)
             UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.accelG, drive.steerG);
         if (!IsDestroyed && IsLocal) UpdateTurretRotation(Clock.Delta);
-        else if (isMine) NameWhomSpectatorSees();
         DoActionInDamagedCollider();
     }
 
