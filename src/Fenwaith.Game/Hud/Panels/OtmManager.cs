@@ -14,7 +14,10 @@ public sealed partial class OtmManager : Component, IBattleListener
     private TankItem[] tankItemArray = [];
 
     /// <summary>Where something stands that may not be covered, in pixels: the middle and half the size.</summary>
-    private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [];
+    private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [], _marks = [];
+
+    /// <summary>So many of the first ones the marks of flags make room for. To do so for each small number would make them restless.</summary>
+    private int _beforeMarks;
     private float sqrCameraDistanceToCullOtm = 90000;
     private bool IsVeteranLegue, IsOTMEnabled = true, IsMyTankInTeamA;
 
@@ -98,12 +101,15 @@ public sealed partial class OtmManager : Component, IBattleListener
         PlaceHits();
     }
 
-    /// <summary>Names have their places first, then the player's own hits, then all others.</summary>
+    /// <summary>Names have their places first, then the player's own hits, then the marks of flags, then all other hits.</summary>
     private void PlaceHits()
     {
         _taken.Clear();
         foreach (var item in tankItemArray) item.TakePlace();
         foreach (var item in tankItemArray) item.PlaceHits(isOwn: true);
+        _beforeMarks = _taken.Count;
+        _taken.AddRange(_marks);
+        _marks.Clear();
         foreach (var item in tankItemArray) item.PlaceHits(isOwn: false);
     }
 
@@ -116,11 +122,12 @@ public sealed partial class OtmManager : Component, IBattleListener
         return false;
     }
 
-    /// <summary>A place for something, or the one above the name that stands there.</summary>
+    /// <summary>The place for a mark, or the one above the name that stands there.</summary>
     internal Vector3 Above(Vector3 middle, Vector2 size)
     {
-        foreach (var other in _taken)
-            if (IsCovered(other, middle, size)) middle.Y = other.Middle.Y + other.Half.Y + size.Y / 2;
+        for (var i = 0; i < _beforeMarks; i++)
+            if (IsCovered(_taken[i], middle, size)) middle.Y = _taken[i].Middle.Y + _taken[i].Half.Y + size.Y / 2;
+        _marks.Add((new(middle.X, middle.Y), size / 2));
         return middle;
     }
 
