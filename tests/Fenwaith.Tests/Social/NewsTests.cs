@@ -68,6 +68,20 @@ public sealed class NewsTests
         Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the next clan's chat begins without them
     }
 
+    [Theory]
+    [InlineData(WarStates.VictoryChallenger, "#5fd9a4")]
+    [InlineData(WarStates.VictoryInvited, "#ff5f52")]
+    [InlineData(WarStates.Draw, "#ffcb4d")]
+    public void A_wars_end_has_the_colour_of_its_result(string status, string color)
+    {
+        using var game = Open();
+        TakeClan(ClanRoles.Soldier);
+        TakeWar(WarStates.Processing);
+        TakeWar(status);
+        var notice = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
+        Assert.StartsWith($"<color={color}>", notice.GetMessage(), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void Whoever_comes_back_from_a_battle_into_another_clan_reads_nothing_of_the_last_one()
     {

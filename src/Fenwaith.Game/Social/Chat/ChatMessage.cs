@@ -7,10 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ChatMessage
 {
-    /// <summary>What the game tells stands out, and so does whether it is good.</summary>
-    internal const string Gold = "#ffcb4d", Good = "#5fd9a4", Bad = "#ff5f52";
-
-    private const string SystemLogin = "System", Opaque = "ff";
+    private const string SystemLogin = "System", Gold = "#ffcb4d", Good = "#5fd9a4", Bad = "#ff5f52", Opaque = "ff";
     private const double SecondsToArrive = 2;
 
     // Two digits for each of the letters: all names are bright enough on dark ground.
@@ -27,7 +24,7 @@ public sealed class ChatMessage
 
     /// <summary>What the game has told, which follows the player into another language.</summary>
     private Phrase? Told { get; init; }
-    private string ToldIn { get; init; } = Gold;
+    private Tidings Tidings { get; init; }
 
     /// <summary>The game itself speaks. No player can: whoever calls himself "System" is shown like all others.</summary>
     public bool IsSystemMessage { get; private init; }
@@ -41,8 +38,8 @@ public sealed class ChatMessage
     public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
     /// <summary>Tells the player what has come of something that he or another one did.</summary>
-    public static ChatMessage Notice(Phrase content, string color = Gold) =>
-        new("", "") { IsSystemMessage = true, Told = content, ToldIn = color };
+    public static ChatMessage Notice(Phrase content, Tidings tidings = Tidings.Plain) =>
+        new("", "") { IsSystemMessage = true, Told = content, Tidings = tidings };
 
     /// <returns>None when the record lacks a field or has one too many.</returns>
     public static ChatMessage? Read(string record)
@@ -56,11 +53,18 @@ public sealed class ChatMessage
     public string GetMessage()
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
-        if (login == "") return $"<color={ToldIn}>{content}</color>\n";
+        if (login == "") return $"<color={ColorOf(Tidings)}>{content}</color>\n";
         if (IsSystemMessage) return $"<color=yellow>{login} : {content}</color>\n";
         var fate = IsAwaited && Clock.Now - At > SecondsToArrive ? $" <color={Bad}>({Words.IsNotSent})</color>" : "";
         return $"<color={GetColorByLogin(Login)}>{login}</color> : {content}{fate}\n";
     }
+
+    private static string ColorOf(Tidings tidings) => tidings switch
+    {
+        Tidings.Good => Good,
+        Tidings.Bad => Bad,
+        _ => Gold,
+    };
 
     /// <summary>The same everywhere, so that players know each other by it: made of the first, the middle and the last letter.</summary>
     public static string GetColorByLogin(string login)

@@ -167,26 +167,25 @@ public static partial class RequestController
 
     /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>
     /// <param name="tab">Where he looks for it; without it where he is.</param>
-    /// <param name="color">One of those that <see cref="ChatMessage"/> has for it.</param>
-    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, string color = ChatMessage.Gold)
+    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, Tidings tidings = Tidings.Plain)
     {
         var place = tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public;
         if (NoticesOf(place).Count() >= MostNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == place));
-        _notices.Add((place, ChatMessage.Notice(message, color)));
+        _notices.Add((place, ChatMessage.Notice(message, tidings)));
     }
 
     /// <summary>Tells him what somebody else has done. That is news, unless he looks there.</summary>
-    internal static void Report(Phrase news, ActualChatPanel tab, string color = ChatMessage.Gold)
+    internal static void Report(Phrase news, ActualChatPanel tab, Tidings tidings = Tidings.Plain)
     {
-        PasteSystemMessage(news, tab, color);
+        PasteSystemMessage(news, tab, tidings);
         NotificationController.CountNews(tab);
     }
 
     /// <summary>Tells the player why something was not done.</summary>
     /// <inheritdoc cref="PasteSystemMessage"/>
-    public static void Refuse(Phrase why, ActualChatPanel? tab = null, string color = ChatMessage.Gold)
+    public static void Refuse(Phrase why, ActualChatPanel? tab = null, Tidings tidings = Tidings.Plain)
     {
-        PasteSystemMessage(why, tab, color);
+        PasteSystemMessage(why, tab, tidings);
         MenuManager.Instance?.PlayAudioNegative();
     }
 

@@ -37,7 +37,7 @@ public static partial class BrigadeBattlesController
             if (reply.StartsWith(Answers.WarDate, StringComparison.Ordinal))
             {
                 TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
-                RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle);
+                RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle, Tidings.Good);
             }
             else RequestController.Refusing(refused)(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
         });

@@ -69,7 +69,7 @@ public static partial class BrigadeBattlesController
         {
             _warnedOf = (war.ServerWarTime, isEmpty);
             _nextSignal = Clock.Now;
-            if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, ChatMessage.Bad);
+            if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, Tidings.Bad);
             else if (IsFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
             if (isEmpty || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         }

@@ -103,16 +103,17 @@ public static partial class BrigadeBattlesController
             if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clans)) TellWhyOff(awaited.EnemyTag);
         }
         foreach (var before in Wars.Where(static war => war.IsGoingOn))
-            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime)?.Result is { } result) TellResult(before.EnemyTag, result);
+            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over) TellResult(before.EnemyTag, over);
         var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(OldWars);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
 
     /// <param name="enemy">As it was called before the war: it may have been disbanded since.</param>
-    private static void TellResult(string enemy, Phrase result)
+    private static void TellResult(string enemy, BrigadeWar war)
     {
         RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
-        RequestController.Report(Words.WarIsOver.With(enemy, result), ActualChatPanel.BrigadeBattle);
+        var tidings = war.HasWon switch { true => Tidings.Good, false => Tidings.Bad, _ => Tidings.Plain };
+        RequestController.Report(Words.WarIsOver.With(enemy, war.Result!), ActualChatPanel.BrigadeBattle, tidings);
         ReadTeam(); // the next war has one of its own
     }
 
@@ -121,8 +122,8 @@ public static partial class BrigadeBattlesController
         foreach (var nick in fighters)
         {
             const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
-            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, tab, ChatMessage.Good);
-            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), tab, ChatMessage.Good);
+            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, tab, Tidings.Good);
+            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), tab, Tidings.Good);
         }
     }
 

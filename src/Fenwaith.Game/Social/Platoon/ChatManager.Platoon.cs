@@ -38,7 +38,7 @@ public sealed partial class ChatManager
     {
         _mate = null;
         TellMate(mate, AskForEra, $"{AppManager.era}");
-        RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon);
+        RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon, Tidings.Good);
         var end = Clock.Now + SecondsToAgree;
         while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
         if (_mate is not var (era, mates) || era != $"{AppManager.era}")
@@ -200,7 +200,7 @@ public sealed partial class ChatManager
                 {
                     if (_way == null) _isCalled = false;
                 });
-                RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon);
+                RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon, Tidings.Good);
                 TellMate(mate, SendEra, $"{AppManager.era}", OwnLevel.ToString(CultureInfo.InvariantCulture));
                 break;
             case [_, SendEra, var era, var level] when PlatoonController.IsMaster:

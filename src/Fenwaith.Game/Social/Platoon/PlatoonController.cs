@@ -206,7 +206,7 @@ public static partial class PlatoonController
 
     private static void SayWhoIsAwaited()
     {
-        if (IsReady && IsFriendReady) RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab, ChatMessage.Good);
+        if (IsReady && IsFriendReady) RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab, Tidings.Good);
         else if (IsReady && IsSynchro) RequestController.PasteSystemMessage(Words.WaitsForReady.With(PlatoonFriendName), Tab);
     }
 
