@@ -79,6 +79,20 @@ public sealed class PlatoonTests : IDisposable
             Ann.Ask(Mate) == $"{_games.Names[1]} leads {answer}" && Bob.Ask(Mate) == $"{_games.Names[0]} follows {answer}";
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Nobody_takes_a_mate_for_ready_who_quits_while_they_look_for_a_battle(int quitter)
+    {
+        _games.Found(0, 1);
+        Ann.Do(Play);
+        _games.Until("Ann looks for others", () => Bob.Ask(IsOnTheWay) && Ann.Ask(Others) == "");
+        _games[quitter].Do(Quit);
+        var left = _games[1 - quitter];
+        _games.Until("the other one is back", () => !left.Ask(IsOnTheWay) && left.Ask(IsInLobby), atMost: 30);
+        _games.Until("he knows that he has to wait", () => !left.Ask(IsMateReady), atMost: 10);
+    }
+
     [Fact]
     public void Whoever_follows_his_mate_without_a_cannon_gets_one_but_may_fight_alone_without()
     {
@@ -201,6 +215,14 @@ public sealed class PlatoonTests : IDisposable
     private static string News() =>
         string.Join('|', RequestController.NoticesOf(ActualChatPanel.Platoon).Select(static line => line.Content));
 
+    /// <summary>His window is closed; nobody connects him again.</summary>
+    private static void Quit()
+    {
+        ChatManager.Instance!.Node.IsOn = false;
+        GameNetwork.DisconnectFromServer();
+    }
+
+    private static bool IsInLobby() => ChatManager.Instance is { IsAlone: false };
     private static bool IsOnTheWay() => ChatManager.Instance is { IsPlatoonActual: true };
 
     private static void Ban() => ChatBanController.Strike(most: 1);

@@ -19,12 +19,14 @@ public sealed partial class ChatManager
     /// <summary>The way there, if the line is poor. When bots come before that, the battle may begin without the two.</summary>
     private const double SecondsToBeThere = 2;
 
-    private Routine? _way;
+    private Routine? _way, _call;
     private (string Era, int Level)? _mate;
     private bool _isCalled;
 
     /// <summary>Is on the way into a battle with the mate.</summary>
     public bool IsPlatoonActual => _way != null || _isCalled;
+
+    private static bool IsMateHere => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
 
     private static int OwnLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
 
@@ -172,10 +174,18 @@ public sealed partial class ChatManager
         _isCalled = false;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        if (!IsInLobbyRoom) PlatoonController.ComeBack();
-        else PlatoonController.TellWhetherReady(); // his mate could not hear it while he looked for others
+        if (IsMateHere) PlatoonController.TellWhetherReady(); // he could not hear it while the player looked for others
+        else PlatoonController.ComeBack();
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
         ReturnToOthers();
+    }
+
+    /// <summary>The leader has not said where they meet. If he is gone, nobody has noticed it on the way.</summary>
+    private void MissCall()
+    {
+        if (_way != null) return;
+        _isCalled = false;
+        if (!IsMateHere) PlatoonController.ComeBack();
     }
 
     private static void ReturnToOthers()
@@ -196,10 +206,8 @@ public sealed partial class ChatManager
         {
             case [_, AskForEra, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
                 _isCalled = true;
-                After(SecondsToBeCalled, () =>
-                {
-                    if (_way == null) _isCalled = false;
-                });
+                _call?.Stop();
+                _call = After(SecondsToBeCalled, MissCall);
                 RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon, Tidings.Good);
                 TellMate(mate, SendEra, $"{AppManager.era}", OwnLevel.ToString(CultureInfo.InvariantCulture));
                 break;
