@@ -71,17 +71,30 @@ public sealed class AchievementTests
         Assert.NotNull(Scenes.Find("Sparks"));
 
         Scenes.Load(AppConstant.SceneMainMenu); // as after a battle: it is no longer new
-        for (var i = 0; i < 40; i++)
-        {
-            game.Advance(0.1);
-            Assert.Null(Scenes.Find("Sparks"));
-        }
+        Assert.False(DoSparksFly());
 
         AchievementWindow.Instance!.ShowPanel();
         var reached = AchievementProgress.Actual;
         Reach();
         Assert.Contains(reached.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);
         Assert.Equal(0, AchievementController.Unseen);
+
+        Scenes.Load(AppConstant.SceneGameResults); // a war has called him away from that page, and has brought another one
+        game.Advance(1);
+        Reach();
+        Scenes.Load(AppConstant.SceneMainMenu);
+        Assert.True(DoSparksFly());
+
+        bool DoSparksFly()
+        {
+            var doFly = false;
+            for (var i = 0; i < 40; i++)
+            {
+                game.Advance(0.1);
+                doFly |= Scenes.Find("Sparks") != null;
+            }
+            return doFly;
+        }
 
         void Reach()
         {

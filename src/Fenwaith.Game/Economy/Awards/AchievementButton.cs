@@ -3,11 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The way to the achievement in progress, with how far it has come. It is gone when all are reached.</summary>
 public sealed class AchievementButton
 {
-    /// <summary>So many have had their sparks, perhaps before a battle.</summary>
-    private static int _celebrated;
-
-    static AchievementButton() => UserAccount.WhenPlayerLeaves(static () => _celebrated = 0);
-
     public required Node Button { get; init; }
     public required ArrowPanelController Arrows { get; init; }
 
@@ -29,7 +24,8 @@ public sealed class AchievementButton
     /// <summary>Once the player can see the button.</summary>
     public void Celebrate()
     {
-        if (AchievementController.Unseen > _celebrated && !AchievementProgress.IsFinished) Sparks.Play();
-        _celebrated = AchievementController.Unseen;
+        if (!AchievementController.IsUncelebrated) return;
+        AchievementController.IsUncelebrated = false;
+        if (!AchievementProgress.IsFinished) Sparks.Play();
     }
 }

@@ -12,6 +12,7 @@ public sealed class AchievementController : Component, IKnown
     static AchievementController() => UserAccount.WhenPlayerLeaves(static () =>
     {
         Unseen = 0;
+        IsUncelebrated = false;
         _untold.Clear();
     });
 
@@ -19,6 +20,9 @@ public sealed class AchievementController : Component, IKnown
 
     /// <summary>How many were reached since the player last looked at them.</summary>
     public static int Unseen { get; private set; }
+
+    /// <summary>One was reached since sparks flew last. They fly once for it, whatever the player does before he looks at it.</summary>
+    internal static bool IsUncelebrated { get; set; }
 
     public required Speaker Sound { get; init; }
 
@@ -44,6 +48,7 @@ public sealed class AchievementController : Component, IKnown
         if (reached != null)
         {
             Unseen++;
+            IsUncelebrated = true;
             _untold.Add(reached);
         }
         if (_untold.Count > 0) menu?.Begin(menu.Congratulate());
@@ -77,6 +82,7 @@ public sealed class AchievementController : Component, IKnown
     public static void Look()
     {
         Unseen = 0;
+        IsUncelebrated = false;
         RightPanelController.Instance?.Refresh();
     }
 }
