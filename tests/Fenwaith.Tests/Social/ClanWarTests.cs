@@ -265,7 +265,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void Whoever_has_changed_clans_reads_nothing_of_the_last_ones_record()
+    public void The_clans_record_stands_there_at_once_and_goes_with_the_clan()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -273,12 +273,20 @@ public sealed class ClanWarTests
         game.Advance(1);
         var page = BrigadeStatistics.Instatce!;
         UserSettings.Instance.ShortcutClan = "IW";
+        UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 9;
         page.ShowPanel();
         page.SetStatistics(string.Join(Separator.Field, page.Figures.Select(static _ => "7")));
+        page.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
         page.HidePanel();
-        UserSettings.Instance.ShortcutClan = "RF";
-        page.ShowPanel();
+        page.ShowPanel(); // the server has not answered again
+        Assert.All(page.Figures, static figure => Assert.Equal("7", figure.Text));
+        Assert.True(page.brigadeInfo.ArrowUp.IsOn);
+
+        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // while he looks
+        game.Advance(0.1);
         Assert.All(page.Figures, static figure => Assert.Equal("", figure.Text));
+        Assert.Empty(page.Ranking);
+        Assert.False(page.brigadeInfo.ArrowUp.IsOn);
     }
 
     [Fact]

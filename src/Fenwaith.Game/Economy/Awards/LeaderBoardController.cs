@@ -9,7 +9,8 @@ public sealed class LeaderBoardController
     public required Node ArrowUp { get; init; }
     public required Node ArrowDown { get; init; }
 
-    private int _gain;
+    /// <summary>The last change, and where it has led to: another player or another clan stands elsewhere.</summary>
+    private (int Place, int Gain) _change;
 
     /// <summary>What the profile holds before there is any place.</summary>
     private int NoPlace => IsOfClan ? 0 : int.MaxValue;
@@ -28,7 +29,7 @@ public sealed class LeaderBoardController
     public void SetArrows(string text)
     {
         if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var place)) return;
-        _gain = Place == NoPlace ? 0 : Place - place;
+        _change = (place, Place == NoPlace ? 0 : Place - place);
         Place = place;
         Show();
     }
@@ -36,9 +37,10 @@ public sealed class LeaderBoardController
     public void Show()
     {
         MyOrder.Text = Place == NoPlace ? "\u2013" : NumberFormatter.Grouped(Place);
-        ArrowUp.IsOn = _gain > 0;
-        ArrowDown.IsOn = _gain < 0;
-        PlusText.Node.IsOn = _gain > 0;
-        PlusText.Text = "+ " + NumberFormatter.Grouped(_gain);
+        var gain = Place == _change.Place ? _change.Gain : 0;
+        ArrowUp.IsOn = gain > 0;
+        ArrowDown.IsOn = gain < 0;
+        PlusText.Node.IsOn = gain > 0;
+        PlusText.Text = "+ " + NumberFormatter.Grouped(gain);
     }
 }

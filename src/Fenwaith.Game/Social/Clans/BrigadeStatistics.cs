@@ -20,14 +20,13 @@ public sealed class BrigadeStatistics : HangarPage
     /// <summary>The best first, with the own clan among them.</summary>
     public IReadOnlyList<Place> Ranking { get; private set; } = [];
 
-    protected override Swipe? Stroke { get; } = new(isSlanting: true);
-
     /// <summary>Whose record stands here.</summary>
     private string _clan = "";
 
+    protected override Swipe? Stroke { get; } = new(isSlanting: true);
+
     protected override void Came()
     {
-        if (_clan != ClanManager.ClanShortcutString) Clear();
         AudioController.Instance?.PlayStatistics();
         GarageManager.Instance?.StandBesideWidePanel();
         BackEndManager.Instance?.GetClanStatistics(SetStatistics);
@@ -38,11 +37,12 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void Show()
     {
+        if (_clan != ClanManager.ClanShortcutString) Clear();
         BrigadeName.Text = ClanManager.ClanNameString;
         brigadeInfo.Show();
     }
 
-    /// <summary>The player has another clan now, and the server has not answered yet.</summary>
+    /// <summary>The player has another clan now, of which the server has told nothing yet.</summary>
     private void Clear()
     {
         _clan = ClanManager.ClanShortcutString;
