@@ -42,6 +42,22 @@ public sealed class ClosedChatTests
     }
 
     [Fact]
+    public void A_clans_foundation_is_locked_until_the_player_has_fought_enough_also_while_he_looks()
+    {
+        using var game = TestGame.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        ChatPanelController.Instatce!.Open(Clan);
+        Assert.False(ClanManager.IsLocked);
+        Preferences.Set("clanafterbattles", 10); // the server has answered
+        Assert.True(ClanManager.IsLocked);
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // his profile has come
+        game.Advance(0.1);
+        Assert.False(ClanManager.IsLocked);
+    }
+
+    [Fact]
     public async Task An_outdated_game_opens_its_messages_though_the_clan_has_written()
     {
         await using var server = new TestServer();

@@ -8,13 +8,16 @@ public static partial class ClanManager
     /// <summary>Whoever founds a clan has fought so many. The server sets it.</summary>
     private static int BattlesBefore => Preferences.Whole("clanafterbattles");
 
-    /// <summary>The player has to fight more before he may found one. Looked up whenever the messages open.</summary>
-    public static bool IsLocked { get; private set; }
+    private static int _battles;
 
+    /// <summary>The player has to fight more before he may found one.</summary>
+    public static bool IsLocked => _battles < BattlesBefore;
+
+    /// <summary>Counts his battles, whenever the messages open or his profile changes behind them.</summary>
     internal static void SetLock()
     {
         FWDebug.Log($"--------------------battle_to_unlock: {BattlesBefore}");
-        IsLocked = TankManager.Instance.GetAllBattles() < BattlesBefore;
+        _battles = TankManager.Instance.GetAllBattles();
     }
 
     public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(BattlesBefore);
@@ -40,7 +43,6 @@ public static partial class ClanManager
     public static void CreateClan(string name, string tag, Action<Phrase> refused)
     {
         refused = RequestController.Refusing(refused);
-        SetLock(); // the server's number may have come after the page
         if (IsLocked) ShowLockInfo();
         else if (ProblemOf(name, tag) is { } problem) refused(problem);
         else BackEndManager.Instance?.CreateClan(name, tag, reply =>

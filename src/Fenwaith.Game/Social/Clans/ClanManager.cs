@@ -15,7 +15,7 @@ public static partial class ClanManager
 
     static ClanManager() => UserAccount.WhenPlayerLeaves(static () =>
     {
-        IsLocked = false;
+        _battles = 0;
         Forget();
     });
 

@@ -116,7 +116,6 @@ public sealed class ChatPanelController : HangarPage
     {
         AudioController.Instance?.PlayCommCenter();
         ChatBanController.UnbanMe();
-        ClanManager.SetLock();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.StandBesideWidePanel();
     }
@@ -131,6 +130,12 @@ public sealed class ChatPanelController : HangarPage
 
     protected override void Show()
     {
+        ClanManager.SetLock();
+        ShowTabs();
+    }
+
+    private void ShowTabs()
+    {
         foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.NewsOf(tab) > 0;
         foreach (var (tab, node) in Tabs) node.IsOn = !IsClosed(tab);
         if (IsClosed(ActualChatType)) Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ActualChatType);
@@ -140,7 +145,7 @@ public sealed class ChatPanelController : HangarPage
     {
         base.Frame();
         if (!ShowNow) return;
-        Show();
+        ShowTabs();
         if (ActualChatType == ActualChatPanel.Public) PublicMessages.Frame();
         if (Clock.Now < _nextBusyList) return;
         _nextBusyList = Clock.Now + SecondsBetweenBusyLists;
