@@ -79,7 +79,7 @@ public class MessagesScene : MenuPageScene
         BanManagerController.Instance.OnClick(3);
         yield return Wait.Seconds(0.4);
         yield return Photograph("10-moderation");
-        BanManagerController.Instance.BanInChat();
+        BanManagerController.Instance.OnClickBanInChat();
         yield return Wait.Seconds(0.4);
         yield return Photograph("10-really");
         ReallyBanWindow.CancelBan();

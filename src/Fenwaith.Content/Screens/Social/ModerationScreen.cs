@@ -23,7 +23,7 @@ internal static class ModerationScreen
             Kit.Column().Gap(14).Grow().And(
                 SocialParts.Heading(Words.PublicChat),
                 Scrolls.List(rows),
-                when.If(() => tool.ActualBanItem != null, Buttons.Main(Words.BanInChat, () => tool.BanInChat()))),
+                when.If(() => tool.ActualBanItem != null, Buttons.Main(Words.BanInChat, () => tool.OnClickBanInChat()))),
             Kit.Column().Gap(14).Wide(FormWidth).And(
                 SocialParts.Heading(Words.BanOnServer),
                 Entries.Named(Words.Name, name, out _),

@@ -41,7 +41,7 @@ public sealed class BanManagerController : HangarPage
     }
 
     /// <summary>Both bans ask first.</summary>
-    public void BanInChat()
+    public void OnClickBanInChat()
     {
         if (ActualBanItem is { Login: var nick }) WindowManager.ShowReallyBanWindow()?.ShowWindow(nick);
     }
