@@ -14,8 +14,9 @@ internal static class ClanTab
         var isInviting = false;
         var members = Members(when, declareWar, invite: () => isInviting = true);
         var others = PeopleList.Build(when, isForClan: true, Buttons.Quiet(Words.Members, () => isInviting = false, Signs.Left)).Grow();
+        var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
         return SocialParts.Tab(ActualChatPanel.Clan, when,
-            Kit.Column(when.If(HasClan, Talk()), when.If(static () => !HasClan(), Search(when, out var form))),
+            Kit.Column(when.If(HasClan, Talk()), when.If(static () => !HasClan(), Search(when, told, out var form))).With(told),
             Kit.Column(
                 when.If(() => HasClan() && !IsInviting(), members),
                 when.If(() => HasClan() && IsInviting(), others),
@@ -89,8 +90,9 @@ internal static class ClanTab
 
     // ---- without one ----
 
+    /// <param name="told">What has come of a search or a question.</param>
     /// <param name="form">Founds a clan.</param>
-    private static Node Search(ShownWhile when, out Node form)
+    private static Node Search(ShownWhile when, ClanInfo told, out Node form)
     {
         IReadOnlyList<ClanItem> found = [];
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
@@ -98,7 +100,6 @@ internal static class ClanTab
         var tag = new TextEntry { MaxLength = TextRules.LongestClanTag };
         var clans = Clans(() => found, out var list);
         var problem = new Problem { Text = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped() };
-        var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
         var price = Parts.Price(ClanManager.CoinCount, size: Theme.Lead);
         form = Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.CreateClan),
@@ -119,15 +120,10 @@ internal static class ClanTab
             Entries.Writing(search, Words.NameOrNothing, Signs.Search, Look),
             when.If(() => found.Count > 0, clans),
             when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Empty(Signs.Clan, Words.WhatClansDo)),
-            when.If(HasAnswer, Kit.Text(told.InfoText).With(told)),
+            when.If(HasAnswer, Kit.Text(told.InfoText)),
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, Join)));
 
-        bool HasAnswer()
-        {
-            if (HasClan()) told.InfoText.Text = ""; // whoever is without one again hasn't asked anybody yet
-            return told.InfoText.Text != "";
-        }
-
+        bool HasAnswer() => told.InfoText.Text != "";
         bool LacksCoins() => !list.HasActual && !ClanManager.IsLocked && !ClanManager.CanPay;
         static bool CanCreate() => !ClanManager.IsLocked && ClanManager.CanPay;
         static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);

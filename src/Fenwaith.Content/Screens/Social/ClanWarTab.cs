@@ -10,25 +10,25 @@ internal static class ClanWarTab
     /// <param name="declare">Shows whom the clan could fight.</param>
     public static Node Build(out Action declare)
     {
-        var shown = View.Team;
         var when = new ShownWhile();
         var opponents = Opponents(when, out var look);
+        Views shown = null!;
         var views = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
-        var choice = views.Get<OneOf>()!;
+        shown = new() { Choice = views.Get<OneOf>()! };
         declare = () =>
         {
-            if (MayDeclare()) GoTo(View.Opponents);
+            if (MayDeclare()) Show(View.Opponents);
             else RequestController.Refuse(Words.HasWarAlready, ActualChatPanel.BrigadeBattle);
         };
         when.If(MayDeclare, views.Child((int)View.Opponents));
         var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
-        var view = Kit.Column().Gap(14).And(
+        var view = Kit.Column().Gap(14).With(shown).And(
             when.If(IsClanRead, ClanWars.Next()),
             views,
-            when.If(() => IsSeen(View.Team), chat),
-            when.If(() => IsSeen(View.Wars), ClanWars.All()),
-            when.If(() => IsSeen(View.Opponents), opponents));
+            when.If(() => shown.Actual == View.Team, chat),
+            when.If(() => shown.Actual == View.Wars, ClanWars.All()),
+            when.If(() => shown.Actual == View.Opponents, opponents));
 
         var people = SocialParts.People(Members, out var list);
         var top = Kit.Column().Gap(8).And(
@@ -44,28 +44,13 @@ internal static class ClanWarTab
 
         // What the player can do for a war that is near.
         Node Line(Phrase advice, Func<bool> isForHim) => when.If(() => IsWarNear() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
-        bool ChoosesTeam() => IsCommander() && list.HasActual && shown != View.Opponents;
+        bool ChoosesTeam() => IsCommander() && list.HasActual && shown.Actual != View.Opponents;
         void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
 
-        bool IsSeen(View view)
-        {
-            // A war has been found, which needs a team now, the rank is lost, or the player has gone back.
-            var isSearching = ChatPanelController.Instatce is { BattleWindowShowed: true } && MayDeclare();
-            if (shown == View.Opponents && !isSearching) GoTo(View.Team);
-            return shown == view;
-        }
-
-        void GoTo(View next)
-        {
-            choice.Show((int)next);
-            Show(next);
-        }
-
         void Show(View next)
         {
-            shown = next;
-            ChatPanelController.Instatce?.BattleWindowShowed = next == View.Opponents;
+            shown.Show(next);
             if (next == View.Opponents) look();
         }
     }
@@ -129,6 +114,30 @@ internal static class ClanWarTab
         {
             var enemy = Found().FirstOrDefault(clan => ClanTab.TitleOf(clan) == enemies.ActualUser);
             if (enemy != null) BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why);
+        }
+    }
+
+    /// <summary>Which of the views is open. The panel knows whether it is the search for opponents, since its way back ends that.</summary>
+    private sealed class Views : Component
+    {
+        public required OneOf Choice { get; init; }
+
+        /// <summary>Without the search, which leads back to the team.</summary>
+        private View _chosen;
+
+        public View Actual => ChatPanelController.Instatce is { BattleWindowShowed: true } ? View.Opponents : _chosen;
+
+        public void Show(View view)
+        {
+            _chosen = view == View.Opponents ? View.Team : view;
+            ChatPanelController.Instatce?.BattleWindowShowed = view == View.Opponents;
+        }
+
+        /// <summary>A search also ends when a war has been found, which needs a team now, or when the rank is lost.</summary>
+        public override void Frame()
+        {
+            if (!MayDeclare()) ChatPanelController.Instatce?.BattleWindowShowed = false;
+            if (Choice.Chosen != (int)Actual) Choice.Show((int)Actual);
         }
     }
 

@@ -6,4 +6,10 @@ public sealed class ClanInfo : Component
     public required Label InfoText { get; init; }
 
     public void ShowInfoText(string text, int fontSize) => (InfoText.Text, InfoText.FontSize) = (text.Trim(), fontSize);
+
+    /// <summary>Whoever loses his clan hasn't asked anybody yet.</summary>
+    public override void Frame()
+    {
+        if (ClanManager.HasClan) InfoText.Text = "";
+    }
 }
