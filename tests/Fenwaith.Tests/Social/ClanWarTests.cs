@@ -195,6 +195,8 @@ public sealed class ClanWarTests
         await game.Until(() => Reads(Words.WarIsNear));
         Click(tab, Words.RemoveFromTeam);
         await game.Until(() => Reads(Words.NotInTeamNow) && Reads(Words.TeamIsEmpty));
+        Click(tab, Words.AddToTeam);
+        await game.Until(() => !Reads(Words.TeamIsEmpty));
 
         void Click(Node part, Phrase button)
         {

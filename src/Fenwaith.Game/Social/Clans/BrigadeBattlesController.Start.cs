@@ -69,6 +69,7 @@ public static partial class BrigadeBattlesController
         {
             _warnedOf = (war.ServerWarTime, isEmpty);
             _nextSignal = Clock.Now;
+            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // in red, it would alarm those who see a team beside it
             if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, Tidings.Bad);
             else if (IsFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
             if (isEmpty || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
