@@ -73,6 +73,13 @@ public sealed class PlatoonTests : IDisposable
             deserter.Do(Ready); // the other one has stayed so
             _games.Until("both are ready again", () => AreReady("yes"));
         }
+
+        Ann.Do(Play);
+        _games.Until("Ann looks for others", () => Bob.Ask(IsOnTheWay) && Ann.Ask(Others) == "");
+        foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(LookAtUpgrades);
+        _games.Until("she hears that he has turned away too", () => Ann.Ask(Others) != "" && !Ann.Ask(IsMateReady), atMost: 20);
+        foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(Ready);
+        _games.Until("both are ready once more", () => AreReady("yes") && !Bob.Ask(IsOnTheWay));
         _games.GoIntoBattle(0, 1);
 
         bool AreReady(string answer) =>
