@@ -292,6 +292,27 @@ public sealed class ClanWarTests
     }
 
     [Fact]
+    public void Whoever_has_asked_a_clan_reads_so_until_he_is_in_one()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        var answers = new List<ClanInfo>();
+        ChatPanelController.Instatce.Panes[ActualChatPanel.Clan].GetBelow(answers);
+        var text = Assert.Single(answers).InfoText;
+        answers[0].ShowInfoText(Words.ClanWasAsked, fontSize: 20);
+        game.Advance(0.1);
+        Assert.Equal((true, Words.ClanWasAsked.ToString()), (text.IsLive, text.Text));
+        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
+        game.Advance(0.1);
+        ClanManager.SetClanList(Answers.NoClan);
+        game.Advance(0.1);
+        Assert.False(text.IsLive);
+    }
+
+    [Fact]
     public void Whoever_is_on_his_way_to_a_war_keeps_his_side_when_a_platoon_ends()
     {
         using var game = GameHost.Start();
