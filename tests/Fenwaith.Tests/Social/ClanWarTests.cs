@@ -195,8 +195,17 @@ public sealed class ClanWarTests
         await game.Until(() => Reads(Words.WarIsNear));
         Click(tab, Words.RemoveFromTeam);
         await game.Until(() => Reads(Words.NotInTeamNow) && Reads(Words.TeamIsEmpty));
+
+        RequestController.RemoveSystemMessage(Words.WarIsNear);
+        await server.Do("""
+            INSERT INTO account (nick, nick_key, password, clan_id, clan_role) VALUES ('Wren', 'WREN', '', 1, 1);
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
+                SELECT @now, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = 'Wren'
+            """, new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
+        LookAgain();
+        await game.Until(() => !Reads(Words.TeamIsEmpty)); // somebody else is in it
         Click(tab, Words.AddToTeam);
-        await game.Until(() => !Reads(Words.TeamIsEmpty));
+        await game.Until(() => Reads(Words.WarIsNear));
 
         void Click(Node part, Phrase button)
         {

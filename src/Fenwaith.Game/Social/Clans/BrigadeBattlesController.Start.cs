@@ -12,7 +12,7 @@ public static partial class BrigadeBattlesController
     /// <summary>Until its time the war may be called off. From then on the server is asked whether it takes place.</summary>
     private const double SecondsBetweenLooks = 60, SecondsBetweenStarts = 20;
 
-    private static (DateTime Time, bool IsTeamEmpty) _warnedOf;
+    private static (DateTime Time, bool IsTeamEmpty, bool IsFighter) _warnedOf;
     private static double _looksAgainAt, _startsAgainAt, _nextSignal, _countsTo;
     private static string _left = "";
 
@@ -65,9 +65,10 @@ public static partial class BrigadeBattlesController
     private static void Warn(BrigadeWar war)
     {
         var isEmpty = WarPlayers.Count == 0; // the last one may leave it still
-        if (_warnedOf != (war.ServerWarTime, isEmpty))
+        var now = (war.ServerWarTime, isEmpty, IsFighter);
+        if (_warnedOf != now)
         {
-            _warnedOf = (war.ServerWarTime, isEmpty);
+            _warnedOf = now;
             _nextSignal = Clock.Now;
             RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // in red, it would alarm those who see a team beside it
             if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, Tidings.Bad);
