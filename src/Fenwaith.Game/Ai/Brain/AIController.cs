@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class AIController : Component
 {
     /// <summary>Seconds between two looks, and in how many turns bots look, so that not all do in the same frame.</summary>
-    private const float LooksEvery = 0.1f;
+    private const double LooksEvery = 0.1;
     private const int maxUpdateIndex = 6;
 
     /// <summary>Seconds between two decisions, more or less by half.</summary>
@@ -15,8 +15,7 @@ public sealed partial class AIController : Component
 
     private readonly List<AICommand> _activeCommands = [];
     private bool isStarted;
-    private float _untilLook;
-    private double _decidesAt;
+    private double _looksAt, _decidesAt;
 
     public VehicleController? tankController { get; private set; }
     public AITracksController? trackController { get; private set; }
@@ -45,7 +44,8 @@ public sealed partial class AIController : Component
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
         isStarted = _isOnStart = true;
-        _untilLook = LooksEvery * Dice.Whole(0, maxUpdateIndex) / maxUpdateIndex;
+        var turn = Dice.Whole(0, maxUpdateIndex) - 0.5; // between two frames, so that rounding moves no look into the next one
+        _looksAt = Clock.Now + LooksEvery * turn / maxUpdateIndex;
         _movedAt = _decidesAt = Clock.Now;
     }
 
@@ -76,7 +76,8 @@ public sealed partial class AIController : Component
             return;
         }
         tank.ExternalTargetPoint = lookAtPosition;
-        if (!IsTimeToLook()) return;
+        if (Clock.Now < _looksAt) return;
+        _looksAt = Clock.Next(_looksAt, LooksEvery);
         LookOut();
         LookForErrand(tank);
         UpdateState();
@@ -86,15 +87,6 @@ public sealed partial class AIController : Component
         LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null; // its goal leads it elsewhere
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
         _isOnStart = false;
-    }
-
-    /// <summary>In the frame nearest to its time, so that bots on a slow machine see as much as elsewhere.</summary>
-    private bool IsTimeToLook()
-    {
-        var isTime = _untilLook < Clock.Delta / 2;
-        _untilLook -= Clock.Delta;
-        if (isTime) _untilLook = MathF.Max(0, _untilLook + LooksEvery);
-        return isTime;
     }
 
     public void DoCommand(AICommand command)
