@@ -65,6 +65,7 @@ public sealed class BrainTests
     }
 
     [Theory]
+    [InlineData(10)]
     [InlineData(20)]
     [InlineData(60)]
     [InlineData(240)]
@@ -89,9 +90,9 @@ public sealed class BrainTests
         enemy.MaxHP = enemy.CurrentHP = 100_000;
         Start(field, bot, enemy);
         bot.Node.Get<AITracksController>()!.IsEnabled = false;
-        field.Advance(30);
-        var shots = GameStats.Instance.GetPlayerStats(bot.PlayerId);
-        Assert.InRange(shots.Hits, 0, shots.Shots / 5);
+        var own = RecordOf(bot);
+        field.Advance(120);
+        Assert.True(own.Shots > 20 && own.Hits < own.Shots / 2, $"{own.Hits} of {own.Shots} shots hit.");
     }
 
     [Fact]
@@ -194,13 +195,29 @@ public sealed class BrainTests
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
-        var newcomer = field.Bring(Tanks.Rapier, x: 490, z: 400, isMine: false, isTeamA: false);
+        var newcomer = field.Bring(Tanks.Mosquito, x: 490, z: 400, isMine: false, isTeamA: false);
         var other = field.Bring(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
         other.IsBot = true;
         Start(field, bot, newcomer, other);
-        AIManager.Instance!.League = BotLeague.Novice;
         field.Advance(2);
         Assert.Equal(other, bot.aiController!.VisibleTank);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_bot_holds_its_fire_while_a_newcomer_nearly_has_somebody(bool isNewcomer)
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.Bring(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
+        var friend = field.Bring(isNewcomer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
+        Start(field, bot, enemy, friend);
+        enemy.CurrentHP = enemy.MaxHP / 3;
+        field.Battle.HitTankByHP(enemy.Node, 1, friend.Node);
+        var own = RecordOf(bot);
+        field.Advance(5);
+        Assert.Equal(!isNewcomer, own.Shots > 0);
     }
 
     [Fact]
@@ -281,15 +298,14 @@ public sealed class BrainTests
     [Fact]
     public void Bots_hit_a_newcomer_less_often_than_a_veteran()
     {
-        Assert.InRange(HitPointsLost(BotLeague.League3), 1.2 * HitPointsLost(BotLeague.Novice), double.PositiveInfinity);
+        Assert.InRange(HitPointsLost(Tanks.Rapier), 8 * HitPointsLost(Tanks.Mosquito), int.MaxValue);
 
-        static int HitPointsLost(BotLeague league)
+        static int HitPointsLost(Tank model)
         {
             using var field = new Battlefield();
             var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
-            var enemy = field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
+            var enemy = field.Bring(model, z: 400, isMine: false, isTeamA: false);
             Start(field, bot, enemy);
-            AIManager.Instance!.League = league;
             enemy.MaxHP = enemy.CurrentHP = 1000000;
             field.Advance(180);
             return enemy.MaxHP - enemy.CurrentHP;
@@ -337,6 +353,13 @@ public sealed class BrainTests
         Battlefield.Arm(bot, isAI: true);
         manager.RefreshTankList([bot, .. others]);
         manager.StartPlayers();
+    }
+
+    private static PlayerStats RecordOf(VehicleController vehicle)
+    {
+        vehicle.PlayerId = 1; // nobody counts for those without a number
+        GameStats.Instance.RefreshPlayers([vehicle]);
+        return GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
     }
 
     private sealed class Watch : AICommand

@@ -22,6 +22,5 @@ public sealed partial class AIManager
     }
 
     /// <summary>By his own vehicle: those whom he meets may have fought for long.</summary>
-    private static bool IsNewcomer(VehicleController vehicle) =>
-        !vehicle.IsBot && TankManager.Instance.ResolveLeagueById(vehicle.TankId) == (int)BotLeague.Novice;
+    private static bool IsNewcomer(VehicleController vehicle) => !vehicle.IsBot && LeagueOf(vehicle) == BotLeague.Novice;
 }

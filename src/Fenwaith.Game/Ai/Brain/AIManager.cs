@@ -64,9 +64,11 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     {
         _tankCtrls = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
-        if (players.Length > 0) League = (BotLeague)players.Min(static player => TankManager.Instance.ResolveLeagueById(player.TankId));
+        if (players.Length > 0) League = players.Min(LeagueOf);
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
+
+    private static BotLeague LeagueOf(VehicleController player) => (BotLeague)TankManager.Instance.ResolveLeagueById(player.TankId);
 
     /// <summary>Bots go around all that are there, players too.</summary>
     private void MakeAllTanksAiObstacle()
