@@ -94,6 +94,24 @@ public sealed class TrainingTests
     }
 
     [Fact]
+    public void A_drone_comes_nearer_only_when_the_player_has_had_time_to_read_and_to_aim()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Scenes.Root.Add(TestGame.BackEnd());
+        BottomPanelController.StartTutorial();
+        game.Advance(1);
+        var before = TutorialManager.Instance!.missions.TakeWhile(static lesson => lesson is not TutorialMissionDestroy);
+        foreach (var lesson in before) lesson.StopMission();
+        game.Advance(0.5);
+        var drone = GameManager.Instance!.GetEnemyLiveTank().Single().Node;
+        var first = drone.Position;
+        game.Advance(28);
+        Assert.Equal(first, drone.Position);
+        game.Advance(3);
+        Assert.NotEqual(first, drone.Position);
+    }
+
+    [Fact]
     public void Whoever_comes_back_to_his_training_after_a_long_pause_still_fires_as_long_as_he_wants()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

@@ -6,16 +6,16 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
-    private const float SecondsToNext = 1.5f, SecondsHidden = 3, SecondsUnharmed = 15;
+    private const float SecondsToNext = 1.5f, SecondsHidden = 3;
 
-    /// <summary>In which the player reads what he is to do, and takes aim: nothing may leap away from his sight.</summary>
-    private const float SecondsToAim = 15;
+    /// <summary>After which it comes nearer. The first time is longer: the player reads what he is to do, and takes aim.</summary>
+    private const float SecondsUnharmed = 15, SecondsToAim = 30;
 
     /// <summary>The share of its way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
     private const float Nearer = 0.7f, Nearest = 25;
 
     private VehicleController? _drone;
-    private double _seenAt, _harmedAt;
+    private double _seenAt, _comesNearerAt;
     private int _hitPointsLeft;
     private float _metres;
 
@@ -55,12 +55,12 @@ public sealed class TutorialMissionDestroy : TutorialMission
         if (drone.CurrentHP != _hitPointsLeft)
         {
             _hitPointsLeft = drone.CurrentHP;
-            _harmedAt = Clock.Now;
+            _comesNearerAt = Clock.Now + SecondsUnharmed;
         }
-        if (Clock.Now > _harmedAt + SecondsUnharmed)
+        if (Clock.Now > _comesNearerAt)
         {
             _metres = MathF.Max(_metres * Nearer, Nearest);
-            _harmedAt = Clock.Now;
+            _comesNearerAt = Clock.Now + SecondsUnharmed;
             MoveInSight(drone);
         }
         else if (Clock.Now > _seenAt + SecondsHidden) MoveInSight(drone);
@@ -86,6 +86,6 @@ public sealed class TutorialMissionDestroy : TutorialMission
         _drone = drone;
         _hitPointsLeft = drone.CurrentHP;
         _seenAt = Clock.Now;
-        _harmedAt = Clock.Now + SecondsToAim;
+        _comesNearerAt = Clock.Now + SecondsToAim;
     }
 }
