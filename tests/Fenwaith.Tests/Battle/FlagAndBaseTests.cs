@@ -109,7 +109,7 @@ public sealed class FlagAndBaseTests
     [Fact]
     public void A_flag_whose_carrier_was_away_for_a_moment_can_be_taken_from_his_wreck()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Until(Ann, HasFlag, atMost: 6);
         match[Ann].Do(CutConnection);
@@ -120,6 +120,46 @@ public sealed class FlagAndBaseTests
         match.Advance(1);
         Go(match, Bob, Enemies);
         match.Until(Bob, IsFlagHome, atMost: 4);
+    }
+
+    [Fact]
+    public void Who_leaves_a_flag_before_he_has_it_begins_anew()
+    {
+        using var field = new Battlefield();
+        AddFlags();
+        var thief = field.Bring(Tanks.Mosquito, x: 562, z: Away);
+        field.Begin(thief);
+        Stay(Enemies, 3);
+        Stay(Away, 2);
+        Stay(Enemies, 3);
+        Assert.Null(Aims.Flags[1].Carrier);
+        Stay(Enemies, 1.5);
+        Assert.Equal(thief, Aims.Flags[1].Carrier);
+
+        void Stay(float z, double seconds)
+        {
+            thief.Node.Position = thief.Node.Position with { Z = z };
+            field.Advance(seconds);
+        }
+    }
+
+    [Fact]
+    public void Whose_base_is_attacked_reads_so_each_time()
+    {
+        using var field = new Battlefield(hasScreen: true);
+        AddBases();
+        var enemy = field.Bring(Tanks.Mosquito, x: 562, z: Away, isMine: false, isTeamA: false);
+        field.Begin(field.Bring(Tanks.Mosquito), enemy);
+        field.Advance(4);
+        for (var times = 0; times < 2; times++)
+        {
+            enemy.Node.Position = enemy.Node.Position with { Z = Home };
+            field.Advance(1);
+            Assert.Equal(Words.OurBaseAttacked.ToString(), GameGuiManager.Instance!.SecondaryBaseProgressbar!.News!.Text);
+            enemy.Node.Position = enemy.Node.Position with { Z = Away };
+            field.Advance(1);
+            Assert.False(GameGuiManager.Instance.SecondaryBaseProgressbar.ShowNow);
+        }
     }
 
     [Fact]
@@ -144,6 +184,9 @@ public sealed class FlagAndBaseTests
         match[Bob].Do(Hit, 1);
         match.Advance(1);
         Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is back
+        match[Bob].Do(Hit, 1);
+        match.Advance(1);
+        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // with each hit
         Go(match, Cat, Enemies);
         match.Advance(10);
         Go(match, Ann, Away);
@@ -152,22 +195,24 @@ public sealed class FlagAndBaseTests
         Assert.Equal(0, match[Cat].Ask(ToldByAnn)); // or she would be paid for it
         match[Dan].Do(CutConnection);
         Go(match, Ann, Enemies);
+        Go(match, Bob, Home);
         match.Until(Ann, IsOver, atMost: 40);
         match.Until(Dan, IsOver, atMost: 20);
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal(match[Ann].Ask(Shares), match[Cat].Ask(Shares));
         Assert.InRange(match[Ann].Ask(Shares) / 1000, 30, 50);
+        Assert.Equal(0, match[Bob].Ask(BobsShare)); // the other base has not fallen
     }
 
     [Fact]
     public void A_base_that_has_not_fallen_pays_nobody()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddBases);
+        using var match = new Match([Tank, Tank, Tank], furnish: AddBases);
         Go(match, Ann, Enemies);
         match.Advance(5);
         match[Ann].Do(HitEnemies, 100_000);
-        match.Until(Cat, IsOver, atMost: 5);
-        Assert.Equal(("Victory", 0, 0), (match[Ann].Ask(Result), match[Ann].Ask(Shares), match[Cat].Ask(Shares)));
+        match.Until(Ann, IsOver, atMost: 5);
+        Assert.Equal(("Victory", 0), (match[Ann].Ask(Result), match[Ann].Ask(Shares)));
     }
 
     private static int Holder(Match match, string flag)
@@ -212,6 +257,7 @@ public sealed class FlagAndBaseTests
 
     /// <summary>Ann's percent of the base, and then Cat's.</summary>
     private static int Shares() => PercentOf(player: 1) * 1000 + PercentOf(player: 3);
+    private static int BobsShare() => PercentOf(player: 2);
     private static int ToldByAnn() => RoomPropsManager.GetCapturePoints(1);
     private static int PercentOf(int player) => GameStats.Instance.GetPlayerStats(player).CapturedPoints;
 }

@@ -67,12 +67,17 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_opens_the_lid_comes_back_each_time_when_his_computer_has_a_network_again()
+    public void Whoever_opens_the_lid_is_each_time_where_he_was_when_his_computer_has_a_network_again()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         for (var times = 0; times < 2; times++)
         {
+            world.Game.Press(Key.W);
+            world.Advance(4);
+            world.Game.Release(Key.W);
+            world.Advance(2);
+            var place = RoomBattle.Battle.GetMyTankController()!.Node.Position;
             world.HasNetwork = false;
             world.CutConnection();
             world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
@@ -80,6 +85,7 @@ public sealed class RejoinBattleTests
             world.HasNetwork = true;
             world.Until(static () => GameNetManager.Instance is { IsReconnecting: false }, atMost: 8);
             Assert.False(RoomBattle.Battle.IsGameOver);
+            Assert.InRange(Vector3.Distance(place, RoomBattle.Battle.GetMyTankController()!.Node.Position), 0, 3);
         }
     }
 

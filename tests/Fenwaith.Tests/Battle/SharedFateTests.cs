@@ -243,6 +243,9 @@ public sealed class SharedFateTests
         match.Until(1, IsBotDrivenHere, atMost: 15);
         match.Advance(1);
         Assert.False(match[0].Ask(IsBotDrivenHere));
+        match[1].Do(CutConnection);
+        match[1].Do(BreakLine, true);
+        match.Until(0, IsBotDrivenHere, atMost: 15); // each time
         Assert.Empty(match.Refusals);
     }
 
