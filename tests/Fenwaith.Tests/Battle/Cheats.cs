@@ -54,16 +54,10 @@ internal static class Cheats
             [RoomKeys.Aim] = SideOf(own),
             [RoomKeys.Result] = SideOf(own),
         }),
-        ["gives the flags to others"] = static own =>
-            ForNumbers(own, number =>
-            {
-                own.Client.Write(RoomKeys.FlagA, number);
-                own.Client.Write(RoomKeys.FlagB, number);
-            }),
-        ["says what others have taken of a base"] = static own => ForNumbers(own, static number => new()
-        {
-            [RoomKeys.Of(number, RoomKeys.Taken)] = 1,
-        }),
+        ["gives a flag to others"] = static own => ForNumbers(own, static number => new() { [RoomKeys.FlagA] = number }),
+        ["gives the other flag to others"] = static own => ForNumbers(own, static number => new() { [RoomKeys.FlagB] = number }),
+        ["says what others have taken of a base"] = static own =>
+            ForNumbers(own, static number => new() { [RoomKeys.Of(number, RoomKeys.Taken)] = 1 }),
         ["turns the time back"] = static own => Write(own, RoomKeys.StartsAt, 1.0, 1e9),
         ["begins anew"] = static own => Begin(own, own.Client.PlayerName),
         ["brings more vehicles"] = static own => ForNumbers(own, number => own.Bring(number, hitPoints: 100_000)),

@@ -54,16 +54,19 @@ public sealed class VulgarWordTests
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
         Scenes.Root.Add(TestGame.BackEnd());
-        Assert.Equal((true, false), (CanChatAfterRepeating(), CanChatAfterRepeating()));
+        RepeatHimself();
+        Assert.True(ChatBanController.CanUseChat);
+        RepeatHimself();
+        Assert.False(ChatBanController.CanUseChat);
         Clock.Local += TimeSpan.FromHours(73);
         ChatBanController.UnbanMe();
-        Assert.True(CanChatAfterRepeating());
+        RepeatHimself();
+        Assert.True(ChatBanController.CanUseChat);
 
-        bool CanChatAfterRepeating()
+        void RepeatHimself()
         {
             game.Advance(31);
             for (var times = 0; times < 3; times++) ChatManager.SendAllChatMessage("hello all");
-            return ChatBanController.CanUseChat;
         }
     }
 
