@@ -120,7 +120,6 @@ public sealed class NewNameTests
 
     /// <summary>The server has changed it already, and his game has not heard that yet.</summary>
     [Theory, Trait("Category", "Server")]
-    [ExpectsErrors("its name is not its user's")] // a busy server may still look at the knock that the game has taken back
     [InlineData(false, 8)] // long enough to look for the others again
     [InlineData(true, 1)]
     public async Task Whoever_is_about_to_have_another_name_knocks_at_the_rooms_door_under_that_one(bool goesIntoBattle, int seconds)
@@ -129,6 +128,7 @@ public sealed class NewNameTests
         using var line = new LossyLine(server.Port, Scripts.ChangeNick, Loss.Time);
         await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', '{Ports.Address(server.Port)}')");
         using var game = await AccountGame.Enter(server, port: line.Port);
+        await game.Until(static () => GameNetwork.Client.Room != null); // a busy server would hear of his new name before it lets him in
         Rename("Falcon");
         await game.Until(() => line.IsHolding);
         if (goesIntoBattle) PlayAlone();
