@@ -153,6 +153,26 @@ public sealed class CameraTests
         Assert.Equal(isGlass, Scenes.MainCamera!.UnveiledAim.Openness > 0.9f);
     }
 
+    [Fact]
+    public void A_tree_also_turns_to_glass_for_a_bot_beyond_the_players_view()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        var bot = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var eye = Scenes.MainCamera!.Node;
+        var tree = new Node("Tree") { new Collider { Form = Form.Box(0.6f, 40, 0.6f) } };
+        Scenes.Root.Add(tree);
+        tree.Position = eye.Position + eye.Forward * 18;
+        for (var i = 0; i < 20; i++)
+        {
+            RoomBattle.SendOthersBehind(own, bot);
+            bot.Node.Position = eye.Position + eye.Forward * 300;
+            world.Advance(0.05);
+        }
+        Assert.InRange(Scenes.MainCamera.UnveiledAim.Openness, 0.9f, 1);
+    }
+
     [Theory]
     [InlineData(false, 143)]
     [InlineData(true, 146)] // at the back of a large one

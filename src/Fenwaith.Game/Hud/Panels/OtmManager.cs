@@ -159,7 +159,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     private bool IsInSight(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
 
     /// <summary>All others who are farther away have no label, also those who are seen: the bots that this machine drives always are.</summary>
-    internal bool IsInReach(Vector3 point) => Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
+    private bool IsInReach(Vector3 point) => Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
 
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
 

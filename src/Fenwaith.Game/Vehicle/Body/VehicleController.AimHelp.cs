@@ -170,7 +170,7 @@ public partial class VehicleController
             var vehicle = all[i];
             if (vehicle == this || vehicle.CameraTarget == view.Target) continue;
             if (vehicle is { TargetLockPoint: null } or { IsDestroyed: true } or { IsCulled: true }) continue;
-            if (enemiesOnly ? !vehicle.IsEnemy : gameManager.otmManager?.IsInReach(vehicle.Node.Position) == false) continue;
+            if (enemiesOnly && !vehicle.IsEnemy) continue;
             var angle = AngleTo(vehicle, view, sightPoint);
             if (enemiesOnly && vehicle == view.NearestTank) angle -= Loyalty;
             if (angle < best) (nearest, best) = (vehicle, angle);
