@@ -22,6 +22,9 @@ public sealed class Camera : Component
     /// <summary>Vertical, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
+    /// <summary>The same from side to side: a wide window shows more.</summary>
+    public float FieldOfViewAcross => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Aspect));
+
     /// <summary>Above 0: no perspective, and so many metres high.</summary>
     public float FlatHeight { get; set; }
 
@@ -42,9 +45,6 @@ public sealed class Camera : Component
 
     /// <summary>The part of the screen, 0 to 1 from the lower left corner.</summary>
     public (float X, float Y, float Width, float Height) View { get; set; } = (0, 0, 1, 1);
-
-    /// <summary>The same from side to side: a wide window shows more.</summary>
-    public float FieldOfViewAcross => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Aspect));
 
     public float Aspect => Screen.Width * View.Width / (Screen.Height * View.Height);
 

@@ -11,7 +11,8 @@ public sealed class TargetControlTests
     {
         using var game = GameHost.Start();
         var arrow = new Node("Arrow");
-        var target = new Node("Target", at: new(0, 0, metres)) { arrow, new TargetControl { arrow = arrow, minY = 3, maxY = 3, Above = 100 } };
+        var control = new TargetControl { arrow = arrow, minY = 3, maxY = 3, RoomForName = 100 };
+        var target = new Node("Target", at: new(0, 0, metres)) { arrow, control };
         Scenes.Root.Add(new Node("Camera", at: new(0, 4, 0)) { new Camera { IsMain = true, FieldOfView = 50 } });
         Scenes.Root.Add(target);
         game.Advance(0.1);

@@ -100,7 +100,7 @@ public static class TrainingCourse
     private static TutorialMission Drone(
         Phrase text, Phrase byTouch, float ahead, int hitPoints, Func<GameManager, VehicleController, bool>? practises = null)
     {
-        var arrow = Arrow(height: 3, above: 100);
+        var arrow = Arrow(height: 3, roomForName: 100);
         var mission = new TutorialMissionDestroy
         {
             missionText = SystemUtils.IsMobilePlatform ? byTouch : text,
@@ -114,10 +114,10 @@ public static class TrainingCourse
     }
 
     /// <summary>It bobs over what the player looks for.</summary>
-    private static Node Arrow(float height, float above = 0)
+    private static Node Arrow(float height, float roomForName = 0)
     {
         var arrow = new Node("Arrow", at: new(0, height, 0)) { Glowing(_arrow.Value) };
-        return new("Light") { arrow, new TargetControl { arrow = arrow, minY = height, maxY = height + 2, Above = above } };
+        return new("Light") { arrow, new TargetControl { arrow = arrow, minY = height, maxY = height + 2, RoomForName = roomForName } };
     }
 
     private static Model Glowing(Mesh mesh) => new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } };

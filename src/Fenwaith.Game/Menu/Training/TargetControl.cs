@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>An arrow that bobs over the place to go to.</summary>
 public sealed class TargetControl : Component
 {
-    /// <summary>Of a metre as far away as any target: one behind the player has none at all.</summary>
+    /// <summary>A metre at the farthest target is that high on the screen. One behind the player has no height there.</summary>
     private const float FewestUnits = 4;
 
     public required Node arrow { get; init; }
@@ -15,8 +15,8 @@ public sealed class TargetControl : Component
     /// <summary>Metres a second.</summary>
     public float speed { get; set; } = 2.5f;
 
-    /// <summary>Units of the screen that it leaves free below itself, for the name of what it points at.</summary>
-    public float Above { get; init; }
+    /// <summary>Units of the screen that it leaves free below itself, where what it points at has a name.</summary>
+    public float RoomForName { get; init; }
 
     private float _height, _direct = 1;
 
@@ -25,7 +25,7 @@ public sealed class TargetControl : Component
         _height += _direct * speed * Clock.Delta;
         if (_height > maxY || _height < minY) _direct = _height > maxY ? -1 : 1;
         _height = Math.Clamp(_height, minY, maxY);
-        arrow.LocalPosition = arrow.LocalPosition with { Y = _height + Above * MetresPerUnit() };
+        arrow.LocalPosition = arrow.LocalPosition with { Y = _height + RoomForName * MetresPerUnit() };
     }
 
     private float MetresPerUnit()

@@ -119,9 +119,9 @@ public static partial class BrigadeBattlesController
 
     private static void Welcome(IEnumerable<string> fighters)
     {
+        const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
         foreach (var nick in fighters)
         {
-            const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
             if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, tab, Tidings.Good);
             else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), tab, Tidings.Good);
         }
