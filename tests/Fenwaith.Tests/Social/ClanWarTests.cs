@@ -301,7 +301,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void Whoever_has_asked_a_clan_reads_so_until_he_is_in_one()
+    public void Whoever_has_asked_a_clan_reads_so_until_he_is_in_one_or_somebody_else_plays()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -311,14 +311,22 @@ public sealed class ClanWarTests
         var answers = new List<ClanInfo>();
         ChatPanelController.Instatce.Panes[ActualChatPanel.Clan].GetBelow(answers);
         var text = Assert.Single(answers).InfoText;
-        answers[0].ShowInfoText(Words.ClanWasAsked, fontSize: 20);
-        game.Advance(0.1);
-        Assert.Equal((true, Words.ClanWasAsked.ToString()), (text.IsLive, text.Text));
-        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
-        game.Advance(0.1);
-        ClanManager.SetClanList(Answers.NoClan);
-        game.Advance(0.1);
-        Assert.False(text.IsLive);
+        foreach (var end in (Action[])[BeInClan, UserAccount.Leave])
+        {
+            answers[0].ShowInfoText(Words.ClanWasAsked, fontSize: 20);
+            game.Advance(0.1);
+            Assert.Equal((true, Words.ClanWasAsked.ToString()), (text.IsLive, text.Text));
+            end();
+            game.Advance(0.1);
+            Assert.False(text.IsLive);
+        }
+
+        void BeInClan()
+        {
+            ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
+            game.Advance(0.1);
+            ClanManager.SetClanList(Answers.NoClan);
+        }
     }
 
     [Fact]
