@@ -66,7 +66,7 @@ public static partial class BattleScreen
 
     private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, CtfMark? other)
     {
-        Color dark = 0x0C1220, color = isEnemy ? Theme.Enemy : Theme.Friend;
+        var color = isEnemy ? Theme.Enemy : Theme.Friend;
         var sketch = hasFlag ? Signs.Flag : Signs.Tower;
 
         var ring = new Arc { Width = 5, Color = Theme.Action };
@@ -77,7 +77,7 @@ public static partial class BattleScreen
         var arrow = new Node("Arrow", size: new(74, 74)) { tip };
         var mark = new Node("Mark", size: new(46, 46))
         {
-            new Plate { Radius = 23, Color = dark.Fade(0.72f), Line = color, LineBottom = color, LineWidth = 2 },
+            new Plate { Radius = 23, Color = _ground.Fade(0.72f), Line = color, LineBottom = color, LineWidth = 2 },
             new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11).As(out var sign),
             new Node("Countdown") { countdown }.Fill(),
             new Node("Ring") { ring }.Fill(-4),
@@ -90,7 +90,7 @@ public static partial class BattleScreen
         minimap.Find("Land")!.Add(dot);
 
         var light = new Plate { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
-        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, dark.Fade(0.6f)).Named(isEnemy ? "Theirs" : "Ours").And(
+        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _ground.Fade(0.6f)).Named(isEnemy ? "Theirs" : "Ours").And(
             Frames.Stretched("Alarm", light, on: false).As(out var alarm),
             Parts.Sign(sketch, 18, color),
             Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold));

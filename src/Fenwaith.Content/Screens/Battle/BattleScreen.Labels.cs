@@ -52,7 +52,7 @@ public static partial class BattleScreen
         var text = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
         var plate = new Node("Plate", size: new(135, 28), on: false)
         {
-            new Plate { Radius = 10, Color = ((Color)0x0C1220).Fade(0.8f) },
+            new Plate { Radius = 10, Color = _ground.Fade(0.8f) },
             new Node("Text", size: new(200, 24)) { text },
         };
         return new("Label", size: new(22, 22)) { triangle, plate, new OtmLabel { Triangle = triangle, Plate = plate, Text = text } };
@@ -72,7 +72,7 @@ public static partial class BattleScreen
     {
         var number = Frames.Number("", 15, Theme.Text);
         number.Weight = FontWeight.SemiBold;
-        var ground = new Plate { Radius = 7, Color = 0x0C1220 };
+        var ground = new Plate { Radius = 7, Color = _ground };
         return new("Hit", size: new(80, 24))
         {
             new Node("Ground") { ground },

@@ -11,7 +11,8 @@ public static partial class BattleScreen
     /// <summary>How far to the right and how far up the lower left corner gives way to the pad that drives.</summary>
     private static Vector2 BesidePad => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
-    private static readonly Color _shade = 0x0C142A;
+    /// <summary>The second one is the ground of what stands over vehicles and flags.</summary>
+    private static readonly Color _shade = 0x0C142A, _ground = 0x0C1220;
 
     /// <param name="map">The land from above.</param>
     /// <param name="places">Tell what there is to win besides the other side's end.</param>
