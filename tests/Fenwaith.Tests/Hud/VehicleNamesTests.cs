@@ -75,6 +75,17 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_stands_at_the_edge_of_the_picture_has_none_even_if_nobody_else_is_there()
+    {
+        Stand((_friend, 16));
+        _field.Advance(0.3);
+        Assert.Equal(_friend, Named());
+        Stand((_friend, 44));
+        _field.Advance(0.3);
+        Assert.Null(Named());
+    }
+
+    [Fact]
     public void Who_has_lost_his_vehicle_still_reads_it()
     {
         Stand((_friend, 12), (_enemy, -30));

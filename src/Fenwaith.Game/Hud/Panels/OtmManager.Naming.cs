@@ -15,6 +15,11 @@ public sealed partial class OtmManager
     /// </summary>
     private const float Swing = 0.18f;
 
+    /// <summary>
+    /// Widths of the picture from its middle. Nobody farther beside it has a name: it would lie under the map, or be cut off by the edge.
+    /// </summary>
+    private const float Aside = 0.36f;
+
     /// <summary>The larger, the sooner it is forgotten where the view has been pointing.</summary>
     private const float LookPace = 10;
 
@@ -30,7 +35,8 @@ public sealed partial class OtmManager
     {
         var isSwinging = IsSwinging(camera);
         if (playerCamera?.TankToHealtProgressbar.OrNone() is { } aimedAt) GiveName(aimedAt); // at once
-        else if (NearestToSight(camera, out var lead) is not { } nearest || nearest == _named) _lead = 0;
+        else if (NearestToSight(camera, out var lead) is not { } nearest) GiveName(null);
+        else if (nearest == _named) _lead = 0;
         else if (!isSwinging && Clock.Now >= _namesAgainAt)
         {
             _lead += lead * Clock.Delta;
@@ -38,7 +44,7 @@ public sealed partial class OtmManager
         }
     }
 
-    private void GiveName(VehicleController vehicle) => (_named, _lead) = (vehicle, 0);
+    private void GiveName(VehicleController? vehicle) => (_named, _lead) = (vehicle, 0);
 
     private bool IsSwinging(Camera camera)
     {
@@ -58,9 +64,11 @@ public sealed partial class OtmManager
         foreach (var item in tankItemArray)
         {
             if (!item.HasLabel) continue;
+            var isNamed = item.tankController == _named;
+            if (MathF.Abs(item.LabelAt / Screen.Width - 0.5f) > (isNamed ? Aside + Loyalty : Aside)) continue;
             var place = camera.ToScreen(item.tankController.LockPosition);
             var beside = Vector2.Distance(new(place.X, place.Y), new(sight.X, sight.Y)) / Screen.Height;
-            if (item.tankController == _named) ofNamed = beside;
+            if (isNamed) ofNamed = beside;
             if (beside < least) (nearest, least) = (item.tankController, beside);
         }
         lead = ofNamed - least;

@@ -27,6 +27,10 @@ public sealed partial class OtmManager
 
         public VehicleController tankController { get; }
         public bool HasLabel => !IsGone && otm.Node.IsOn;
+
+        /// <summary>Pixels from the left edge of the picture.</summary>
+        public float LabelAt => otm.Node.Position.X;
+
         public bool IsGone => tankController.IsGone || tankTextTransform.IsGone || otm.IsGone;
 
         public void Destroy()
