@@ -16,9 +16,10 @@ public sealed partial class OtmManager
     private const float Swing = 0.18f;
 
     /// <summary>
-    /// Widths of the picture from its middle. Nobody farther beside it has a name: it would lie under the map, or be cut off by the edge.
+    /// Widths of the picture from its middle. Nobody farther beside it is given a name, nor keeps one beyond the second: it would lie under
+    /// the map, or be cut off by the edge.
     /// </summary>
-    private const float Aside = 0.36f;
+    private const float Aside = 0.36f, FarAside = 0.4f;
 
     /// <summary>The larger, the sooner it is forgotten where the view has been pointing.</summary>
     private const float LookPace = 10;
@@ -65,7 +66,7 @@ public sealed partial class OtmManager
         {
             if (!item.HasLabel) continue;
             var isNamed = item.tankController == _named;
-            if (MathF.Abs(item.LabelAt / Screen.Width - 0.5f) > (isNamed ? Aside + Loyalty : Aside)) continue;
+            if (MathF.Abs(item.LabelAt / Screen.Width - 0.5f) > (isNamed ? FarAside : Aside)) continue;
             var place = camera.ToScreen(item.tankController.LockPosition);
             var beside = Vector2.Distance(new(place.X, place.Y), new(sight.X, sight.Y)) / Screen.Height;
             if (isNamed) ofNamed = beside;
