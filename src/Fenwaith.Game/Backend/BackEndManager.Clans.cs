@@ -94,6 +94,8 @@ public sealed partial class BackEndManager
             if (reply == Answers.Yes) free();
             else if (reply == Answers.No) refused(isMe ? Words.YouHaveClan : Words.HasClanAlready);
             else refused(isMe ? Words.LeftClanLately : Words.HasLeftLately);
+            // He has joined it, and the server's word got lost.
+            if (isMe && reply == Answers.No && !ClanManager.HasClan) ClanManager.Setup();
         });
 
     /// <summary>Asks about somebody who wants to join the player's clan.</summary>

@@ -28,6 +28,25 @@ public sealed class LostLineTests
     }
 
     [Fact]
+    public async Task Whoever_has_joined_a_clan_and_not_heard_so_finds_it_when_he_asks_again()
+    {
+        await using var server = new TestServer();
+        using var game = await AccountGame.Enter(server);
+        await game.Until(static () => GameNetwork.Client.Room != null);
+        var isRead = false;
+        ClanManager.Setup(() => isRead = true);
+        await game.Until(() => isRead); // by now he knows that he has none
+        await server.Do("""
+            INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
+            UPDATE account SET clan_id = 1 WHERE nick = @Nick
+            """, new { AccountGame.Nick });
+        Phrase? told = null;
+        ClanManager.JoinToClan(ClanItem.Read("Iron Wolves*#%#*IW*#%#*0*%&%*Mira*#%#*2*%&%*")!, answer => told = answer);
+        await game.Until(static () => ClanManager.ClanNameString == "Iron Wolves");
+        Assert.Equal(Words.YouHaveClan, told);
+    }
+
+    [Fact]
     [ExpectsErrors("SaveUserList.php error")]
     public async Task A_friend_that_never_reached_the_server_is_sent_again()
     {
