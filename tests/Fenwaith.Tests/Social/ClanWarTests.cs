@@ -276,6 +276,27 @@ public sealed class ClanWarTests
     }
 
     [Fact]
+    public async Task Whoever_changes_clans_while_he_looks_at_the_ranking_reads_that_of_the_new_one()
+    {
+        await using var server = new TestServer();
+        using var game = await AccountGame.Enter(server);
+        await server.Do("""
+            INSERT INTO clan (id, name, name_key, tag, tag_key, points)
+                VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW', 30), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF', 20);
+            UPDATE account SET clan_id = 1 WHERE nick = @Nick
+            """, new { AccountGame.Nick });
+        ClanManager.Setup();
+        await game.Until(HasClan);
+        OpenRating();
+        await game.Until(static () => Points() == "30");
+        await server.Do("UPDATE account SET clan_id = 2 WHERE nick = @Nick", new { AccountGame.Nick });
+        ClanManager.Setup();
+        await game.Until(static () => Points() == "20");
+
+        static string Points() => BrigadeStatistics.Instatce!.Figures[^1].Text;
+    }
+
+    [Fact]
     public void The_clans_record_stands_there_at_once_and_goes_with_the_clan()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

@@ -29,20 +29,26 @@ public sealed class BrigadeStatistics : HangarPage
     {
         AudioController.Instance?.PlayStatistics();
         GarageManager.Instance?.StandBesideWidePanel();
-        BackEndManager.Instance?.GetClanStatistics(SetStatistics);
-        BackEndManager.Instance?.GetBrigadeLeaderBoard(PasteLeaderboard);
+        Ask();
     }
 
     public override void GoBack() => ChatPanelController.Instatce?.Open(ActualChatPanel.Clan);
 
     protected override void Show()
     {
-        if (_clan != ClanManager.ClanShortcutString) Clear();
+        if (_clan != ClanManager.ClanShortcutString) Ask(); // it has changed while he looks
         BrigadeName.Text = ClanManager.ClanNameString;
         brigadeInfo.Show();
     }
 
-    /// <summary>The player has another clan now, of which the server has told nothing yet.</summary>
+    /// <summary>Until the answer comes, the clan's last record stands there, but never another clan's.</summary>
+    private void Ask()
+    {
+        if (_clan != ClanManager.ClanShortcutString) Clear();
+        BackEndManager.Instance?.GetClanStatistics(SetStatistics);
+        BackEndManager.Instance?.GetBrigadeLeaderBoard(PasteLeaderboard);
+    }
+
     private void Clear()
     {
         _clan = ClanManager.ClanShortcutString;
