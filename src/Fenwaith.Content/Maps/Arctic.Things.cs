@@ -162,7 +162,7 @@ public sealed partial class Arctic
         put(Breakables.Box, 221.4f, 241, 35);
         put(Breakables.Box, 230, 262, 60);
         put(Breakables.Box, 136, 296, 60);
-        put(Breakables.Barrel, 200, 226, 0);
+        put(Breakables.Barrel, 202.4f, 226.2f, 0);
         put(Breakables.Barrel, 201.2f, 226.8f, 0);
         put(Breakables.Barrel, 232, 136, 0);
         put(Breakables.Barrel, 216, 366, 0);
