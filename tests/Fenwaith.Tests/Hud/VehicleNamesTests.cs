@@ -66,6 +66,26 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
+    public void It_does_not_flash_over_a_friend_while_the_sight_slips_off_an_enemy_in_a_war()
+    {
+        TeamPlay.IsBrigadeWar = true; // enemies have labels only while they are in the sight
+        Stand((_friend, 12), (_enemy, 4));
+        AimAt(_enemy);
+        Assert.Equal(_enemy, Named());
+        AimAt(null);
+        Assert.Null(Named());
+        _field.Advance(0.5);
+        Assert.Equal(_friend, Named());
+
+        void AimAt(VehicleController? enemy)
+        {
+            _enemy.SetTankOutlined(isOutlined: enemy != null);
+            _field.View.TankToHealtProgressbar = enemy;
+            _field.Advance(0.1);
+        }
+    }
+
+    [Fact]
     public void Nobody_without_a_label_keeps_it_from_others()
     {
         _enemy.IsSpotted = false;
@@ -83,6 +103,27 @@ public sealed class VehicleNamesTests : IDisposable
         Stand((_friend, 44));
         _field.Advance(0.3);
         Assert.Null(Named());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_does_not_stay_at_the_edge_of_the_picture_until_somebody_else_has_it(bool isWar)
+    {
+        TeamPlay.IsBrigadeWar = isWar;
+        _other.isTeamA = true;
+        BattleNews.VehiclesChanged(_field.Battle.GetAllTankControllers());
+        Stand((_friend, 12));
+        _field.Advance(0.5);
+        Assert.Equal(_friend, Named());
+        Stand((_friend, 44), (_other, 16));
+        _field.Advance(0.02);
+        for (var frame = 0; frame < 25; frame++)
+        {
+            _field.Advance(0.02);
+            Assert.NotEqual(_friend, Named());
+        }
+        Assert.Equal(_other, Named());
     }
 
     [Fact]

@@ -10,6 +10,12 @@ public sealed partial class OtmManager
     private const float Loyalty = 0.04f;
 
     /// <summary>
+    /// Where an enemy has a label only while he is in the sight, more heights than these make it no quicker: the name would flash over a
+    /// friend each time that the sight slips off.
+    /// </summary>
+    private const float MostLeadWhereHidden = 0.1f;
+
+    /// <summary>
     /// The view swings while it points so many heights of the picture beside where it has just been pointing: then nobody new has a name,
     /// or all whom it passes would have one for a moment.
     /// </summary>
@@ -38,9 +44,12 @@ public sealed partial class OtmManager
         if (playerCamera?.TankToHealtProgressbar.OrNone() is { } aimedAt) GiveName(aimedAt); // at once
         else if (NearestToSight(camera, out var lead) is not { } nearest) GiveName(null);
         else if (nearest == _named) _lead = 0;
-        else if (!isSwinging && Clock.Now >= _namesAgainAt)
+        else
         {
-            _lead += lead * Clock.Delta;
+            if (lead == null) _named = null; // before anybody else has it, it would lie under the map
+            if (isSwinging || Clock.Now < _namesAgainAt) return;
+            var most = HidesEnemies ? MostLeadWhereHidden : float.MaxValue;
+            _lead += MathF.Min(lead ?? most, most) * Clock.Delta;
             if (_lead > Loyalty) GiveName(nearest);
         }
     }
@@ -56,12 +65,13 @@ public sealed partial class OtmManager
     }
 
     /// <summary>Of those who have a label: somebody hidden would keep the name from all others.</summary>
-    /// <param name="lead">Heights of the picture by which he is nearer than the one who has the name.</param>
-    private VehicleController? NearestToSight(Camera camera, out float lead)
+    /// <param name="lead">Heights of the picture by which he is nearer than the one who has the name, if that one may keep it.</param>
+    private VehicleController? NearestToSight(Camera camera, out float? lead)
     {
         var sight = GameManager.Instance?.ResolveGunSightScreenPointForRaycast() ?? default;
         VehicleController? nearest = null;
-        var (least, ofNamed) = (float.MaxValue, float.MaxValue);
+        var least = float.MaxValue;
+        float? ofNamed = null;
         foreach (var item in tankItemArray)
         {
             if (!item.HasLabel) continue;

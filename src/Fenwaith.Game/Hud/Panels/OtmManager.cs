@@ -164,9 +164,11 @@ public sealed partial class OtmManager : Component, IBattleListener
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
 
     /// <summary>Experienced players and clans only see the enemies that they aim at.</summary>
+    private bool HidesEnemies => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
+
     private bool IsAllowed(VehicleController tank)
     {
-        if (tank.isTeamA == IsMyTankInTeamA || (!TeamPlay.IsBrigadeWar && (!IsVeteranLegue || IsOTMEnabled))) return true;
+        if (tank.isTeamA == IsMyTankInTeamA || !HidesEnemies) return true;
         return tank.IsTankOutlined() && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
     }
 }
