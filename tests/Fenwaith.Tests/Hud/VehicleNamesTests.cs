@@ -86,6 +86,17 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
+    public void It_stays_while_the_view_swings_and_somebody_comes_back_after_a_lost_line()
+    {
+        Stand((_friend, 4));
+        _field.Advance(0.3);
+        _field.TurnPointer(new(60, 0));
+        BattleNews.VehiclesChanged(_field.Battle.GetAllTankControllers());
+        _field.Advance(0.02);
+        Assert.Equal(_friend, Named());
+    }
+
+    [Fact]
     public void Nobody_without_a_label_keeps_it_from_others()
     {
         _enemy.IsSpotted = false;

@@ -69,6 +69,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
         if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
         tankItemArray = [.. battle.GetAllTankControllers().Where(HasLabel).Select(tank => new TankItem(this, tank, layer))];
+        foreach (var item in tankItemArray) item.Place(); // whoever has the name loses it while he has no label
     }
 
     private bool HasLabel(VehicleController tank) => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine);
