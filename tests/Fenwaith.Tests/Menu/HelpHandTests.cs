@@ -78,8 +78,13 @@ public sealed class HelpHandTests
         game.Tap("MenuButton");
         game.Advance(1);
         Assert.Equal((coins + 2 * TapPointerController.Price, ""), (UserSettings.Instance.Coins, PointedAt()));
+        Assert.Equal("500", Notice());
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("Cannon", PointedAt());
+
+        UserSettings.Instance.HelpHand = 0b11 << 9; // the list is still open, so he is paid again at once
+        TapPointerController.Instance.ShowTapPointer();
+        Assert.Equal("250", Notice());
     }
 
     [Fact]
@@ -154,6 +159,14 @@ public sealed class HelpHandTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         return game;
+    }
+
+    /// <summary>There is one at a time, or they would lie on each other.</summary>
+    private static string Notice()
+    {
+        var notices = new List<AmountLine>();
+        Scenes.Root.GetBelow(notices);
+        return Assert.Single(notices).Amount.Text;
     }
 
     private static string PointedAt() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";

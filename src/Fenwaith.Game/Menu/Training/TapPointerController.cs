@@ -13,7 +13,10 @@ public sealed class TapPointerController : Component, IKnown
     private const int Nothing = -1;
 
     private int _shown = Nothing;
-    private Node? _hand;
+
+    /// <summary>Coins that no notice has told of yet.</summary>
+    private int _earned;
+    private Node? _hand, _reward;
     private Button? _button;
     private Action? _pressed;
 
@@ -86,9 +89,19 @@ public sealed class TapPointerController : Component, IKnown
     {
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
+        _earned += Price;
+        GoOn(); // if the next one is done already, it is paid with this one
+        if (_earned > 0) ShowReward();
+    }
+
+    private void ShowReward()
+    {
         MenuManager.Instance?.PlayAudioCashRegen();
-        Library.Find<Template>(RewardPath)?.Make(Scenes.Root).Destroy(SecondsOfReward);
-        GoOn();
+        _reward?.Destroy(); // whoever is quick is paid again before it has faded
+        _reward = Library.Find<Template>(RewardPath)?.Make(Scenes.Root);
+        _reward?.Get<AmountLine>()?.Show(_earned);
+        _reward?.Destroy(SecondsOfReward);
+        _earned = 0;
     }
 
     private void GoOn()
