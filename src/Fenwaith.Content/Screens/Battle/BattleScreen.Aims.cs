@@ -84,7 +84,7 @@ public static partial class BattleScreen
             arrow,
             new Node("Metres", at: new(0, -37, 0), size: new(90, 22)) { metres },
         };
-        screen.Find("OtmLayer")!.Add(mark);
+        screen.Find("Marks")!.Add(mark);
 
         var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = hasFlag ? _flagOnMap : _baseOnMap, Color = color } };
         minimap.Find("Land")!.Add(dot);

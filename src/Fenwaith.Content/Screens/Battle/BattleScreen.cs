@@ -42,6 +42,7 @@ public static partial class BattleScreen
                 buttons.gunSightIndicator!.Node,
                 buttons.HitMark!),
             new Node("OtmLayer").Fill(),
+            new Node("Marks").Fill(), // of flags and bases: no triangle of a vehicle hides them
             Health(),
             Score(out var time, out var friends, out var enemies).As(out var score),
             Minimap(map).As(out var minimap),
