@@ -153,6 +153,24 @@ public sealed class SpectatorTests
         Assert.Equal(friend.CameraTarget, field.View.Target);
     }
 
+    [Fact]
+    public void Where_a_flying_machine_has_burst_the_view_goes_down_to_the_ground_and_its_last_hit_is_read_in_the_air()
+    {
+        using var field = new Battlefield(hasView: true);
+        VehicleController[] machines = [.. Enumerable.Range(0, 8).Select(i => field.Bring(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
+        field.Begin(machines);
+        foreach (var machine in machines) machine.Node.Position += new Vector3(0, 3, 0);
+        field.Watch(machines[0]);
+        field.Advance(1);
+        var (eye, label) = (field.View.Node.Position.Y, machines[0].CameraTarget!.Position.Y);
+        foreach (var machine in machines) machine.DestroyTank();
+        var burst = machines.First(static machine => !machine.lod0_wreck!.IsOn);
+        field.Watch(burst);
+        field.Advance(3);
+        Assert.Equal(eye - 3, field.View.Node.Position.Y, tolerance: 0.1f);
+        Assert.Equal(label, burst.CameraTarget!.Position.Y, tolerance: 0.01f);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

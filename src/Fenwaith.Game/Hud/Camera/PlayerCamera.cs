@@ -119,7 +119,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private void Place()
     {
         if (Target.OrNone() is not { } target) return;
-        var point = PointOver(target);
+        var point = PointOver(target) - new Vector3(0, targetVehicle?.AboveRemains ?? 0, 0);
         // A wreck may be thrown about or fall out of the sky: the camera goes after it calmly.
         targetPosition = targetVehicle is { IsDestroyed: true }
             ? Vector3.Lerp(targetPosition, point, MathUtils.ShareOfWay(WreckPace, Clock.Delta))

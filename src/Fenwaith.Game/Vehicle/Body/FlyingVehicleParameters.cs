@@ -15,6 +15,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     {
         _lastSpeed = ParametersController?.speed ?? 0; // the drive stops before the wreck falls
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
+        if (isTankParalized && ParametersController is FlightParameters flight) AboveRemains = flight.HeightFromGround; // it has burst
     }
 
     protected override void LeaveWreck()

@@ -24,6 +24,11 @@ public partial class VehicleController
     /// </summary>
     private bool IsOldWreck => GameManager.Instance is { } battle && battle.GetTankControllerkByTransform(Node) == null;
 
+    /// <summary>
+    /// Metres from its place down to the ground, if it has burst in the air. Nothing is left there, and the flag that it had stands below.
+    /// </summary>
+    public float AboveRemains { get; protected set; }
+
     public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
 
     /// <param name="enemyTankTransform">The destroyed vehicle itself, as is the next one.</param>
