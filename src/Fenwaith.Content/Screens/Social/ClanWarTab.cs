@@ -12,20 +12,18 @@ internal static class ClanWarTab
     {
         var when = new ShownWhile();
         var opponents = Opponents(when, out var look);
-        Views shown = null!;
-        var views = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
-        shown = new() { Choice = views.Get<OneOf>()! };
+        var shown = new Views(look);
         declare = () =>
         {
-            if (MayDeclare()) Show(View.Opponents);
+            if (MayDeclare()) shown.Show(View.Opponents);
             else RequestController.Refuse(Words.HasWarAlready, ActualChatPanel.BrigadeBattle);
         };
-        when.If(MayDeclare, views.Child((int)View.Opponents));
+        when.If(MayDeclare, shown.Row.Child((int)View.Opponents));
         var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
         var view = Kit.Column().Gap(14).With(shown).And(
             when.If(IsClanRead, ClanWars.Next()),
-            views,
+            shown.Row,
             when.If(() => shown.Actual == View.Team, chat),
             when.If(() => shown.Actual == View.Wars, ClanWars.All()),
             when.If(() => shown.Actual == View.Opponents, opponents));
@@ -47,12 +45,6 @@ internal static class ClanWarTab
         bool ChoosesTeam() => IsCommander() && list.HasActual && shown.Actual != View.Opponents;
         void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
-
-        void Show(View next)
-        {
-            shown.Show(next);
-            if (next == View.Opponents) look();
-        }
     }
 
     /// <summary>Before that nobody can say whether a war is near.</summary>
@@ -120,10 +112,21 @@ internal static class ClanWarTab
     /// <summary>Which of the views is open. The panel knows whether it is the search for opponents, since its way back ends that.</summary>
     private sealed class Views : Component
     {
-        public required OneOf Choice { get; init; }
+        private readonly OneOf _choice;
+        private readonly Action _look;
 
         /// <summary>Without the search, which leads back to the team.</summary>
         private View _chosen;
+
+        /// <param name="look">Looks for opponents.</param>
+        public Views(Action look)
+        {
+            _look = look;
+            Row = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
+            _choice = Row.Get<OneOf>()!;
+        }
+
+        public Node Row { get; }
 
         public View Actual => ChatPanelController.Instatce is { BattleWindowShowed: true } ? View.Opponents : _chosen;
 
@@ -131,13 +134,14 @@ internal static class ClanWarTab
         {
             _chosen = view == View.Opponents ? View.Team : view;
             ChatPanelController.Instatce?.BattleWindowShowed = view == View.Opponents;
+            if (view == View.Opponents) _look();
         }
 
         /// <summary>A search also ends when a war has been found, which needs a team now, or when the rank is lost.</summary>
         public override void Frame()
         {
             if (!MayDeclare()) ChatPanelController.Instatce?.BattleWindowShowed = false;
-            if (Choice.Chosen != (int)Actual) Choice.Show((int)Actual);
+            if (_choice.Chosen != (int)Actual) _choice.Show((int)Actual);
         }
     }
 

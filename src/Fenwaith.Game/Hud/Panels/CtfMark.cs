@@ -109,7 +109,7 @@ public sealed class CtfMark : Component
         var own = at.Y;
         if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
             at.Y = other.Position.Y + (other.Position.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
-        if (battle.otmManager is { } names) at = names.Above(at + _below, _room) - _below;
+        if (battle.otmManager is { } names) at = names.TakeForMark(at + _below, _room) - _below;
         var aside = at.Y - own;
         var pace = MathF.Abs(aside) > MathF.Abs(_aside) ? PaceAside : PaceBack;
         _aside = isNew ? aside : MathUtils.Lerp(_aside, aside, MathUtils.ShareOfWay(pace, Clock.Delta), precision: 1);

@@ -123,8 +123,8 @@ public sealed partial class OtmManager : Component, IBattleListener
         return false;
     }
 
-    /// <summary>The place for a mark, or the one above the name that stands there.</summary>
-    internal Vector3 Above(Vector3 middle, Vector2 size)
+    /// <summary>Takes the place for a mark, or the one above the name that stands there.</summary>
+    internal Vector3 TakeForMark(Vector3 middle, Vector2 size)
     {
         for (var i = 0; i < _beforeMarks; i++)
             if (IsCovered(_taken[i], middle, size)) middle.Y = _taken[i].Middle.Y + _taken[i].Half.Y + size.Y / 2;
