@@ -9,7 +9,7 @@ public sealed class SharedResultTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4;
 
-    private static readonly Witness _witness = new();
+    private static Witness _witness = new();
     private static (int Coins, int Golds, int XP) _before;
 
     [Theory]
@@ -111,7 +111,7 @@ public sealed class SharedResultTests
     {
         var settings = UserSettings.Instance;
         _before = (settings.Coins, settings.Golds, settings.XP);
-        Scenes.Root.Add(new Node("AIManager") { new AIManager(), _witness });
+        Scenes.Root.Add(new Node("AIManager") { new AIManager(), (_witness = new()) });
     }
 
     /// <summary>

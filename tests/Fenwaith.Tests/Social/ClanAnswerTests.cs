@@ -12,6 +12,8 @@ public sealed class ClanAnswerTests
 
     private static NotificationMessage[] _seen = [];
 
+    static ClanAnswerTests() => GameHost.Fresh += static () => _seen = [];
+
     [Fact]
     public void All_members_read_the_same_and_nobody_gets_a_wrong_letter()
     {

@@ -43,7 +43,12 @@ internal static class ClientSide
             Content = hasContent ? WholeGame.Content : [],
         });
 
-    public static void TellErrors(Action<string, string> hear) => Log.Failed += hear;
+    public static void TellErrors(Action<string, string> hear)
+    {
+        Log.Failed -= hear; // an earlier client may have been here
+        Log.Failed += hear;
+    }
+
     public static void Press(Key key) => _game!.Press(key);
     public static void Release(Key key) => _game!.Release(key);
     public static void Step(double seconds) => _game!.Advance(seconds, seconds);

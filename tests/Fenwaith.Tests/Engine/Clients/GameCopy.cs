@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO;
 using System.Reflection;
 using System.Runtime.Loader;
@@ -11,7 +12,10 @@ namespace Fenwaith.Tests;
 /// </summary>
 public class GameCopy : IDisposable
 {
-    private readonly Context _context = new();
+    /// <summary>What has ended games loaded and compiled: to do so takes seconds, so the next ones go on with it.</summary>
+    private static readonly ConcurrentBag<Context> _idle = [];
+
+    private readonly Context _context = _idle.TryTake(out var idle) ? idle : new();
 
     /// <summary>Runs a static method of this program on this game's own statics.</summary>
     public void Do(Action what) => Own(what)();
@@ -35,7 +39,7 @@ public class GameCopy : IDisposable
 
     public virtual void Dispose()
     {
-        _context.Unload();
+        _idle.Add(_context);
         GC.SuppressFinalize(this);
     }
 
@@ -43,7 +47,7 @@ public class GameCopy : IDisposable
     {
         private static readonly string _folder = Path.GetDirectoryName(typeof(GameCopy).Assembly.Location)!;
 
-        public Context() : base("game", isCollectible: true) => Program = LoadFromAssemblyPath(typeof(GameCopy).Assembly.Location);
+        public Context() : base("game") => Program = LoadFromAssemblyPath(typeof(GameCopy).Assembly.Location);
 
         public Assembly Program { get; }
 
