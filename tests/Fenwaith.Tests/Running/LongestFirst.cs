@@ -1,0 +1,20 @@
+using Xunit.Sdk;
+using Xunit.v3;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Begins with the classes that take longest, or the last of them would work on alone while all other cores rest.</summary>
+public sealed class LongestFirst : ITestCollectionOrderer
+{
+    private static readonly string[] _long =
+    [
+        nameof(ClanWarTests), nameof(NewcomerTests), nameof(PaidRequestTests), nameof(TalkTests), nameof(WholeBattleTests),
+        nameof(PlatoonTests), nameof(OtherAccountTests),
+    ];
+
+    public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
+        [.. testCollections.OrderByDescending(static tests => _long.Any(name => IsOf(tests, name)))];
+
+    private static bool IsOf(ITestCollection tests, string name) =>
+        tests.TestCollectionDisplayName.Contains($".{name} ", StringComparison.Ordinal);
+}
