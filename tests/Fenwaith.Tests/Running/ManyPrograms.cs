@@ -9,8 +9,8 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Hands the test classes out to as many programs as there are cores, each its next one when it is done. Whoever started the
-/// tests, from a command line or an editor, sees one run.
+/// Hands the test classes out to as many programs as there are cores and as the memory holds, each its next one when it is done.
+/// Whoever started the tests, from a command line or an editor, sees one run.
 /// </summary>
 public sealed class ManyPrograms : XunitTestFramework
 {
@@ -19,6 +19,17 @@ public sealed class ManyPrograms : XunitTestFramework
 
     private sealed class Executor(IXunitTestAssembly assembly) : XunitTestFrameworkExecutor(assembly)
     {
+        /// <summary>Each program takes up to a gigabyte of what all others on this machine leave free.</summary>
+        private static int MostInMemory
+        {
+            get
+            {
+                GC.Collect(0); // only then is it known what they take
+                var memory = GC.GetGCMemoryInfo();
+                return Math.Max(1, (int)((memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 30));
+            }
+        }
+
         public override async ValueTask RunTestCases(
             IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink sink,
             ITestFrameworkExecutionOptions options, CancellationToken cancellation)
@@ -29,6 +40,8 @@ public sealed class ManyPrograms : XunitTestFramework
                 await base.RunTestCases(testCases, sink, options, cancellation);
                 return;
             }
+            if (options.MaxParallelThreads() is null or 0)
+                options.SetMaxParallelThreads(Math.Min(Environment.ProcessorCount, MostInMemory));
             using var runner = new Runner(options);
             await runner.Run(TestAssembly, testCases, sink, options, cancellation);
         }
