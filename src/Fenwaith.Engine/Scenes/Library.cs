@@ -10,6 +10,9 @@ public static class Library
     private static readonly Dictionary<string, Func<object?>> _recipes = [];
     private static readonly List<(string Start, Func<string, object?> Recipe, bool MakesNodes)> _families = [];
 
+    /// <summary>Made in code, they take long and always come out the same: the next game of this process goes on with them.</summary>
+    private static readonly Kept<MethodInfo, Sound> _sounds = new();
+
     /// <summary>Puts a thing under a path; a later one takes the place of an earlier one.</summary>
     public static void Add(string path, object thing) => _things[path] = thing;
 
@@ -102,6 +105,7 @@ public static class Library
         var makesNodes = method.ReturnType == typeof(Node);
         if (method.GetParameters().Length == 1) _families.Add((path, method.CreateDelegate<Func<string, object?>>(), makesNodes));
         else if (makesNodes) _recipes[path] = () => new Template(method.CreateDelegate<Func<Node>>());
+        else if (method.ReturnType == typeof(Sound)) _recipes[path] = () => _sounds.Get(method, method.CreateDelegate<Func<Sound>>());
         else _recipes[path] = method.CreateDelegate<Func<object?>>();
     }
 
