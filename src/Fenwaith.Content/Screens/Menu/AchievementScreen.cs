@@ -35,8 +35,8 @@ public static class AchievementScreen
                 Kit.Text(out var percent, Theme.Lead, side: 1, weight: FontWeight.SemiBold).Wide(70)),
             Kit.Row().Gap(24).Along(0).High(64).Sunken().As(out var reward).And(
                 Kit.Text(Words.Reward, Theme.Small, Theme.Soft),
-                Kit.Row(Parts.Coin(26), Kit.Text(out var coins, Theme.Lead, weight: FontWeight.SemiBold)).Gap(8),
-                Kit.Row(Parts.Gold(26), Kit.Text(out var gold, Theme.Lead, weight: FontWeight.SemiBold)).Gap(8)));
+                Parts.Money(out var coins, size: Theme.Lead),
+                Parts.Money(out var gold, isGold: true, Theme.Lead)));
         frame.And(Dialogs.Cross(static () => AchievementWindow.Instance?.HidePanel())).Pin(0.5f, 0.5f);
         return Pages.Fading("AchievementWindow", out var slide, 0.7f, frame).With(new AchievementWindow
         {

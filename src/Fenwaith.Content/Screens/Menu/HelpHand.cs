@@ -51,8 +51,7 @@ public static class HelpHand
             fade.Strength = 4 - 4 * share;
         });
         var rising = new Motions(playsAtOnce: true) { { "", way } };
-        var money = Kit.Row(Parts.Coin(Theme.Body * 1.15f), Kit.Text(out var amount, weight: FontWeight.SemiBold)).Gap(8);
-        var coins = Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), money);
+        var coins = Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(out var amount));
         coins.Gap(10).Pad(16, 0).Pill(44, Theme.OnAction.Fade(0.9f)).With(fade, rising).Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward")
         {

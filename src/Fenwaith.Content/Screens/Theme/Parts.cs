@@ -17,10 +17,14 @@ public static class Parts
     public static Node Price(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
         Money(StringUtils.ToMoney(amount), isGold, size, color);
 
-    private static Node Money(string amount, bool isGold, int size, Color? color) =>
-        Kit.Row().Gap(8).Named("Money").And(
-            isGold ? Gold(size * 1.15f) : Coin(size * 1.15f),
-            Kit.Value(amount, size, color));
+    /// <summary>The same for an amount that a component writes.</summary>
+    public static Node Money(out Label amount, bool isGold = false, int size = Theme.Body) =>
+        Money(Kit.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
+
+    private static Node Money(string amount, bool isGold, int size, Color? color) => Money(Kit.Value(amount, size, color), isGold, size);
+
+    private static Node Money(Node amount, bool isGold, int size) =>
+        Kit.Row().Gap(8).Named("Money").And(isGold ? Gold(size * 1.15f) : Coin(size * 1.15f), amount);
 
     /// <summary>A short state in words: owned, in use, locked.</summary>
     public static Node Chip(Phrase words, Color color, Sketch? sign = null) =>

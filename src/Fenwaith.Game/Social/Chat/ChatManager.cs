@@ -143,7 +143,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerJoined(Player player)
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
-        if (player.Name == Companions.Mate) PlatoonController.TellWhetherReady(); // the mate could not hear it while he looked for others elsewhere
+        if (player.Name == Companions.Mate) PlatoonController.TellWhetherReady(); // the mate could not hear it where he was
         // While his line was lost he may have written, and could wake nobody.
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
     }
