@@ -109,6 +109,24 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
+    public void Whoever_chose_a_taken_name_types_the_next_one_at_once()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        var message = WindowManager.ShowWindowSystemMessage()!;
+        message.SetLabelFreeNick();
+        message.First.Field.Entry.Text = "Taken";
+        message.HideThis(); // until the server has answered
+        game.Advance(1);
+        WindowManager.ShowWindowSystemMessage()!.SetLabelNickExist();
+        game.Type("77");
+        game.Advance(0.1);
+        Assert.Equal("Taken77", message.First.Field.Entry.Text);
+    }
+
+    [Fact]
     public void A_late_answer_about_a_name_shows_no_password_that_is_typed_meanwhile()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

@@ -159,7 +159,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     private void AskAgain(SystemMessage question, Action ask, Phrase reason)
     {
         var typed = _shown == null || _shown == question ? Field.Entry.Text : ""; // or it answers something else, perhaps with a password
-        if (_shown != question) ask();
+        ask();
         Field.Entry.Text = typed;
         Field.Refuse(reason);
     }
