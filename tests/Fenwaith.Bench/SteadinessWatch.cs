@@ -66,6 +66,7 @@ internal sealed class SteadinessWatch : IPlatform
     {
         _texts.Clear();
         screen.OtmLayer!.GetBelow(_texts);
+        screen.Node.Find("Marks")!.GetBelow(_texts);
         foreach (var text in _texts) LookAtSign(text);
         LookAtSign(screen.gameHudController.lockImage!.Get<Widget>()!);
     }

@@ -9,7 +9,7 @@ public sealed class LongestFirst : ITestCollectionOrderer
     private static readonly string[] _long =
     [
         nameof(ClanWarTests), nameof(NewcomerTests), nameof(PaidRequestTests), nameof(TalkTests), nameof(WholeBattleTests),
-        nameof(PlatoonTests), nameof(OtherAccountTests),
+        nameof(PlatoonTests), nameof(OtherAccountTests), nameof(ProfileStoreTests),
     ];
 
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
