@@ -44,6 +44,12 @@ internal static unsafe partial class DisplayCheck
         return query == null || query(_display, DefaultScreen(_display), 0, accelerated, &answer) == 0 ? null : answer != 0;
     }
 
+    /// <summary>
+    /// Whether the desktop may show what lies behind the window. Where colours have other than 24 bits, the library gets a window whose
+    /// dots have an opacity.
+    /// </summary>
+    public static bool ShinesThrough() => _display != 0 && DefaultDepth(_display, DefaultScreen(_display)) != 24;
+
     private static bool HasExtension(string name)
     {
         var all = Marshal.PtrToStringUTF8(QueryExtensions(_display, DefaultScreen(_display)));
@@ -76,6 +82,9 @@ internal static unsafe partial class DisplayCheck
 
     [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")]
     private static partial int DefaultScreen(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultDepth")]
+    private static partial int DefaultDepth(nint display, int screen);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")]
     private static partial int QueryExtension(nint display, out int errorBase, out int eventBase);

@@ -12,7 +12,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private Canvas _canvas = null!;
     private CoarsePicture _coarse = null!;
     private SoundDevice? _sound;
-    private bool _hasCard, _isDrawn;
+    private bool _hasCard, _isDrawn, _shinesThrough;
 
     /// <summary>Size of the window in pixels; none: a good part of the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
@@ -40,6 +40,7 @@ public sealed partial class RaylibPlatform : IPlatform
         try
         {
             if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
+            _shinesThrough = DisplayCheck.ShinesThrough();
             Messages.Listen(Tell);
             (width, height) = WindowSize ?? (width, height);
             var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // smooth edges would halve the speed without one
@@ -156,6 +157,7 @@ public sealed partial class RaylibPlatform : IPlatform
         {
             _isDrawn = false;
             Rlgl.DrawRenderBatchActive();
+            if (_shinesThrough) MakeOpaque();
             ListenUntilDrawn();
             Raylib.SwapScreenBuffer();
         }
@@ -163,6 +165,14 @@ public sealed partial class RaylibPlatform : IPlatform
         var now = Raylib.GetTime();
         if (_pace.MustLook(now)) LookAtDisplay(now);
         if (_pace.Next(now) is > 0 and var left) Raylib.WaitTime(left);
+    }
+
+    /// <summary>What a scene leaves in the opacity is meant for its shadows only.</summary>
+    private static void MakeOpaque()
+    {
+        Rlgl.ColorMask(false, false, false, true);
+        Raylib.ClearBackground(Raylib_cs.Color.Black);
+        Rlgl.ColorMask(true, true, true, true);
     }
 
     /// <summary>Without a graphics card the driver takes most of a frame to finish the picture.</summary>
