@@ -94,6 +94,7 @@ internal sealed partial class Simulation
         normal.Y = 0;
         if (normal.Length() < 0.3f) normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
         normal = JVector.NormalizeSafe(normal);
+        if (normal == default) normal = JVector.UnitX; // one is exactly above the other
         var depth = Math.Clamp(JVector.Dot(Edge(a, normal) - Edge(b, -normal), normal), 0, 1);
         var half = normal * (0.5f * depth);
         JVector onA = new(middle.X + half.X, centreA.Y, middle.Z + half.Z);

@@ -103,6 +103,17 @@ public sealed class ContactTests
     }
 
     [Fact]
+    public void Vehicles_exactly_above_each_other_come_apart()
+    {
+        using var game = GameHost.Start();
+        var (one, other) = (Hull(2), Hull(2.7f));
+        game.Advance(1);
+        Assert.InRange(Vector3.Distance(one.Position, other.Position), 0.5f, 10);
+
+        static Node Hull(float height) => Yard.Box(new(0, height, 0), Vector3.One, layer: Layers.Number("TankClashCollider"), body: new Body { HasGravity = false });
+    }
+
+    [Fact]
     public void Nothing_falls_through_the_ground_or_hangs_in_the_air()
     {
         using var game = GameHost.Start();
