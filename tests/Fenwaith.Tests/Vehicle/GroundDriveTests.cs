@@ -126,6 +126,49 @@ public sealed class GroundDriveTests
     }
 
     [Theory]
+    [InlineData("HAWKER", 0.8f)]
+    [InlineData("TRIDENT", 1.4f)]
+    public void Gets_off_a_low_rock_once_it_has_tried_both_ways(string name, float height)
+    {
+        using var field = new Battlefield();
+        Yard.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // under its belly, so that no wheel grips
+        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+        vehicle.Node.Position += new Vector3(0, height, 0);
+        field.Begin(vehicle);
+        Tremble(3, accel: 1);
+        Assert.Equal(150, vehicle.Node.Position.Z, tolerance: 0.5f);
+        Tremble(2, accel: -1);
+        field.Drive(4, accel: -1);
+        Assert.True(vehicle.Node.Position.Z < 145);
+
+        void Tremble(int seconds, float accel)
+        {
+            for (var i = 0; i < 10 * seconds; i++)
+            {
+                vehicle.rigidbody!.Spin = new(0, i % 2 == 0 ? 0.3f : -0.3f, 0);
+                field.Drive(0.1, accel);
+            }
+        }
+    }
+
+    [Fact]
+    public void Turns_on_the_spot_without_a_hop_once_nothing_holds_it_any_more()
+    {
+        using var field = new Battlefield();
+        var vehicle = field.Bring(Tanks.Rapier);
+        field.Begin(vehicle);
+        field.Advance(1);
+        Node[] walls = [Yard.Box(new(500, 8, 155), new(8, 6, 3)), Yard.Box(new(500, 8, 145), new(8, 6, 3))];
+        field.Drive(3, accel: 1);
+        field.Drive(3, accel: -1);
+        foreach (var wall in walls) wall.Destroy();
+        field.Drive(1, accel: 0);
+        var from = vehicle.Node.Position;
+        field.Drive(3, accel: 0, steer: 1);
+        Assert.Equal(0, Vector3.Distance(from, vehicle.Node.Position), tolerance: 0.5f);
+    }
+
+    [Theory]
     [MemberData(nameof(Models))]
     public void Stands_braked_on_a_slope_and_climbs_it(string name)
     {

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 // A vehicle that lies on its side or roof rolls back onto its wheels, one that was pushed into the ground comes out again, and one
-// whose belly rests on something slips off.
+// that is held slips off.
 public partial class VehicleController
 {
     /// <summary>Heights of its up axis: below the first one it has fallen over, above the second one it stands again.</summary>
@@ -16,7 +16,7 @@ public partial class VehicleController
 
     /// <summary>Metres above the ground, and metres a second: so much higher and slower hangs whoever wants to drive.</summary>
     private const float Propped = 1, Hanging = 0.15f;
-    private const float SecondsOfHanging = 3;
+    private const float SecondsOfHanging = 3, SecondsBetweenSlips = 1;
 
     /// <summary>
     /// Height of its up axis: a bot that leans more may hang between an edge and a rock. Players find out themselves, and shall not
@@ -24,10 +24,19 @@ public partial class VehicleController
     /// </summary>
     private const float Leaning = 0.9f;
 
-    /// <summary>Metres a second at which it slips off, ahead and up.</summary>
+    /// <summary>Metres. Who stays within them although he tries to leave is held, even if he trembles.</summary>
+    private const float Leeway = 0.5f;
+
+    /// <summary>Metres a second at which it slips off, ahead or back and up.</summary>
     private const float Slip = 3, Hop = 2;
 
     private float _secondsFallen, _secondsHanging;
+
+    /// <summary>Where it has stayed since it last got on.</summary>
+    private Vector3 _heldAt;
+
+    /// <summary>For so long it has tried to leave that place. Who gets on neither way is wedged.</summary>
+    private float _secondsHeldAhead, _secondsHeldBack;
 
     private void RightItself(float seconds)
     {
@@ -54,12 +63,22 @@ public partial class VehicleController
 
     private void SlipOff(Body body, float seconds)
     {
-        var wantsToMove = ParametersController is { accelG: var accel, steerG: var steer } && (accel != 0 || steer != 0);
-        var hangs = wantsToMove && body.HasGravity && body.Velocity.Length() < Hanging && body.Spin.Length() < Hanging;
-        _secondsHanging = hangs && IsCaught() ? _secondsHanging + seconds : 0;
-        if (_secondsHanging < SecondsOfHanging) return;
+        if (!body.HasGravity) return;
+        var (accel, steer) = ParametersController is { } drive ? (drive.accelG, drive.steerG) : default;
+        if (Vector3.Distance(Node.Position, _heldAt) > Leeway)
+            (_heldAt, _secondsHeldAhead, _secondsHeldBack) = (Node.Position, 0, 0);
+        _secondsHeldAhead = Tried(_secondsHeldAhead, accel > 0);
+        _secondsHeldBack = Tried(_secondsHeldBack, accel < 0);
+        var isWedged = Math.Min(_secondsHeldAhead, _secondsHeldBack) > SecondsOfPatience;
+        var isStill = body.Velocity.Length() < Hanging && body.Spin.Length() < Hanging;
+        var hangs = isWedged ? accel != 0 : (accel != 0 || steer != 0) && isStill && IsCaught();
+        _secondsHanging = hangs ? _secondsHanging + seconds : 0;
+        if (_secondsHanging < (isWedged ? SecondsBetweenSlips : SecondsOfHanging)) return;
         _secondsHanging = 0;
-        body.Velocity += Node.Forward * (ParametersController!.accelG < 0 ? -Slip : Slip) + Vector3.UnitY * Hop;
+        body.Velocity += Node.Forward * (accel < 0 ? -Slip : Slip) + Vector3.UnitY * Hop;
+
+        // Short pushes to and fro don't count.
+        float Tried(float before, bool isTrying) => isTrying ? before + seconds : before > SecondsOfPatience ? before : 0;
     }
 
     /// <summary>Whether something may hold it.</summary>
