@@ -168,6 +168,21 @@ public sealed class GroundDriveTests
         Assert.Equal(0, Vector3.Distance(from, vehicle.Node.Position), tolerance: 0.5f);
     }
 
+    [Fact]
+    public void Keeps_its_wheels_on_a_slope_that_is_too_steep_to_stand_on()
+    {
+        const int steep = 48;
+        using var field = new Battlefield(Yard.Ramp(steep));
+        var vehicle = field.Bring(Tanks.Mosquito, z: 400);
+        vehicle.Node.Rotation = Turns.FromAngles(new(-steep, 0, 0));
+        field.Begin(vehicle);
+        for (var i = 0; i < 40; i++)
+        {
+            field.Advance(0.1);
+            Assert.Equal(-steep, MathUtils.ClampAngleWithin180(vehicle.Node.Angles.X), tolerance: 3f);
+        }
+    }
+
     [Theory]
     [MemberData(nameof(Models))]
     public void Stands_braked_on_a_slope_and_climbs_it(string name)

@@ -44,7 +44,9 @@ public partial class VehicleController
         ComeUp(body);
         SlipOff(body, seconds);
         var up = Node.Up;
-        var isFallen = up.Y < Fallen || (_secondsFallen > SecondsOfPatience && up.Y < Standing);
+        var slope = Terrain.Active?.NormalAt(Node.Position) ?? Vector3.UnitY;
+        var height = Math.Max(up.Y, Vector3.Dot(up, slope)); // who stands on a steep slope hasn't fallen
+        var isFallen = height < Fallen || (_secondsFallen > SecondsOfPatience && height < Standing);
         _secondsFallen = isFallen ? _secondsFallen + seconds : 0;
         if (_secondsFallen <= SecondsOfPatience) return;
         var axis = Vector3.Cross(up, Vector3.UnitY);
