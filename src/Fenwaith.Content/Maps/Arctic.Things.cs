@@ -27,7 +27,7 @@ public sealed partial class Arctic
         IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // they close the shelf's edge where it runs out
         IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f); // who fell off the edge here was caught between it and the peak
         (float X, float Z, float Size)[] spires =
-            [(228, 404, 7), (234, 398, 4.4f), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (322, 414, 4.6f)];
+            [(228, 404, 7), (234, 398, 4.4f), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f)];
         foreach (var (x, z, size) in spires)
             s.Place("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
         s.Place("lost station", Icebound.Station, 256, 419, 0.05f, 1.4f, sink: -cliffHeight + 0.6f, reach: 5);
@@ -71,7 +71,7 @@ public sealed partial class Arctic
         s.PlaceTwice("crawler", Icebound.Crawler, 232, 274, 2.2f, reach: 3);
         s.PlaceTwice("crawler", Icebound.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
         s.PlaceTwice("dome", Dome, 214, 282, 2.6f, 1.2f, reach: 3);
-        s.PlaceTwice("dome", Dome, 201, 272, 2.2f, 0.9f, reach: 3);
+        s.PlaceTwice("dome", Dome, 201.8f, 269.4f, 2.2f, 0.9f, reach: 3);
         s.PlaceTwice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
         s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("box1", BlueBox, 222, 236, 0.5f);

@@ -154,12 +154,14 @@ public sealed partial class Aztecs
     /// <summary>Overgrown cliffs all around.</summary>
     private static void Rim(Scenery s)
     {
-        Scenery.Surround(11, 250, (x, z, i) =>
+        Scenery.Surround(11, 250, (x, z, i) => Place(x, z, i, 0.85f + 0.35f * Noise.At(i, 11)));
+        foreach (var z in new[] { 29, 483 }) Place(506, z, 4, 0.5f); // they close gaps in which tanks got wedged
+
+        void Place(float x, float z, int i, float size)
         {
             var kind = i % 6;
-            var size = 0.85f + 0.35f * Noise.At(i, 11);
             s.Place($"cliff{kind}", m => Cliff(m, kind), x, z, i * 2.4f, size, Bank(x, z), reach: 9, solid: m => Rock(m, kind));
-        });
+        }
 
         static void Cliff(MeshBuilder m, int kind)
         {

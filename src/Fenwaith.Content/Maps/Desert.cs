@@ -117,6 +117,7 @@ public sealed class Desert : Land
 
         // the rim of the valley
         Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
+        MesaTwice(80, 10, 14, 16, 19, 2); // closes a gap in it, too narrow to turn in
 
         void Mesa(float x, float z, float radius, float height, int seed, int layers) =>
             s.Place($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 11), x, z, sink: Bank(x, z), reach: 9);
