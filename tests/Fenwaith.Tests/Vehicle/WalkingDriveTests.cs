@@ -165,6 +165,40 @@ public sealed class WalkingDriveTests
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
+    /// <summary>Between two rocks hardly any way out leads straight ahead.</summary>
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10103)]
+    [InlineData(10105)]
+    public void A_slanting_wall_lets_a_robot_creep_on_along_it(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(id));
+        Yard.Box(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
+        field.Begin(robot);
+        field.Drive(4, accel: 1);
+        var from = robot.Node.Position;
+        field.Drive(4, accel: 1);
+        Assert.InRange(Vector3.Distance(from, robot.Node.Position), 2, 8);
+    }
+
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10103)]
+    [InlineData(10105)]
+    public void A_robot_that_stands_in_a_corner_reads_no_speed(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(id));
+        foreach (var side in new[] { -1, 1 }) Yard.Box(new(500 + 20 * side, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * side, 0);
+        field.Begin(robot);
+        field.Drive(4, accel: 1);
+        var from = robot.Node.Position;
+        field.Drive(1, accel: 1);
+        Assert.InRange(Vector3.Distance(from, robot.Node.Position), 0, 0.1f);
+        Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // shown in whole km/h
+    }
+
     [Fact]
     public void A_thin_wall_holds_a_robot_that_goes_aside()
     {

@@ -13,6 +13,15 @@ public abstract class RobotParameters : TrackController
     /// <summary>Sine of the angle at which it still slides along a wall.</summary>
     protected const float Glancing = 0.4f;
 
+    /// <summary>Against a wall that it faces more, it creeps along at less than so many km/h, and not at all head-on.</summary>
+    private const float Creeping = 12;
+
+    /// <summary>How much the way along one wall has to lead into another one, of 1, for both to be a corner.</summary>
+    private const float Cornered = 0.2f;
+
+    /// <summary>The last wall that it drove into, and when.</summary>
+    private (double At, Vector3 Normal) _wall;
+
     /// <summary>Of flying machines.</summary>
     public float HeightFromGround { get; set; } = 3;
     public float VehicleRotationSpeed { get; set; } = 120;
@@ -191,7 +200,15 @@ public abstract class RobotParameters : TrackController
     /// <summary>Loses its speed to what it drives into, not to what it passes or backs away from.</summary>
     protected void StopAt(in Contact contact)
     {
-        if (Vector3.Dot(Node.Forward * MathF.Sign(speed), contact.Normal) < -Glancing) speed = 0;
+        var way = Node.Forward * MathF.Sign(speed);
+        var against = -Vector3.Dot(way, contact.Normal);
+        if (against <= Glancing) return;
+        var along = way + against * contact.Normal;
+        var isInCorner = _wall.At == Clock.Now && Vector3.Dot(along, _wall.Normal) < -Cornered;
+        _wall = (Clock.Now, contact.Normal);
+        var isStopped = accelG == 0 || isInCorner;
+        var most = isStopped ? 0 : MathF.Floor(Creeping * Math.Max(1 - against, 0)); // in whole km/h, or the shown speed would flicker
+        speed = Math.Clamp(speed, -most, most);
     }
 
     private void UpdateBody()
