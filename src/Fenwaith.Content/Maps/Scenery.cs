@@ -206,19 +206,21 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
         if (!_forms.TryGetValue(stand.Prop, out var form))
         {
-            form = Form.Hull(SolidPart(stand.Prop) ?? DownToGround(prop));
+            var part = SolidPart(stand.Prop);
+            var drawn = part ?? MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop));
+            form = Form.Hull(part ?? DownToGround(drawn)) with { Drawn = drawn };
             _forms[stand.Prop] = form;
         }
         _obstacles.Add(new(stand.Prop, form, at, turn, scale.X));
     }
 
     /// <summary>What hangs over low stops vehicles as if it stood on the ground. They would wedge themselves under it.</summary>
-    private static Mesh DownToGround(List<Corner> prop)
+    private static Mesh DownToGround(Mesh prop)
     {
         const float low = 3.2f;
-        var hanging = prop.Where(static corner => corner.Position.Y is > 0 and < low);
+        var hanging = prop.Corners.Where(static corner => corner.Position.Y is > 0 and < low);
         var onGround = hanging.Select(static corner => corner with { Position = corner.Position with { Y = 0 } });
-        return MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop.Concat(onGround).ToList()));
+        return new([.. prop.Corners, .. onGround], indices: []); // a skin needs no triangles
     }
 
     private Mesh? SolidPart(string prop)

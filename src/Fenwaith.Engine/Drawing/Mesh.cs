@@ -62,6 +62,30 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         (_box, _outermost) = (null, null);
     }
 
+    /// <summary>The nearest triangle that a ray meets from outside.</summary>
+    /// <param name="lambda">How often the direction leads there.</param>
+    internal bool Ray(Vector3 origin, Vector3 direction, out Vector3 normal, out float lambda)
+    {
+        (normal, lambda) = (Vector3.UnitY, float.MaxValue);
+        for (var i = 0; i + 2 < Indices.Length; i += 3)
+        {
+            var a = Corners[Indices[i]].Position;
+            var (ab, ac) = (Corners[Indices[i + 1]].Position - a, Corners[Indices[i + 2]].Position - a);
+            var aside = Vector3.Cross(direction, ac);
+            var slope = Vector3.Dot(ab, aside);
+            if (slope >= 0) continue; // its back
+            var from = origin - a;
+            var alongAb = Vector3.Dot(from, aside) / slope;
+            if (alongAb is < 0 or > 1) continue;
+            var over = Vector3.Cross(from, ab);
+            var alongAc = Vector3.Dot(direction, over) / slope;
+            if (alongAc < 0 || alongAb + alongAc > 1) continue;
+            var at = Vector3.Dot(ac, over) / slope;
+            if (at >= 0 && at < lambda) (normal, lambda) = (Vector3.Cross(ac, ab), at);
+        }
+        return lambda < float.MaxValue;
+    }
+
     private (Vector3, Vector3) BoxAround()
     {
         if (Corners.Length == 0) return default;

@@ -6,6 +6,12 @@ public static class Layers
     /// <summary>Mask of every layer, and of every one but "Ignore Raycast".</summary>
     public const int All = -1, Usual = ~(1 << IgnoreRaycast);
 
+    /// <summary>
+    /// Nothing stands on this layer: with it a mask is for shots and sight, which meet things as they are drawn. Without it a ray
+    /// meets the plain forms that stop and carry vehicles.
+    /// </summary>
+    public const int AsDrawn = 1 << 13;
+
     internal const int
         Default = 0, IgnoreRaycast = 2, Ground = 3, IgnoreWheels = 5,
         OwnVehicle = 7, Vehicle = 8, Clash = 9, Wreck = 10, Tree = 11;
@@ -18,7 +24,7 @@ public static class Layers
         "Default", "TransparentFX", "Ignore Raycast", "Terrain",
         "WheelCollider", "IgnoreWheelCollider", "IgnoreProjectile", "MyTankCollider",
         "Vehicle", "TankClashCollider", "Wreck", "Tree",
-        "VehicleInfo",
+        "VehicleInfo", "AsDrawn",
     ];
 
     // Solids push each other only where both sides are listed here. The armour of a vehicle meets shells and the ground; other

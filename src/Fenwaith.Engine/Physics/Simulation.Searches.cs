@@ -36,6 +36,9 @@ internal sealed partial class Simulation
         return false; // not accepted, so the search goes on behind it
     }
 
+    /// <summary>Whether the search that runs now is for shots or sight.</summary>
+    public bool SeesDrawn => (_mask & Layers.AsDrawn) != 0;
+
     private void Look(int mask, bool seesVolumes, Body? ignored) => (_mask, _seesVolumes, _ignored) = (mask, seesVolumes, ignored);
 
     private static Terrain? GroundIn(int mask)

@@ -36,8 +36,18 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     {
         var from = JVector.ConjugatedTransform(origin - Centre, Turn);
         var way = JVector.ConjugatedTransform(direction, Turn);
-        var hit = Ray(from, way, out normal, out lambda);
+        var drawn = Simulation.Now.SeesDrawn ? Collider.Form.Drawn : null;
+        var hit = drawn == null ? Ray(from, way, out normal, out lambda) : Ray(drawn, from, way, out normal, out lambda);
         if (hit) normal = JVector.Transform(normal, Turn);
+        return hit;
+    }
+
+    /// <summary>The mesh is as large as it was made, so the ray is scaled.</summary>
+    private bool Ray(Mesh drawn, in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    {
+        var scale = Collider.Node.WorldScale;
+        var hit = drawn.Ray((Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var across, out lambda);
+        normal = Vector3.Normalize(across / scale);
         return hit;
     }
 

@@ -80,7 +80,7 @@ public sealed class ContentTests
                 var middle = (Place(mesh, i) + Place(mesh, i + 1) + Place(mesh, i + 2)) / 3;
                 Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: handsBreadth);
             }
-        Assert.True(Rays.First(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 60);
+        Assert.True(Rays.First(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 62);
 
         static Vector3 Place(Mesh mesh, int number) => mesh.Corners[mesh.Indices[number]].Position;
     }

@@ -66,6 +66,25 @@ public sealed class RayTests
     }
 
     [Fact]
+    public void Shots_fly_between_two_posts_that_are_one_form_to_vehicles()
+    {
+        using var game = GameHost.Start();
+        var cube = Cube();
+        var posts = new Mesh(
+            [.. cube.Corners.Select(static corner => Aside(corner, -2)), .. cube.Corners.Select(static corner => Aside(corner, 2))],
+            [.. cube.Indices, .. cube.Indices.Select(static index => index + 8)]);
+        var form = Form.Hull(posts) with { Drawn = posts };
+        Scenes.Root.Add(new Node("Gate", at: new(0, 2, 10), turn: new(0, 180, 0), scale: new(2)) { new Collider { Form = form } });
+        Assert.False(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
+        Assert.True(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All & ~Layers.AsDrawn, out _));
+        Assert.True(Rays.First(new(4, 2, 0), Vector3.UnitZ, 100, Layers.All, out var post));
+        Assert.Equal(9, post.Distance, tolerance: 0.01f);
+        Assert.True(Vector3.Distance(-Vector3.UnitZ, post.Normal) < 0.01f, post.Normal.ToString());
+
+        static Corner Aside(Corner corner, float x) => corner with { Position = corner.Position + new Vector3(x, 0, 0) };
+    }
+
+    [Fact]
     public void A_long_bridge_whose_ends_fall_a_little_is_solid_up_to_its_edges()
     {
         using var game = GameHost.Start();

@@ -60,10 +60,12 @@ public static class Curiosities
     public static Node Bunker(Color wall, Color roof)
     {
         const float up = 14;
-        var mesh = new MeshBuilder();
-        mesh.Use(wall).Box(new(0, 1.4f, 0), new(7.6f, 3.8f, 6), 0.4f, 0.88f);
-        mesh.Use(roof).Box(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
-        mesh.Use(0x23242A).Box(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f));
+        var house = Breakables.Built(m =>
+        {
+            m.Use(wall).Box(new(0, 1.4f, 0), new(7.6f, 3.8f, 6), 0.4f, 0.88f);
+            m.Use(roof).Box(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
+            m.Use(0x23242A).Box(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f));
+        });
         var tube = new MeshBuilder();
         tube.Use(_iron).Turned(new(0, 0, -0.6f), Vector3.UnitZ, 10,
             new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
@@ -72,8 +74,8 @@ public static class Curiosities
         var barrel = new Node("Barrel") { Shown(tube.ToMesh()), muzzle, recoil };
         return new("Bunker")
         {
-            Shown(mesh.ToMesh()),
-            new Collider { Form = Form.Box(7.6f, 4, 6), Centre = Vector3.UnitY * 2 },
+            Shown(house),
+            new Collider { Form = Form.Box(7.6f, 4, 6) with { Drawn = house }, Centre = Vector3.UnitY * 2 },
             new GroundShade { Radius = 5 },
             new Node("Mount", at: new(0, 2.4f, 2.4f), turn: new(-up, 0, 0)) { barrel },
             new BunkerController

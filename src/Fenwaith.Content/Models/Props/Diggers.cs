@@ -140,13 +140,16 @@ public static class Diggers
         foreach (var x in new[] { -1.5f, 1.5f }) m.Box(new(x, BeltHeight, 0), new(0.4f, 1.3f, BeltLength));
         m.Use(_rubber);
         m.Box(new(0, BeltHeight, 0), new(2.7f, 0.6f, BeltLength));
+        BeltFoot(m);
+    }
+
+    /// <summary>What of it stops vehicles and shells.</summary>
+    public static void BeltFoot(MeshBuilder m)
+    {
         m.Use(_steel);
         m.BothSides(() => Works.Beam(m, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), 0.6f));
         m.Box(new(0, 4.6f, 0), new(4.2f, 0.4f, 0.5f));
     }
-
-    /// <summary>What of it stops vehicles.</summary>
-    public static void BeltFoot(MeshBuilder m) => m.Box(new(0, 4, 0), new(6, 9.4f, 1.2f), 0, 0.5f);
 
     /// <summary>Takes the rock from a conveyor's end.</summary>
     public static void Hopper(MeshBuilder m, Color paint)

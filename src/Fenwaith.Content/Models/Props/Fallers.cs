@@ -17,6 +17,8 @@ public static class Fallers
     private static readonly Lazy<Mesh> _fir = new(static () => Breakables.Built(static m => Plants.Fir(m, 1, 0x47776F, 0xEFF5FA)));
     private static readonly Lazy<Mesh> _dead = new(static () => Breakables.Built(static m => Plants.Trunk(m, 3, 0x8B7466)));
     private static readonly Lazy<Mesh> _charred = new(static () => Breakables.Built(static m => Plants.Trunk(m, 2, 0x3A333C)));
+    private static readonly Lazy<Mesh> _stem = new(static () => Breakables.Built(Plants.Stem));
+    private static readonly Lazy<Mesh> _palmStem = new(static () => Breakables.Built(static m => Plants.PalmStem(m, 0)));
     private static readonly Lazy<Mesh> _column = new(static () => Breakables.Built(Ruins.Stele));
     private static readonly Lazy<Mesh> _lamp = new(static () => Breakables.Built(static m => Works.Beacon(m, 0xFFB938)));
 
@@ -24,13 +26,13 @@ public static class Fallers
     private static readonly Template _stoneSplinters = BattleEffects.Breaking(1, 0xC2B491, 0xAFA07F);
     private static readonly Template _dust = new(static () => HitTemplates.Lasting(Effects.GroundHit(1.6f), seconds: 1.7f, power: 0));
 
-    public static Node YoungPalm() => Tree(_palm.Value, "SOUNDS/Fall");
-    public static Node YoungFir() => Tree(_fir.Value, "SOUNDS/FallBig");
-    public static Node DeadTree() => Tree(_dead.Value, "SOUNDS/FallSmall");
-    public static Node CharredTree() => Tree(_charred.Value, "SOUNDS/FallSmall");
+    public static Node YoungPalm() => Tree(_palm.Value, _palmStem.Value, "SOUNDS/Fall");
+    public static Node YoungFir() => Tree(_fir.Value, _stem.Value, "SOUNDS/FallBig");
+    public static Node DeadTree() => Tree(_dead.Value, _stem.Value, "SOUNDS/FallSmall");
+    public static Node CharredTree() => Tree(_charred.Value, _stem.Value, "SOUNDS/FallSmall");
 
     /// <summary>A carved stone of the lost people.</summary>
-    public static Node Stele() => Make("Pillar", _column.Value, width: 1.3f, new()
+    public static Node Stele() => Make("Pillar", _column.Value, _column.Value, width: 1.3f, new()
     {
         Height = 5,
         FallSeconds = 1.3f,
@@ -43,7 +45,7 @@ public static class Fallers
         Volume = 0.8f,
     });
 
-    public static Node Lamp() => Make("Pillar", _lamp.Value, width: 0.6f, new()
+    public static Node Lamp() => Make("Pillar", _lamp.Value, _lamp.Value, width: 0.6f, new()
     {
         Height = 4,
         FallSeconds = 0.8f,
@@ -58,7 +60,7 @@ public static class Fallers
     /// <summary>Too thin to stop anything.</summary>
     public static Node Fence()
     {
-        var fence = Make("Fence", _fence.Value, width: 0.4f, new()
+        var fence = Make("Fence", _fence.Value, _fence.Value, width: 0.4f, new()
         {
             Height = 1.2f,
             FallSeconds = 0.5f,
@@ -77,7 +79,7 @@ public static class Fallers
     }
 
     /// <param name="crash">The heavier the tree, the deeper.</param>
-    private static Node Tree(Mesh mesh, string crash) => Make("Tree", mesh, width: 0.8f, new()
+    private static Node Tree(Mesh mesh, Mesh stem, string crash) => Make("Tree", mesh, stem, width: 0.8f, new()
     {
         Height = 4,
         Splinters = _woodSplinters,
@@ -85,10 +87,17 @@ public static class Fallers
         Crash = Library.Find<Sound>(crash),
     });
 
-    private static Node Make(string name, Mesh mesh, float width, FallingProp falls) => new(name, layer: Layers.Number("Tree"))
+    /// <param name="hard">What of it stops shells.</param>
+    /// <param name="width">Metres in which vehicles touch it.</param>
+    private static Node Make(string name, Mesh mesh, Mesh hard, float width, FallingProp falls) => new(name, layer: Layers.Number("Tree"))
     {
         new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, TurnsToGlass = true },
-        new Collider { Form = Form.Box(width, falls.Height, width), Centre = Vector3.UnitY * (falls.Height / 2), IsVolume = true },
+        new Collider
+        {
+            Form = Form.Box(width, falls.Height, width) with { Drawn = hard },
+            Centre = Vector3.UnitY * (falls.Height / 2),
+            IsVolume = true,
+        },
         falls,
         new GroundShade { Radius = width * 2 },
     };

@@ -50,7 +50,7 @@ internal static class Portals
         _ = new Node("Base", at: at, turn: Towards(at, enemy))
         {
             place,
-            new Collider { Form = Form.Box(1.2f, 9, 1.2f), Centre = new(0, 4.5f, 0) },
+            new Collider { Form = Form.Box(1.2f, 9, 1.2f) with { Drawn = _mast.Value }, Centre = new(0, 4.5f, 0) },
             new Model { Mesh = _base.Value, Materials = { paint }, CastsShadow = true },
             new Node("Mast") { new Model { Mesh = _mast.Value, CastsShadow = true, TurnsToGlass = true } },
         };

@@ -125,7 +125,7 @@ public sealed partial class AIManager
     }
 
     /// <summary>What hides a vehicle: the land and what stands on it for good.</summary>
-    private static readonly int _coverMask = 1 << GameLayerUtils.GetDefaultLayer();
+    private static readonly int _coverMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.AsDrawn;
 
     private Vector3 FindPlaceAround(AIController bot, Vector3 middle, float least, float most)
     {

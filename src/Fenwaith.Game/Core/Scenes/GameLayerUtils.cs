@@ -22,7 +22,7 @@ public static class GameLayerUtils
     private static readonly int _bot = _shell & AllBut(GetIgnoreWheelColliderLayer());
     private static readonly int _vehicle = _bot & AllBut(GetMyTankColliderLayer());
     private static readonly int _rocket = _vehicle & AllBut(GetIgnoreProjectileLayer());
-    private static readonly int _ground = _vehicle & AllBut(GetMyWreckColliderLayer(), GetTreeColliderLayer());
+    private static readonly int _ground = _vehicle & ~Layers.AsDrawn & AllBut(GetMyWreckColliderLayer(), GetTreeColliderLayer());
 
     public static int GetShellRaycastLayerMask() => _shell;
     public static int GetAITankRaycastLayerMask() => _bot;

@@ -18,7 +18,7 @@ public abstract partial class TrackStrafeController
     private const float InWall = float.MinValue;
 
     protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
-    protected static readonly int Things = GameLayerUtils.GetTankRaycastLayerMask();
+    protected static readonly int Things = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.AsDrawn;
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
