@@ -96,9 +96,9 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     }
 
     /// <summary>Evenly spread over the ball; each finds the outermost corner its way.</summary>
-    private static readonly ImmutableArray<Vector3> Ways = [.. Enumerable.Range(0, 64).Select(static i =>
+    private static readonly ImmutableArray<Vector3> Ways = [.. Enumerable.Range(0, 256).Select(static i =>
     {
-        float y = 1 - (i + 0.5f) / 32, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
+        float y = 1 - (i + 0.5f) / 128, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
         return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
     })];
 
@@ -106,22 +106,20 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     {
         if (Corners.Length == 0) return [Vector3.Zero];
         const int few = 24;
-        List<Vector3> found = [];
-        for (var i = 0; i < Corners.Length && found.Count <= few; i++)
-            if (!found.Contains(Corners[i].Position)) found.Add(Corners[i].Position);
-        if (found.Count <= few) return [.. found]; // a plain thing keeps its true form
+        Vector3[] places = [.. Corners.Select(static corner => corner.Position).Distinct()];
+        if (places.Length <= few) return places; // a plain thing keeps its true form
 
-        found.Clear();
+        List<Vector3> found = [];
         var (low, high) = Box;
         var size = Vector3.Max(high - low, new(0.001f)); // measured by it, a long wall keeps the corners of its ends
         foreach (var ball in Ways)
         {
             var way = ball / size;
             var (farthest, best) = (float.MinValue, Vector3.Zero);
-            foreach (ref readonly var corner in Corners.AsSpan())
+            foreach (var place in places)
             {
-                var distance = Vector3.Dot(corner.Position, way);
-                if (distance > farthest) (farthest, best) = (distance, corner.Position);
+                var distance = Vector3.Dot(place, way);
+                if (distance > farthest) (farthest, best) = (distance, place);
             }
             if (!found.Contains(best)) found.Add(best);
         }

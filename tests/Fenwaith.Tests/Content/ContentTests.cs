@@ -86,6 +86,27 @@ public sealed class ContentTests
     }
 
     [Fact]
+    public void Nobody_drives_into_a_rock()
+    {
+        using var game = GameHost.Start();
+        Scenes.Root.Add(new Volcano().Build());
+        const float aHood = 0.7f;
+        var (met, deepest) = (0, 0f);
+        foreach (var crag in new Vector3[] { new(382, 0, 198), new(147, 0, 161), new(38, 0, 196) })
+            for (var degrees = 0; degrees < 360; degrees += 5)
+            {
+                var away = Vector3.Transform(40 * Vector3.UnitZ, Turns.FromAngles(new(0, degrees, 0)));
+                var from = crag + away + Vector3.UnitY * (Terrain.Active!.HeightAt(crag + away * 0.6f) + 1);
+                if (!Rays.First(from, -away, 40, 1 | Layers.AsDrawn, out var seen) || !seen.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
+                met++;
+                if (!Rays.First(from, -away, 40, 1, out var solid)) solid = seen with { Distance = 40 };
+                deepest = MathF.Max(deepest, solid.Distance - seen.Distance);
+            }
+        Assert.InRange(met, 100, 216);
+        Assert.InRange(deepest, 0, aHood);
+    }
+
+    [Fact]
     public void No_rock_hangs_in_the_air_above_a_slope()
     {
         Check(new Desert(), "mesa");
