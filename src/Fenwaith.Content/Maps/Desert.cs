@@ -193,7 +193,7 @@ public sealed class Desert : Land
             s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(2, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 24, z / 24, 5)), (x, z, i) =>
         {
-            var size = 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3);
+            var size = 0.4f + 0.5f * MathF.Pow(Noise.At(i, 9), 3); // low, since shells and vehicles pass them
             s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, size, 0.2f, sight: Scenery.Small);
         });
         s.Scatter(3, 1500, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 18, z / 18, 6)), (x, z, i) =>
