@@ -112,8 +112,8 @@ public sealed class Desert : Land
         MesaTwice(134, 246, 20, 17, 14, 3);
 
         Mesa(256, 256, 13, 46, 16, 6); // the needle in the middle is seen from everywhere, and hides one side from the other
-        MesaTwice(277, 243, 10, 15, 17, 2);
-        MesaTwice(238, 241, 9, 12, 18, 2);
+        MesaTwice(275.4f, 244, 10, 15, 17, 2); // it and the next one lean on the needle: tanks got wedged in the gaps
+        MesaTwice(240, 246.5f, 9, 12, 18, 2);
 
         // the rim of the valley
         Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
