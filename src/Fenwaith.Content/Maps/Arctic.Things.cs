@@ -27,7 +27,10 @@ public sealed partial class Arctic
         IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // they close the shelf's edge where it runs out
         IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f); // who fell off the edge here was caught between it and the peak
         (float X, float Z, float Size)[] spires =
-            [(228, 404, 7), (234, 398, 4.4f), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f)];
+        [
+            (228, 404, 7), (234, 398, 4.4f), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f),
+            (293, 414, 6.4f), // fills a corner in which tanks got wedged
+        ];
         foreach (var (x, z, size) in spires)
             s.Place("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
         s.Place("lost station", Icebound.Station, 256, 419, 0.05f, 1.4f, sink: -cliffHeight + 0.6f, reach: 5);
