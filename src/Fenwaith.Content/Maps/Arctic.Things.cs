@@ -76,6 +76,7 @@ public sealed partial class Arctic
         s.PlaceTwice("dome", Dome, 214, 282, 2.6f, 1.2f, reach: 3);
         s.PlaceTwice("dome", Dome, 201.8f, 269.4f, 2.2f, 0.9f, reach: 3);
         s.PlaceTwice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
+        s.PlaceTwice("dish post", Icebound.DishPost, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("box1", BlueBox, 222, 236, 0.5f);
         s.PlaceTwice("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side: no car gets caught between them

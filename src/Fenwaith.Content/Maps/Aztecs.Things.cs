@@ -22,7 +22,7 @@ public sealed partial class Aztecs
     private static void PlaceTemple(Scenery s)
     {
         const float gate = 207.2f;
-        s.Place("temple", static m => Ruins.Temple(m, 7, 58, 4.4f, 2.9f), _temple.X, _temple.Y, reach: 8);
+        Temple("temple", 7, 58, 4.4f, 2.9f, (name, build, turn) => s.Place(name, build, _temple.X, _temple.Y, turn, reach: 8));
         var aboveBed = s.Ground.Height(gate, Middle.Y) - Shore + 0.6f;
         s.Place("water gate", Ruins.WaterGate, gate, Middle.Y, MathF.PI / 2, sink: aboveBed, reach: 4);
     }
@@ -45,11 +45,11 @@ public sealed partial class Aztecs
     private static void PlaceShrines(Scenery s)
     {
         // small houses on the terrace, which close the view along it
-        s.Place("sanctum", Sanctum, 197, Middle.Y, reach: 4);
+        Sanctum((name, build, turn) => s.Place(name, build, 197, Middle.Y, turn, reach: 4));
         s.PlaceTwice("pylon", Ruins.Pylon, 184, 228);
 
         // the road parts around a shrine, the river around a rock
-        s.PlaceTwice("road shrine", static m => Ruins.Temple(m, 2, 10, 2.2f, 1.5f), 256, 148, reach: 3);
+        Temple("road shrine", 2, 10, 2.2f, 1.5f, (name, build, turn) => s.PlaceTwice(name, build, 256, 148, turn, reach: 3));
         s.Place("river rock", RiverRock, 348, Middle.Y, reach: 6);
 
         // balustrades of the terrace's ramps
@@ -139,16 +139,27 @@ public sealed partial class Aztecs
             s.PlaceTwice("ford stone" + kind, m => Rocks.Cover(m, kind, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
         }
 
-        // on both sides of the bridge's road: who drives up to it does not yet see where the enemy begins
-        s.PlaceTwice("sanctum", Sanctum, 211, 216, reach: 4); // leans on the terrace, so that nobody falls in between
+        // On both sides of the bridge's road: who drives up to it does not yet see where the enemy begins.
+        // The first one leans on the terrace, so that nobody falls in between.
+        Sanctum((name, build, turn) => s.PlaceTwice(name, build, 211, 216, turn, reach: 4));
         s.PlaceTwice("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
 
         s.PlaceTwice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
         s.PlaceTwice("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
-        s.PlaceTwice("shrine", static m => Ruins.Temple(m, 2, 11, 2, 1.7f), 336, 174, 0.2f, reach: 3);
+        Temple("shrine", 2, 11, 2, 1.7f, (name, build, turn) => s.PlaceTwice(name, build, 336, 174, 0.2f + turn, reach: 3));
     }
 
-    private static void Sanctum(MeshBuilder m) => Ruins.Temple(m, 2, 13, 2.4f, 1.8f);
+    private static void Sanctum(Action<string, Action<MeshBuilder>, float> place) => Temple("sanctum", 2, 13, 2.4f, 1.8f, place);
+
+    /// <param name="place">Places one part, by its name, its recipe and its heading in the temple.</param>
+    private static void Temple(
+        string name, int steps, float width, float rise, float inset, Action<string, Action<MeshBuilder>, float> place)
+    {
+        place(name, m => Ruins.Temple(m, steps, width, rise, inset), 0);
+        foreach (var turn in new[] { 0, MathF.PI / 2 })
+            place($"{name} stairs", m => Ruins.Stairs(m, steps, width, rise, inset), turn);
+    }
+
     private static Action<MeshBuilder> Pillar(int kind) => m => Ruins.Pillar(m, kind);
 
     /// <summary>Overgrown cliffs all around.</summary>

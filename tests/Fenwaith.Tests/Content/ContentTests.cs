@@ -97,13 +97,46 @@ public sealed class ContentTests
             {
                 var away = Vector3.Transform(40 * Vector3.UnitZ, Turns.FromAngles(new(0, degrees, 0)));
                 var from = crag + away + Vector3.UnitY * (Terrain.Active!.HeightAt(crag + away * 0.6f) + 1);
-                if (!Rays.First(from, -away, 40, 1 | Layers.AsDrawn, out var seen) || !seen.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
+                if (!Rays.First(from, -away, 40, 1 | Layers.AsDrawn, out var seen)) continue;
+                if (!seen.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
                 met++;
                 if (!Rays.First(from, -away, 40, 1, out var solid)) solid = seen with { Distance = 40 };
                 deepest = MathF.Max(deepest, solid.Distance - seen.Distance);
             }
         Assert.InRange(met, 100, 216);
         Assert.InRange(deepest, 0, aHood);
+    }
+
+    [Fact]
+    public void A_driver_is_stopped_by_the_rock_that_he_sees()
+    {
+        Check(new Desert(), "mesa");
+        Check(new Arctic(), "ice cliff");
+        Check(new Volcano(), "crag");
+
+        static void Check(Land land, string rock)
+        {
+            using var game = GameHost.Start();
+            Scenes.Root.Add(land.Build());
+            const float rim = 60, ahead = 15, hood = 1.2f, aLittle = 1.5f;
+            var (met, air) = (0, 0);
+            for (var i = 0; i < 30_000; i++)
+            {
+                var at = new Vector3(Along(Noise.At(i, 1)), 0, Along(Noise.At(i, 2)));
+                at.Y = Terrain.Active!.HeightAt(at) + hood;
+                var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, 360 * Noise.At(i, 3), 0)));
+                if (!Rays.First(at, way, ahead, 1, out var stop)) continue;
+                if (!stop.Collider.Node.Name.StartsWith(rock, StringComparison.Ordinal)) continue;
+                met++;
+                if (!Sees(at, way, stop.Distance + aLittle) && !Sees(stop.Point + 0.1f * stop.Normal, -stop.Normal, aLittle)) air++;
+            }
+            Assert.InRange(met, 300, 30_000);
+            Assert.InRange(air / (float)met, 0, 0.03f);
+
+            static float Along(float share) => float.Lerp(rim, Ground.Size - rim, share);
+        }
+
+        static bool Sees(Vector3 from, Vector3 way, float metres) => Rays.First(from, way, metres, 1 | Layers.AsDrawn, out _);
     }
 
     [Fact]

@@ -21,6 +21,7 @@ public static class Diggers
                     new(z + 5.2f, 3.3f), new(z + 6.4f, 1.4f), new(z + 5.2f, -0.5f));
             }
         m.Use(_steel);
+        m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // nobody drives in between
         m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
         m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
     }
@@ -113,6 +114,7 @@ public static class Diggers
                 m.Dot(new(x + width / 2 + 0.02f, 1.7f, z), Vector3.UnitX, 0.9f, 8);
             });
         m.Use(_steel);
+        m.BothSides(() => m.Box(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f)); // tanks fill the bays between the wheels
         m.Box(new(0, 2.2f, 0), new(3.2f, 1.2f, 11), 0.1f);
         m.Box(new(0, 2.4f, 5.3f), new(6.4f, 1.5f, 1.2f), 0.15f);
         m.Use(_cabin);
@@ -149,6 +151,7 @@ public static class Diggers
         m.Use(_steel);
         m.BothSides(() => Works.Beam(m, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), 0.6f));
         m.Box(new(0, 4.6f, 0), new(4.2f, 0.4f, 0.5f));
+        m.Use(_steel.Shade(0.85f)).Box(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f); // nobody drives in between
     }
 
     /// <summary>Takes the rock from a conveyor's end.</summary>

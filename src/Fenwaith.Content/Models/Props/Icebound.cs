@@ -9,6 +9,8 @@ public static class Icebound
     /// <summary>How far the ship lies over.</summary>
     private const float Heel = 0.11f;
 
+    private const float DishHeight = 4.8f;
+
     /// <summary>A supply ship that the ice has lifted and holds, 46 m long; its bow points along z.</summary>
     public static void ShipHull(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(Heel), () =>
     {
@@ -64,7 +66,11 @@ public static class Icebound
         m.Use(_steel).Turned(new(8, 2, 8), new(0.16f, 1, -0.1f), 4, i => i % 2 == 0 ? _orange : _white,
             new(0, 0.95f), new(5, 0.85f), new(10, 0.7f), new(15, 0.55f), new(20, 0.4f), new(25, 0.2f));
         m.Shine(_orange, 0.8f).Ball(new(12.1f, 27, 5.5f), new(0.7f), 0);
-        m.At(Matrix4x4.CreateScale(1.5f) * Matrix4x4.CreateTranslation(15, 2, 7), () => Dish(m));
+        m.At(Matrix4x4.CreateScale(1.5f) * Matrix4x4.CreateTranslation(15, 2, 7), () =>
+        {
+            DishPost(m);
+            Dish(m);
+        });
     }
 
     /// <summary>
@@ -130,13 +136,16 @@ public static class Icebound
 
     public static void Dish(MeshBuilder m)
     {
-        m.Use(_steel).Turned(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(3.6f, 0.5f));
         var axis = Vector3.Normalize(new(-0.3f, 0.7f, -0.7f));
-        var foot = new Vector3(0, 3.8f, 0);
+        var foot = new Vector3(0, DishHeight, 0);
         m.Use(_white).Turned(foot, axis, 10, i => i == 2 ? _white.Shade(0.8f) : null,
             new(0, 0.5f), new(0.5f, 2.2f), new(1.4f, 3.4f), new(0.7f, 2), new(0.35f, 0));
         m.Use(_orange).Turned(foot, axis, 4, new Vector2(0, 0.12f), new(2.6f, 0.12f));
     }
+
+    /// <summary>It stands apart from its dish, below which one drives.</summary>
+    public static void DishPost(MeshBuilder m) =>
+        m.Use(_steel).Turned(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(DishHeight - 0.2f, 0.5f));
 
     /// <summary>A round-roofed hall for vehicles, 20 m long along x, its gates closed.</summary>
     public static void Hall(MeshBuilder m)

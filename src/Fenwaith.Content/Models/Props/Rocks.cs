@@ -11,42 +11,75 @@ public static class Rocks
         MeshBuilder m, int seed, float radius, float height, int layers, float taper, float rough, Color[] colors, Color top,
         int sides = 9, Color? ledges = null)
     {
+        const int lowest = 20; // the outline that all rings of the first layer share
         float low = Foot(radius), r0 = radius;
+        float[] reach = [.. Enumerable.Repeat(float.MaxValue, sides)];
         for (var l = 0; l < layers; l++)
         {
             float high = height * MathF.Pow((l + 1f) / layers, 0.9f), r1 = radius * (1 - taper * (l + 1f) / layers);
-            var ledge = l == 0 ? 1.12f : 1;
+            var (ledge, wobble) = l == 0 ? (1.12f, lowest) : (1, lowest + l + 1);
             m.Use(colors[l % colors.Length]);
             if (ledges is { } snow) m.Edge = snow;
             Vector3[][] rings =
             [
-                Ring(low, r0 * ledge, l + 20),
-                Ring(high - (high - low) * 0.12f, r1 * 1.03f, l + 21),
-                Ring(high, r1 * 0.98f, l + 21),
+                Ring(low, r0 * ledge, lowest + l),
+                Ring(high - (high - low) * 0.12f, r1 * 1.03f, wobble),
+                Ring(high, r1 * 0.98f, wobble),
             ];
             m.Loft(rings, static (band, _) => band == 1, hasFirstCap: false);
             if (l == layers - 1)
             {
                 m.Use(top);
-                var rim = Ring(high + 0.02f + 0.004f * height, r1 * 0.95f, l + 21); // far enough above that it doesn't flicker from afar
+                var rim = Ring(high + 0.02f + 0.004f * height, r1 * 0.95f, wobble); // far enough above that it doesn't flicker from afar
                 for (var i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
             }
             low = high - 0.02f;
             r0 = r1 * (0.94f - 0.05f * Noise.At(l, 9, seed));
         }
 
-        Vector3[] Ring(float y, float r, int wobble) => Enumerable.Range(0, sides).Select(i =>
+        Vector3[] Ring(float y, float r, int wobble)
         {
-            var a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
-            var k = MathF.Min(Far(i, r, wobble), Far(i, radius * 1.12f, 20)); // nowhere does it lean out over its foot
-            return new Vector3(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
-        }).ToArray();
+            var ring = new Vector3[sides];
+            for (var i = 0; i < sides; i++)
+            {
+                var a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
+                var k = MathF.Min(Far(i, r, wobble), reach[i]); // nowhere does it lean out over its foot
+                if (wobble == lowest) reach[i] = k;
+                ring[i] = new(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
+            }
+            return wobble == lowest ? FillBays(ring) : ring;
+        }
 
         float Far(int i, float r, int wobble)
         {
             var outline = rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f;
             var unevenness = rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f);
             return r * (1 + outline + unevenness);
+        }
+    }
+
+    /// <summary>
+    /// Moves the corners of bays out to the lines across them. A plain skin around the rock stops vehicles, so there shall be rock all
+    /// along it.
+    /// </summary>
+    private static Vector3[] FillBays(Vector3[] ring)
+    {
+        return [.. ring.Select((corner, i) =>
+        {
+            var farthest = 1f;
+            for (var before = 1; before < ring.Length / 2; before++)
+                for (var after = 1; before + after < ring.Length / 2f; after++)
+                    farthest = MathF.Max(farthest, ToLine(corner, Corner(i - before), Corner(i + after)));
+            return corner * new Vector3(farthest, 1, farthest);
+        })];
+
+        Vector3 Corner(int i) => ring[(i + ring.Length) % ring.Length];
+
+        // how often the way from the middle to a corner leads to the line between two others
+        static float ToLine(Vector3 corner, Vector3 from, Vector3 to)
+        {
+            var line = to - from;
+            return (line.X * from.Z - line.Z * from.X) / (line.X * corner.Z - line.Z * corner.X);
         }
     }
 
@@ -59,7 +92,8 @@ public static class Rocks
     public static void Mountain(
         MeshBuilder m, int seed, float radius, float height, Color[] rock, Color settled, float settledFrom = 0.62f, int sides = 11)
     {
-        const int rings = 6;
+        const int rings = 6, filled = 2;
+        Vector3[][] points = [.. Enumerable.Range(0, rings + 1).Select(Ring)];
         for (var ring = 0; ring < rings; ring++)
             for (var i = 0; i < sides; i++)
             {
@@ -76,10 +110,20 @@ public static class Rocks
                 }
             }
 
-        Vector3 Point(int ring, int i)
+        Vector3 Point(int ring, int i) => points[ring][i % sides];
+
+        Vector3[] Ring(int ring)
         {
-            float t = ring / (float)rings, k = MathF.Pow(1 - t, 1.25f);
-            i = (i + sides) % sides;
+            var t = ring / (float)rings;
+            var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
+            Vector3[] around = [.. Enumerable.Range(0, sides).Select(i => Upright(ring, i, t))];
+            if (ring <= filled) around = FillBays(around);
+            return [.. around.Select(corner => corner + lean)];
+        }
+
+        Vector3 Upright(int ring, int i, float t)
+        {
+            var k = MathF.Pow(1 - t, 1.25f);
             var a = (i + 0.5f * (ring % 2) + 0.5f * (Noise.At(i, ring, seed) - 0.5f)) * MathF.Tau / sides;
             var ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f);
             var r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
@@ -89,8 +133,7 @@ public static class Rocks
                 rings => height,
                 _ => height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)),
             };
-            var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
-            return new Vector3(MathF.Sin(a) * r, y, MathF.Cos(a) * r) + lean;
+            return new Vector3(MathF.Sin(a) * r, y, MathF.Cos(a) * r);
         }
 
         void Facet(Vector3 a, Vector3 b, Vector3 c)

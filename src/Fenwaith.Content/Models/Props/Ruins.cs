@@ -6,7 +6,10 @@ public static partial class Ruins
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];
     private static readonly Color _vine = 0x5F8F45, _red = 0xD9603B, _gold = 0xF0BE57, _dark = 0x2E3A30;
 
-    /// <summary>A stepped pyramid with a stair up each side, a house on top and a golden sun on its roof.</summary>
+    /// <summary>
+    /// A stepped pyramid with a house on top and a golden sun on its roof. Its stairs are things of their own, because each part stops
+    /// vehicles for itself: one can drive into the corners between them.
+    /// </summary>
     public static void Temple(MeshBuilder m, int steps, float width, float rise, float inset)
     {
         float top = steps * rise, narrow = width - 2 * inset * steps;
@@ -19,7 +22,6 @@ public static partial class Ruins
         for (var side = 0; side < 4; side++)
             m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
-                Stair(m, width / 2, narrow / 2 + inset * 0.6f, top, 8);
                 for (var i = 0; i < steps - 1; i++) // green hangs over its edges
                 {
                     var x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
@@ -27,6 +29,13 @@ public static partial class Ruins
                 }
             });
         House(m, top, narrow * 0.62f);
+    }
+
+    /// <summary>Those up two opposite sides of a temple that is made with the same figures.</summary>
+    public static void Stairs(MeshBuilder m, int steps, float width, float rise, float inset)
+    {
+        var head = width / 2 - inset * (steps - 0.6f);
+        foreach (var turn in new[] { 0, MathF.PI }) m.At(Matrix4x4.CreateRotationY(turn), () => Stair(m, width / 2, head, steps * rise, 8));
     }
 
     private static void Stair(MeshBuilder m, float foot, float head, float top, float width)
@@ -41,7 +50,7 @@ public static partial class Ruins
         m.Use(_stone[1]);
         foreach (var s in new[] { -1, 1 })
             m.Slab(s * width / 2 - 0.8f, s * width / 2 + 0.8f, 0.15f,
-                new(reach + 1, -1), new(reach + 1, 1.3f), new(head, top + 1.3f), new(head, -1));
+                new(reach + 0.4f, -1), new(reach + 0.4f, 0.9f), new(head, top + 0.9f), new(head, -1));
 
         Vector3 At(float x, int tread) => new(x, top * tread / treads + 0.3f, float.Lerp(reach, head, (float)tread / treads));
     }
@@ -159,7 +168,7 @@ public static partial class Ruins
     /// <summary>A storehouse, 16 m long along x. Half of its roof has fallen in.</summary>
     public static void Store(MeshBuilder m)
     {
-        m.Use(_stone[1]).Box(new(0, 0, 0), new(18, 2, 12), 0.3f);
+        m.Use(_stone[1]).Box(new(0, 0, 0), new(17, 2, 11), 0.3f);
         m.Use(_stone[0]).Box(new(-2, 3.2f, 0), new(12, 5, 9), 0.15f, 0.96f);
         m.Use(_stone[2]).Box(new(6, 2, 0), new(4, 3, 8.6f), 0.15f, 0.96f);
         m.Use(_red).Box(new(-2.2f, 5.9f, 0), new(12.6f, 0.6f, 9.6f), 0.1f);
