@@ -71,7 +71,7 @@ public sealed partial class Arctic
     private static void PlaceStation(Scenery s)
     {
         s.Place("pad", Icebound.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
-        s.PlaceTwice("crawler", Icebound.Crawler, 232, 274, 2.2f, reach: 3);
+        s.PlaceTwice("crawler", Icebound.Crawler, 232, 275.2f, 2.2f, reach: 3);
         s.PlaceTwice("crawler", Icebound.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
         s.PlaceTwice("dome", Dome, 214, 282, 2.6f, 1.2f, reach: 3);
         s.PlaceTwice("dome", Dome, 201.8f, 269.4f, 2.2f, 0.9f, reach: 3);
@@ -80,8 +80,8 @@ public sealed partial class Arctic
         s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("box1", BlueBox, 222, 236, 0.5f);
         s.PlaceTwice("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side: no car gets caught between them
-        s.PlaceTwice("tank", Tank, 198.5f, 226); // from the ice to the hall: nobody gets caught between them
-        s.PlaceTwice("tank", Tank, 203, 221.5f, 1, 1.1f);
+        s.PlaceTwice("tank", Tank, 198.5f, 226, scale: 1.3f); // from the ice to the hall: nobody gets caught between them
+        s.PlaceTwice("tank", Tank, 203, 221.5f, 1, 1.3f);
         s.Place("tower", Tower, 240, 291, 0.5f, 1.3f); // against the ice: nobody gets caught between them
         s.PlaceTwice("box2", OrangeBox, 96, 236, 1.4f);
         s.PlaceTwice("box1", BlueBox, 142, 296, 1.2f);
@@ -98,7 +98,7 @@ public sealed partial class Arctic
         [
             (150, 122, 3.4f), (153, 124, 2.2f), (112, 140, 3), (186, 140, 3.6f), (206, 96, 3), (209, 98, 2),
             (226, 148, 2.6f), (88, 116, 2.6f), (238, 327, 5.6f), (239, 319, 4.8f), (239, 311, 4.4f), (239, 304, 3.8f),
-            (239, 295.5f, 4.6f), (208, 352, 3.4f), (188, 372, 3.6f), (191, 374, 2.4f), (150, 372, 2.6f), (178, 310, 3),
+            (239, 294.8f, 5), (208, 352, 3.4f), (188, 372, 3.6f), (191, 374, 2.4f), (150, 372, 2.6f), (178, 310, 3),
         ];
         (float X, float Z, float Size)[] rocks =
             [(162, 214, 3.4f), (232, 184, 3), (140, 166, 3.4f), (112, 316, 3), (86, 344, 3.4f), (250, 196, 2.6f), (96, 180, 3)];
@@ -167,7 +167,7 @@ public sealed partial class Arctic
         put(Breakables.Box, 230, 262, 60);
         put(Breakables.Box, 136, 296, 60);
         put(Breakables.Barrel, 202.4f, 226.2f, 0);
-        put(Breakables.Barrel, 201.2f, 226.8f, 0);
+        put(Breakables.Barrel, 203.6f, 226.8f, 0);
         put(Breakables.Barrel, 232, 136, 0);
         put(Breakables.Barrel, 216, 366, 0);
         put(Breakables.Sandbags, 236, 252, 90);

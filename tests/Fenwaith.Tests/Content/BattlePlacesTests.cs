@@ -112,7 +112,7 @@ public sealed class BattlePlacesTests
     [Theory, MemberData(nameof(MapNames))]
     public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(string scene)
     {
-        const float seconds = 7, metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
+        const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var land = MapScenes.LandOf(scene)!;
         Scenes.Root.Add(land.Build());
