@@ -151,6 +151,37 @@ public sealed class GroundDriveTests
         }
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void Gets_off_a_wall_on_the_side_to_which_it_turns(int side)
+    {
+        using var field = new Battlefield();
+        const float height = 2;
+        Yard.Box(new(500, 5 + height / 2, 150), new(1.2f, height, 12));
+        var vehicle = field.Bring(Tanks.Gecko);
+        vehicle.Node.Position += new Vector3(0, height, 0);
+        field.Begin(vehicle);
+        field.Drive(8, accel: 0, steer: side);
+        Assert.True((vehicle.Node.Position.X - 500) * side > 1, $"It is at {vehicle.Node.Position:0.0}.");
+    }
+
+    [Fact]
+    public void Gets_out_sideways_between_a_rock_and_a_wreck()
+    {
+        using var field = new Battlefield();
+        Yard.Box(new(500, 8, 156), new(30, 10, 4));
+        var (own, other) = (field.Bring(Tanks.Rapier), field.Bring(Tanks.Rapier, z: 143.5f, isMine: false));
+        field.Begin(own, other);
+        field.Battle.DestroyTank(other.Node, other, shooterTank: null);
+        for (var i = 0; i < 5; i++)
+        {
+            field.Drive(2, accel: 1, steer: 1);
+            field.Drive(2, accel: -1, steer: -1);
+        }
+        Assert.True(Vector3.Distance(new(500, 5, 150), own.Node.Position) > 3);
+    }
+
     [Fact]
     public void Turns_on_the_spot_without_a_hop_once_nothing_holds_it_any_more()
     {

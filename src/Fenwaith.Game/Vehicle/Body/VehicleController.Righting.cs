@@ -27,7 +27,7 @@ public partial class VehicleController
     /// <summary>Metres. Who stays within them although he tries to leave is held, even if he trembles.</summary>
     private const float Leeway = 0.5f;
 
-    /// <summary>Metres a second at which it slips off, ahead or back and up.</summary>
+    /// <summary>Metres a second at which it slips off the way that it drives, and up.</summary>
     private const float Slip = 3, Hop = 2;
 
     private float _secondsFallen, _secondsHanging;
@@ -77,7 +77,8 @@ public partial class VehicleController
         _secondsHanging = hangs ? _secondsHanging + seconds : 0;
         if (_secondsHanging < (isWedged ? SecondsBetweenSlips : SecondsOfHanging)) return;
         _secondsHanging = 0;
-        body.Velocity += Node.Forward * (accel < 0 ? -Slip : Slip) + Vector3.UnitY * Hop;
+        // Also to the side that it turns to: on a wall, or between a rock and a wreck, it gets on neither ahead nor back.
+        body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * MathF.Sign(steer)) * Slip + Vector3.UnitY * Hop;
 
         // Short pushes to and fro don't count.
         float Tried(float before, bool isTrying) => isTrying ? before + seconds : before > SecondsOfPatience ? before : 0;
