@@ -24,12 +24,16 @@ public sealed partial class Volcano
         s.Place("fall", Fall, 51, 256, MathF.PI / 2, reach: 9);
         s.Place("fall", Fall, Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
 
-        Scenery.Surround(10, 266, (x, z, i) =>
+        Scenery.Surround(10, 266, (x, z, i) => Cliff(x, z, i, size: 1));
+        foreach (var (x, z, size) in new[] { (26, 184, 0.3f), (25, 327, 0.2f) })
+            Cliff(x, z, 4, size); // they fill corners in which cars got wedged
+
+        void Cliff(float x, float z, int i, float size)
         {
             var (radius, height, layers) = (39 + 9 * Noise.At(i, 11), 16 + 28 * Noise.At(i, 12), 2 + i % 3);
             s.Place($"cliff{i}", m => Rocks.Layers(m, 40 + i, radius, height, layers, 0.36f, 0.4f, _cliff, _ash, 10), x, z,
-                turn: i * 2.4f, sink: Bank(x, z), reach: 9);
-        });
+                i * 2.4f, size, Bank(x, z), reach: 9);
+        }
 
         void Crag(float x, float z, float radius, float height, int seed) =>
             s.PlaceTwice($"crag{seed}", m => Rocks.Mountain(m, seed, radius, height, _rock, _ash, 0.78f), x, z, seed, reach: 9);
