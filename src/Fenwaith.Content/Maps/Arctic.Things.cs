@@ -24,12 +24,13 @@ public sealed partial class Arctic
         Ice(306, 444, 32, 41, 3, 2);
         Ice(168, 458, 26, 22, 4, 1);
         Ice(346, 460, 26, 26, 5, 1);
+        Ice(284, 461.5f, 8, 18, 16, 1, rough: 0.2f); // fills a corner behind it in which flyers got caught
         IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // they close the shelf's edge where it runs out
         IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f); // who fell off the edge here was caught between it and the peak
         (float X, float Z, float Size)[] spires =
         [
-            (228, 404, 7), (234, 398, 4.4f), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f),
-            (293, 414, 6.4f), // fills a corner in which tanks got wedged
+            (228, 404, 7), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f),
+            (229.5f, 411, 10), (237, 402, 6), (293, 414, 6.4f), // fill corners in which tanks and flyers got wedged
         ];
         foreach (var (x, z, size) in spires)
             s.Place("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
@@ -39,7 +40,7 @@ public sealed partial class Arctic
 
         // blocks that came down with it: no camp sees the other past them
         IceTwice(206, 258, 10, 12, 8, 2, rough: 0.3f);
-        IceTwice(236, 213, 7, 9, 10, 1, rough: 0.3f);
+        IceTwice(240.5f, 213, 7, 9, 10, 1, rough: 0.3f); // far enough from the hall to turn between them
         IceTwice(188, 229, 8, 10, 12, 1, rough: 0.3f);
 
         void Ice(float x, float z, float radius, float height, int seed, int layers, float rough = 0.55f)
@@ -97,7 +98,7 @@ public sealed partial class Arctic
         (float X, float Z, float Size)[] spires =
         [
             (150, 122, 3.4f), (153, 124, 2.2f), (112, 140, 3), (186, 140, 3.6f), (206, 96, 3), (209, 98, 2),
-            (226, 148, 2.6f), (88, 116, 2.6f), (238, 327, 5.6f), (239, 319, 4.8f), (239, 311, 4.4f), (239, 304, 3.8f),
+            (226, 148, 2.6f), (88, 116, 2.6f), (238, 327, 5.6f), (239, 319, 4.8f), (239, 311, 4.4f), (239, 303.2f, 4.8f),
             (239, 294.8f, 5), (208, 352, 3.4f), (188, 372, 3.6f), (191, 374, 2.4f), (150, 372, 2.6f), (178, 310, 3),
         ];
         (float X, float Z, float Size)[] rocks =

@@ -46,7 +46,7 @@ public sealed partial class Aztecs
     {
         // small houses on the terrace, which close the view along it
         Sanctum((name, build, turn) => s.Place(name, build, 197, Middle.Y, turn, reach: 4));
-        s.PlaceTwice("pylon", Ruins.Pylon, 184, 228);
+        s.PlaceTwice("pylon", Ruins.Pylon, 188, 218); // clear of the temple: flyers got caught between them
 
         // the road parts around a shrine, the river around a rock
         Temple("road shrine", 2, 10, 2.2f, 1.5f, (name, build, turn) => s.PlaceTwice(name, build, 256, 148, turn, reach: 3));
@@ -167,7 +167,8 @@ public sealed partial class Aztecs
     private static void Rim(Scenery s)
     {
         Scenery.Surround(11, 250, (x, z, i) => Place(x, z, i, 0.85f + 0.35f * Noise.At(i, 11)));
-        foreach (var z in new[] { 29, 483 }) Place(506, z, 4, 0.5f); // they close gaps in which tanks got wedged
+        foreach (var (x, z) in new[] { (506, 29), (506, 483), (80, 18), (77, 486), (116, 12) })
+            Place(x, z, 4, 0.5f); // they close gaps in which tanks got wedged, and flyers
 
         void Place(float x, float z, int i, float size)
         {

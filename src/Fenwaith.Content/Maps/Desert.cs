@@ -104,6 +104,7 @@ public sealed class Desert : Land
     {
         MesaTwice(186, 236, 19, 27, 1);
         MesaTwice(170, 214, 12, 15, 2, 3);
+        MesaTwice(180, 216, 5, 8, 61, 2); // closes the gap between these two
         MesaTwice(352, 214, 14, 22, 4, 4);
         MesaTwice(110, 140, 26, 26, 10);
         MesaTwice(404, 150, 26, 30, 11, 5);
@@ -117,7 +118,8 @@ public sealed class Desert : Land
 
         // the rim of the valley
         Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
-        MesaTwice(80, 10, 14, 16, 19, 2); // closes a gap in it, too narrow to turn in
+        MesaTwice(81, 21, 13, 16, 123, 2); // it and the next one close gaps in it, too narrow to turn in
+        Mesa(493, 433, 10, 13, 60, 2);
 
         void Mesa(float x, float z, float radius, float height, int seed, int layers) =>
             s.Place($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 11), x, z, sink: Bank(x, z), reach: 9);

@@ -25,8 +25,8 @@ public sealed partial class Volcano
         s.Place("fall", Fall, Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
 
         Scenery.Surround(10, 266, (x, z, i) => Cliff(x, z, i, size: 1));
-        foreach (var (x, z, size) in new[] { (26, 184, 0.3f), (25, 327, 0.2f) })
-            Cliff(x, z, 4, size); // they fill corners in which cars got wedged
+        foreach (var (x, z, size) in new[] { (26, 184, 0.3f), (25, 327, 0.2f), (41, 480, 0.34f), (24.5f, 437, 0.34f) })
+            Cliff(x, z, 4, size); // they fill corners in which cars got wedged, and flyers
 
         void Cliff(float x, float z, int i, float size)
         {
