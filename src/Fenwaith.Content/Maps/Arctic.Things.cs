@@ -162,7 +162,7 @@ public sealed partial class Arctic
     /// <summary>Supplies of the station.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        put(Curiosities.Bell, 232, 148, 30);
+        put(Curiosities.Bell, 236, 148, 30);
         put(Breakables.Box, 220, 240, 10);
         put(Breakables.Box, 221.4f, 241, 35);
         put(Breakables.Box, 230, 262, 60);

@@ -19,7 +19,7 @@ public sealed class MapThingsScene : VisualScene
             ("hay",    new(408, 209)),
             ("planks", new(234, 204)),
         ]),
-        (new Arctic(),  "ice",     [("pad", new(256, 348)), ("bell", new(232, 148)), ("firs", new(92, 226))]),
+        (new Arctic(),  "ice",     [("pad", new(256, 348)), ("bell", new(236, 148)), ("firs", new(92, 226))]),
         (new Volcano(), "volcano", [("pad", new(280, 256)), ("lamps", new(106, 200))]),
         (new Mining(),  "mine",
         [
