@@ -5,29 +5,40 @@ public static class Curiosities
 {
     private static readonly Color _wood = 0x7A5A3C, _bronze = 0xC08A3E, _iron = 0x474C55;
 
-    private static readonly Lazy<Mesh> _frame = new(static () => Breakables.Built(static m =>
+    private static readonly Vector3 _beam = new(0, 3.85f, 0);
+
+    private static readonly Lazy<Mesh> _frame = new(static () => Breakables.Built(Frame)), _bell = new(static () => Breakables.Built(Cast));
+
+    /// <summary>Both, with the bell at rest: what shells meet.</summary>
+    private static readonly Lazy<Mesh> _hungBell = new(static () => Breakables.Built(static m =>
+    {
+        Frame(m);
+        m.At(Matrix4x4.CreateTranslation(_beam), () => Cast(m));
+    }));
+
+    private static void Frame(MeshBuilder m)
     {
         m.Use(_wood);
         foreach (var side in new[] { -1, 1 }) m.Box(new(side * 1.3f, 1.9f, 0), new(0.32f, 4.6f, 0.32f), 0.04f);
         m.Box(new(0, 4, 0), new(3.4f, 0.34f, 0.4f), 0.05f);
         m.Use(_wood.Shade(0.8f)).Box(new(0, 4.35f, 0), new(3.8f, 0.3f, 1.5f), 0.08f, 0.7f);
-    }));
+    }
 
-    private static readonly Lazy<Mesh> _bell = new(static () => Breakables.Built(static m =>
+    private static void Cast(MeshBuilder m)
     {
         m.Use(_bronze).Turned(new(0, -1.5f, 0), Vector3.UnitY, 12,
             new Vector2(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(1.5f, 0.08f));
         m.Use(_iron).Ball(new(0, -1.6f, 0), new(0.17f));
-    }));
+    }
 
     /// <summary>A bell under a small roof.</summary>
     public static Node Bell()
     {
-        var bell = new Node("Bell", at: new(0, 3.85f, 0)) { Shown(_bell.Value) };
+        var bell = new Node("Bell", at: _beam) { Shown(_bell.Value) };
         return new("BellFrame")
         {
             Shown(_frame.Value),
-            new Collider { Form = Form.Box(3, 4.4f, 0.5f), Centre = Vector3.UnitY * 2.2f },
+            new Collider { Form = Form.Box(3, 4.4f, 0.5f) with { Drawn = _hungBell.Value }, Centre = Vector3.UnitY * 2.2f },
             bell,
             new Speaker { Reach = 110, Volume = 0.35f },
             new ChurchBell { Bell = bell },

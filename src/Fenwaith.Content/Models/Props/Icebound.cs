@@ -9,6 +9,7 @@ public static class Icebound
     /// <summary>How far the ship lies over.</summary>
     private const float Heel = 0.11f;
 
+    /// <summary>Metres from the foot of its post to a dish.</summary>
     private const float DishHeight = 4.8f;
 
     /// <summary>A supply ship that the ice has lifted and holds, 46 m long; its bow points along z.</summary>
