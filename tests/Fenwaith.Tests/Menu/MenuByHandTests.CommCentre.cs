@@ -57,6 +57,25 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
+    public void Whoever_repeats_himself_is_warned_and_may_go_on_with_something_else()
+    {
+        using var game = Open();
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        game.Advance(1, Frame);
+        Click(game, ChatPanelController.Instatce.Panes[ActualChatPanel.Public].Find("Entry")!);
+        foreach (var line in new[] { "hi", "hi", "hi", "", "ok" }) // perhaps he presses Enter once more
+        {
+            game.Type(line);
+            game.Advance(0.1, Frame);
+            Press(game, Key.Enter);
+        }
+        Assert.Equal(["hi", "hi", "ok"], PublicMessages.Messages.Select(static line => line.Content));
+        Assert.Equal(
+            [Words.NeverRepeat.English, Words.WriteFirst.English],
+            RequestController.NoticesOf(ActualChatPanel.Public).Select(static line => line.Content));
+    }
+
+    [Fact]
     public void What_a_friend_wrote_during_a_battle_stands_in_the_talk_that_his_letter_opens()
     {
         using var game = Open();

@@ -37,7 +37,7 @@ public static class SocialParts
         return Scrolls.List(rows).With(people);
     }
 
-    /// <param name="send">Answers whether the line is on its way; else it stays to be mended.</param>
+    /// <param name="send">Answers whether the line is done with; else it stays to be mended.</param>
     public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
         var text = new Label();

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 public sealed partial class ChatManager
 {
     /// <summary>Says something to everybody, if it passes all filters. The player is told why when it does not.</summary>
-    /// <returns>Whether it is on its way.</returns>
+    /// <returns>Whether there is nothing to mend in it: it is on its way, or was said already.</returns>
     public static bool SendAllChatMessage(string text)
     {
         text = text.Trim().ToLowerInvariant();
@@ -13,7 +13,7 @@ public sealed partial class ChatManager
         if (refusal != null)
         {
             RequestController.Refuse(refusal, ActualChatPanel.Public);
-            return false;
+            return isSpam;
         }
         var line = ChatMessage.Own(text);
         PublicMessages.AddMessage(line);
@@ -24,7 +24,7 @@ public sealed partial class ChatManager
     private static Phrase? ProblemOf(string text, bool isSpam)
     {
         if (ChatBanController.Refusal is { } ban) return Refuse("BANNED", ban);
-        if (isSpam) return Refuse("SPAM", Words.DontRepeat);
+        if (isSpam) return Refuse("SPAM", Words.NeverRepeat);
         if (!VulgarWordList.GetCheckedSentence(text)) return Refuse("VULGAR", Words.MindLanguage);
         return WordDuplicateFilter.CheckDuplicate(text) ? null : Refuse("DUPLICATE", Words.DontRepeat);
 
