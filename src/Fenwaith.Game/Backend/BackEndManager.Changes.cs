@@ -74,14 +74,17 @@ public sealed partial class BackEndManager
     {
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // he would arrive under a name that is no longer his
         var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickPrice;
-        Place(new(Scripts.ChangeNick, price)
-        {
-            Answered = reply => TakeNewNick(reply, newNick, isFree),
-            Unanswered = TellNoConnection,
-            LookUp = AskForProfile,
-            IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
-        }, new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } });
+        PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
+        Place(OrderNick(newNick, price), form);
     }
+
+    private static Order OrderNick(string newNick, int price) => new(Scripts.ChangeNick, newNick, price)
+    {
+        Answered = reply => TakeNewNick(reply, newNick, isFree: price == 0),
+        Unanswered = TellNoConnection,
+        LookUp = AskForProfile,
+        IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
+    };
 
     private static void TakeNewNick(string reply, string newNick, bool isFree)
     {

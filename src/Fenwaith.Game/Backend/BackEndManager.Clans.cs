@@ -7,13 +7,16 @@ public sealed partial class BackEndManager
 {
     internal void GetClanList(Action<string> answered) => Ask(Scripts.GetClanList, new(), answered);
 
-    internal void CreateClan(string name, string tag, Action<string> answered) => Place(new(Scripts.CreateClan, ClanManager.CoinCount)
+    internal void CreateClan(string name, string tag, Action<string> answered) =>
+        Place(OrderClan(name, ClanManager.CoinCount, answered), new() { { "name", name }, { "label", tag } });
+
+    private static Order OrderClan(string name, int price, Action<string> answered) => new(Scripts.CreateClan, name, price)
     {
         Answered = answered,
         Unanswered = TellNoConnection,
         LookUp = static () => Post(Scripts.GetClanList, []),
         IsGrantedIn = reply => ClanItem.Read(reply)?.Name == name,
-    }, new() { { "name", name }, { "label", tag } });
+    };
 
     internal void DeleteClan(Action<string> answered) =>
         Ask(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, answered);

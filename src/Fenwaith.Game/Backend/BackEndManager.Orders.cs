@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// What the server sells for coins: names and clans. The price lies aside until it is known what has become of an order, in whatever scene
-/// that is. If the answer gets lost, the game looks for itself.
+/// that is, or at the next start. If the answer gets lost, the game looks for itself.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -18,7 +18,8 @@ public sealed partial class BackEndManager
 
     private void Place(Order order, PostParams form)
     {
-        if (IsOnOrder(order.Script) || TellWhyNotHere()) return;
+        var isOnItsWay = IsOnOrder(order.Script) && IsBestBackupUploaded; // a second click
+        if (isOnItsWay || TellWhyNotHere()) return;
         if (!IsBestBackupUploaded || IsChangeUser) order.Unanswered();
         else if (UserManager.Instance.LayAside(order.Price) is not { } settle)
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
@@ -26,15 +27,43 @@ public sealed partial class BackEndManager
         {
             SaveCoins(UserSettings.Instance.Coins); // the server takes the price off its own copy
             order.Settle = settle;
+            Profile.WriteString(KeyOf(order.Script), $"{Text(order.Price)} {order.Name}");
+            Profile.SavePreferencNow(); // before it leaves: the answer may find no game
             order.Request = Post(order.Script, form, isInTurn: true);
             _unheard.Orders.Add(order);
             Begin(Follow(order));
         }
     }
 
+    private static DaoManagerEncrypted Profile => UserSettings.Instance.daoManager;
+
+    private static string KeyOf(Script script) => $"{ProfileKeys.Ordered}{script.File} {GameServer.Identity}";
+
+    /// <summary>The game was closed before an answer came, so now it looks for itself.</summary>
+    private static void RecallOrders()
+    {
+        if (!GameServer.HasWeb) return;
+        Recall(Scripts.ChangeNick, OrderNick);
+        Recall(Scripts.CreateClan, static (name, price) => OrderClan(name, price, static _ => ClanManager.PayForClan()));
+    }
+
+    private static void Recall(Script script, Func<string, int, Order> make)
+    {
+        if (IsOnOrder(script) || Profile.ReadString(KeyOf(script), "").Split(' ', 2) is not [var price, var name]) return;
+        var order = make(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Coins));
+        order.IsLost = true;
+        order.Settle = UserManager.Instance.LayAside(order.Price)!;
+        _unheard.Orders.Add(order);
+    }
+
     /// <summary>A change of scene ends this, and the next scene begins it again.</summary>
     private IEnumerator<Wait> Follow(Order order)
     {
+        while (order.Request == null)
+        {
+            yield return Wait.Frames(1);
+            if (UserAccount.Instance.IsLogin) order.Request = order.LookUp();
+        }
         yield return Wait.For(order.Request);
         if (order.Request.Error != "" && !order.IsLost)
         {
@@ -62,6 +91,7 @@ public sealed partial class BackEndManager
     {
         if (!_unheard.Orders.Remove(order)) return; // two scenes may be open
         order.Settle(isGranted);
+        Profile.DeleteKey(KeyOf(order.Script)); // in one save with the price
         if (!order.IsLost) SaveCoins(UserSettings.Instance.Coins); // otherwise the next comparison does
         if (reply == Answers.NotThisNick) AskWhyRefused();
         if (isGranted) order.Answered(Answers.Ok);
@@ -69,9 +99,11 @@ public sealed partial class BackEndManager
         if (MenuManager.Instance != null) SyncWithBackend(); // it has waited for this; elsewhere the next menu does it
     }
 
-    private sealed class Order(Script script, int price)
+    /// <param name="name">The new one, of the player or the clan.</param>
+    private sealed class Order(Script script, string name, int price)
     {
         public Script Script => script;
+        public string Name => name;
         public int Price => price;
 
         /// <summary>Gets the server's word. Without one it is told once that the order was granted after all, or nothing.</summary>
@@ -83,7 +115,9 @@ public sealed partial class BackEndManager
         public required Func<string, bool> IsGrantedIn { get; init; }
 
         public Action<bool> Settle { get; set; } = null!;
-        public HttpRequest Request { get; set; } = null!;
+
+        /// <summary>None yet for an order from before the start: the game looks once it is signed in.</summary>
+        public HttpRequest? Request { get; set; }
         public bool IsLost { get; set; }
     }
 }

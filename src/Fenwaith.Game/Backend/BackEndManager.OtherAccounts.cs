@@ -70,8 +70,9 @@ public sealed partial class BackEndManager
 
     private bool MayChangeUser()
     {
-        if (_unheard.Orders.Count == 0) return !IsChangeUser;
-        WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(); // what is ordered belongs to this account
+        // What is ordered belongs to this account. But one from before the start waits until somebody is signed in.
+        if (_unheard.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
+        WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;
     }
 

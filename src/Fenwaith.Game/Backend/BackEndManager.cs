@@ -60,6 +60,7 @@ public sealed partial class BackEndManager : Component, IKnown
         var account = UserAccount.Instance;
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
+        RecallOrders();
         if (State is LoginState.SigningIn or LoginState.VersionEnd) IsMigrated(AppManager.IsFirstStartEver);
         else if (account.IsLogin) CatchUp(); // a change of scene may have cut it
         foreach (var order in _unheard.Orders) Begin(Follow(order));

@@ -104,6 +104,52 @@ public sealed class PaidRequestTests
         Assert.Equal("300000", (await server.ProfileOf(player))[ProfileKeys.Coins]);
     }
 
+    [Theory]
+    [InlineData("Hawk", 300_000, Loss.Answer)]
+    [InlineData("Hawk", 1_000_000, Loss.Question)]
+    [InlineData("Iron Wolves", 0, Loss.Answer)]
+    [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // chosen at another machine meanwhile
+    public async Task What_was_on_order_when_the_game_ended_is_paid_at_the_next_start_if_it_was_sold(
+        string name, int after, Loss loss, string newPassword = "")
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        using var line = new LossyLine(server.Port, name == "Hawk" ? Scripts.ChangeNick : Scripts.CreateClan, loss);
+        var folder = await OrderAndClose(server, player, line, name);
+        var hasNewPassword = newPassword != "";
+        if (hasNewPassword) await (await (player with { Nick = name }).SignIn()).Ask(Scripts.ChangePassword, ("npsw", newPassword));
+        using (var game = await AccountGame.Enter(server, folder: folder, waits: !hasNewPassword, port: line.Port))
+        {
+            if (hasNewPassword)
+            {
+                await game.Until(static () => AccountGame.Says(SystemMessages.NewPassword));
+                game.Answer(newPassword);
+            }
+            await game.Until(() => AccountGame.IsSignedIn && UserManager.Instance.Coins == after);
+            await game.Until(() => after < 1_000_000 == (AccountGame.Nick == name || ClanManager.HasClan));
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task Whoever_orders_again_while_the_server_is_away_reads_why_nothing_comes_of_it()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        using var line = new LossyLine(server.Port, Scripts.ChangeNick, Loss.Answer);
+        var folder = await OrderAndClose(server, player, line, "Hawk");
+        line.Lose(Scripts.LogIn, Loss.Question, isForGood: true);
+        using (var game = await AccountGame.Enter(server, folder: folder, waits: false, port: line.Port))
+        {
+            await game.Until(static () => UserManager.Instance.Coins == 300_000);
+            BackEndManager.Instance!.ChangeNick("Falcon");
+            Assert.True(AccountGame.Says(SystemMessages.CheckConnection), AccountGame.WindowText);
+            line.Lose(Scripts.LogIn, Loss.None);
+            await game.Until(static () => AccountGame.IsSignedIn && (AccountGame.Nick, Coins) == ("Hawk", 300_000));
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public async Task Without_a_server_the_price_is_back_at_once()
     {
@@ -195,6 +241,21 @@ public sealed class PaidRequestTests
         await Patience.Until(game, () => UserAccount.Instance.IsLogin && Coins == coins);
         Assert.Equal(coins, Coins);
         return game;
+    }
+
+    /// <returns>The player's files.</returns>
+    private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyLine line, string name)
+    {
+        await server.ProfileOf(player, put: Profile(player, 1_000_000));
+        var folder = System.IO.Directory.CreateTempSubdirectory("ordered-").FullName;
+        using var game = await AccountGame.Enter(server, KnowPassword, folder, port: line.Port);
+        await game.Until(static () => Coins == 1_000_000);
+        if (name == "Hawk") BackEndManager.Instance!.ChangeNick(name);
+        else ClanManager.CreateClan(name, "IW", static _ => { });
+        Close(game.Host);
+        return folder;
+
+        static void KnowPassword() => AccountGame.KnowPassword("Hunter", "secret77");
     }
 
     private static Server.Profile Profile(ServerPlayer player, int coins) => new(new()

@@ -58,7 +58,7 @@ public static partial class ClanManager
         });
     }
 
-    private static void PayForClan()
+    internal static void PayForClan()
     {
         BackEndManager.Instance?.ChangeUserAccount("Create Clan", -CoinCount);
         MenuManager.Instance?.PlayAudioCashRegen();

@@ -45,8 +45,9 @@ public static class ProfileKeys
     // Test build
     public const string BetaScene = "btsk", BetaStartPositionsGroup = "_bspg";
 
-    // On one device only: under which names devices have changed this profile, as the server knows them, and what a battle there uses up
-    public const string ChangesOf = "changesOf", UsedBoosters = "usedBoosters";
+    // On one device only: under which names devices have changed this profile, as the server knows them, what a battle there uses up,
+    // and what is on order, with the request and the server behind it
+    public const string ChangesOf = "changesOf", UsedBoosters = "usedBoosters", Ordered = "ordered ";
 
     // On one device only, in its plain preferences
     public const string AccountName = "pnkn", IsActiveClan = "isActiveClan", ChatUsedBeforeTrolling = "trollKey", RoomName = "roomNameK";
