@@ -29,6 +29,24 @@ public sealed class ChatMessageTests
         Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
 
     [Fact]
+    public void Own_lines_stand_once_and_in_their_order_whichever_of_them_the_first_answers_have()
+    {
+        using var game = GameHost.Start();
+        ChatMessage[] said = [ChatMessage.Own("one"), ChatMessage.Own("two")];
+        foreach (var line in said) PublicMessages.AddMessage(line);
+        var own = ChatManager.OwnName;
+        ChatLine[] lines = [new(own, "two", 1), new("Bob", "hi", 2), new(own, "one", 3), new("Bob", "yes?", 4), new(own, "two", 5)];
+        foreach (var count in new[] { 4, 5 }) // the first "two" is of yesterday
+        {
+            said[count - 4].IsAwaited = false;
+            game.Advance(seconds: 1);
+            PublicMessages.PasteMessagesFromBackend(lines[..count]);
+            var shown = PublicMessages.Messages.OrderBy(static line => line.At).Select(static line => line.Content);
+            Assert.Equal(["two", "hi", "one", "yes?", "two"], shown);
+        }
+    }
+
+    [Fact]
     public void What_the_game_has_told_is_read_in_the_language_that_the_player_has_now()
     {
         using var game = GameHost.Start();

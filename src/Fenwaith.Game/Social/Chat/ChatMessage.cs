@@ -32,8 +32,11 @@ public sealed class ChatMessage
     /// <summary>The server does not have it, so nobody else can read it.</summary>
     public bool IsAwaited { get; internal set; }
 
+    /// <summary>An answer of the server may still hold it, and then means this one.</summary>
+    internal bool IsSaidHere { get; set; }
+
     /// <summary>What the player himself has just written.</summary>
-    public static ChatMessage Own(string content) => new(ChatManager.OwnName, content) { IsAwaited = true };
+    public static ChatMessage Own(string content) => new(ChatManager.OwnName, content) { IsAwaited = true, IsSaidHere = true };
 
     public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 

@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 internal sealed class GroupTalk
 {
     private readonly List<ChatMessage> _messages = [];
+    private bool _hasAnswered;
 
     /// <summary>The newest line that the server has given out; 0 before its first answer.</summary>
     public int Last { get; private set; }
@@ -16,10 +17,28 @@ internal sealed class GroupTalk
     /// <returns>What is new: two answers may hold the same line.</returns>
     public List<ChatLine> Take(IReadOnlyList<ChatLine> answer)
     {
-        // The first one holds the player's own lines too, but for those that have not reached the server.
-        if (Last == 0) _messages.RemoveAll(own => !own.IsAwaited || answer.Any(line => line.Nick == own.Login && line.Text == own.Content));
+        // What the player has said here is newer than the first one, unless that has it too.
+        var place = Last == 0 ? 0 : _messages.Count;
         var fresh = answer.Where(line => line.Id > Last).ToList();
-        foreach (var line in fresh) Add(new(line.Nick, line.Text));
+        foreach (var line in fresh)
+        {
+            // What the server has not confirmed before its first answer isn't in there: the same words are of an earlier day.
+            var own = _messages.FindIndex(said =>
+                said.IsSaidHere && (_hasAnswered || !said.IsAwaited) && said.Login == line.Nick && said.Content == line.Text);
+            if (own < 0)
+            {
+                // Lines are shown by their time, so one that stands before the player's own is as old as that.
+                var at = place < _messages.Count ? _messages[place].At : Clock.Now;
+                _messages.Insert(place++, new(line.Nick, line.Text) { At = at });
+            }
+            else
+            {
+                (_messages[own].IsSaidHere, _messages[own].IsAwaited) = (false, false);
+                place = Math.Max(place, own + 1);
+            }
+        }
+        _hasAnswered = true;
+        _messages.RemoveRange(0, Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages));
         if (fresh.Count > 0) Last = fresh[^1].Id;
         return fresh;
     }
