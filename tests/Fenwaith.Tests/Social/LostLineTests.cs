@@ -59,4 +59,23 @@ public sealed class LostLineTests
 
         async Task<bool> IsThere() => (await server.ProfileOf(player))[ProfileKeys.FriendListForChat] != "";
     }
+
+    [Fact]
+    [ExpectsErrors("DeleteUserMessage.php error")]
+    public async Task A_letter_whose_deletion_got_lost_is_deleted_once_more()
+    {
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.DeleteUserMessage, Loss.Question);
+        using var game = await AccountGame.Enter(server, port: line.Port);
+        var mira = await server.Join("Mira");
+        await mira.Ask(Scripts.PostUserMessage, ("nickto", AccountGame.Nick), ("msgId", NoteCodes.Private), ("msg", "hello"));
+        NotificationController.GetNotification();
+        await game.Until(static () => NotificationController.Notes.Count == 1);
+        NotificationController.DeleteMessage(NotificationController.Notes[0]);
+        game.Host.Advance(1);
+        NotificationController.GetNotification();
+        Assert.True(await Patience.Until(IsGone, () => game.Host.Advance(0.1)));
+
+        async Task<bool> IsGone() => await server.Row<long>("SELECT COUNT(*) FROM message WHERE is_deleted = 1") == 1;
+    }
 }

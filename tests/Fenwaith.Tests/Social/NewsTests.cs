@@ -111,6 +111,17 @@ public sealed class NewsTests
         Assert.Empty(NotificationController.Notes);
     }
 
+    [Fact]
+    public void A_deleted_letter_stays_away_though_an_inbox_on_its_way_still_has_it()
+    {
+        using var game = Open();
+        var inbox = $"{Mira}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.Private}*#%#*hello*#%#*7*#%#*0*#%#*0*%&%*";
+        NotificationController.PasteNotifications(inbox);
+        NotificationController.DeleteMessage(NotificationController.Notes[0]);
+        NotificationController.PasteNotifications(inbox);
+        Assert.Empty(NotificationController.Notes);
+    }
+
     private static GameHost Open()
     {
         var game = GameHost.Start();

@@ -6,11 +6,16 @@ namespace Fenwaith.Game;
 public static class NotificationController
 {
     private static readonly Dictionary<ActualChatPanel, int> _news = [];
+
+    /// <summary>An inbox that was on its way may still have them, or the server has not heard of it.</summary>
+    private static readonly HashSet<string> _deleted = [];
+
     private static List<NotificationMessage> _notes = [];
 
     static NotificationController() => UserAccount.WhenPlayerLeaves(static () =>
     {
         _news.Clear();
+        _deleted.Clear();
         _notes = [];
         IsLoaded = false;
     });
@@ -41,6 +46,7 @@ public static class NotificationController
         IsLoaded = true;
         var before = _notes;
         _notes = Records.Read(reply, NotificationMessage.Read);
+        foreach (var note in _notes.FindAll(static note => _deleted.Contains(note.MessageID))) DeleteMessage(note);
         foreach (var note in _notes) note.At = before.Find(old => old.MessageID == note.MessageID)?.At ?? note.At;
         _notes.RemoveAll(static note => !NoteCodes.IsNewsOfClan(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
@@ -74,6 +80,7 @@ public static class NotificationController
     public static void DeleteMessage(NotificationMessage note)
     {
         _notes.Remove(note);
+        _deleted.Add(note.MessageID);
         BackEndManager.Instance?.DeleteNotification(note.MessageID);
     }
 
