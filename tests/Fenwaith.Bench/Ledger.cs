@@ -75,10 +75,10 @@ internal sealed class Ledger
         bool HasCome(string name) => before._things.TryGetValue(name, out var old) && old.Steps < _things[name].Steps;
 
         bool IsEarly(string name) =>
-            before._levels.TryGetValue(name, out var old) && old.Level < _levels[name].Level && old.Ends > Clock.Local;
+            before._levels.TryGetValue(name, out var old) && old.Level < _levels[name].Level && old.Ends > Clock.Utc;
 
         // Never more than the whole of it: each start sets the monkey's clock back, and an upgrade may have begun and ended since.
         static TimeSpan Left((int Level, DateTime Ends, int Seconds) was) =>
-            TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Local).TotalSeconds));
+            TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Utc).TotalSeconds));
     }
 }

@@ -139,10 +139,12 @@ public sealed partial class GarageTests
     [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
     [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
-    public void An_upgrade_takes_its_time_whatever_happens_to_the_clocks_meanwhile(string begun, string continued)
+    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // its winter is what other places call summer time
+    public void An_upgrade_takes_its_time_whatever_happens_to_the_clocks_meanwhile(
+        string begun, string continued, string home = "Europe/Berlin")
     {
         using var game = Open(coins: 5_000);
-        using var zone = new Zone("Europe/Berlin");
+        using var zone = new Zone(home);
         Clock.Local = DateTime.Parse(begun, CultureInfo.InvariantCulture);
         var moment = Clock.Utc;
         Assert.True(Shield().TryStart());

@@ -9,8 +9,8 @@ public abstract class UpgradeRecord
     /// <summary>The year tells that no upgrade runs.</summary>
     public const int NeverYear = 9999;
 
-    /// <summary>No clock shows an earlier year. An end before it was never set, or is a text that was no date.</summary>
-    private const int FirstYear = 1970;
+    /// <summary>No clock shows an earlier year in universal time. An end before it was never set, or is a text that was no date.</summary>
+    private const int FirstYear = 1969;
 
     /// <summary>Levels are counted one by one for a price, so a damaged one must have an end.</summary>
     private const int MostLevels = 100;
@@ -66,7 +66,7 @@ public abstract class UpgradeRecord
 
     private protected void SetEndTime(int number, DateTime time)
     {
-        _endTimes[number] = time.Year < FirstYear ? DateTime.MaxValue : time;
+        _endTimes[number] = time.Year is < FirstYear or NeverYear ? DateTime.MaxValue : time.ToUniversalTime();
         Store.WriteString(_keys.EndTime(number), DateToString(_endTimes[number]));
     }
 
@@ -75,7 +75,7 @@ public abstract class UpgradeRecord
     /// <returns>Whether there was one.</returns>
     private protected bool Complete(int time, params ReadOnlySpan<int> levels)
     {
-        if (_endTimes[time].Year == NeverYear || Clock.Utc < _endTimes[time].ToUniversalTime()) return false;
+        if (_endTimes[time].Year == NeverYear || Clock.Utc < _endTimes[time]) return false;
         var level = _levels[levels[0]] + 1;
         SetEndTime(time, DateTime.MaxValue);
         foreach (var number in levels) SetLevel(number, level);
@@ -104,8 +104,9 @@ public abstract class UpgradeRecord
 
     public DateTime StringToDate(string date)
     {
+        const DateTimeStyles style = DateTimeStyles.NoCurrentDateDefault | DateTimeStyles.AdjustToUniversal;
         if (date == Never) return DateTime.MaxValue;
-        try { return DateTime.Parse(date, CultureInfo.InvariantCulture, DateTimeStyles.NoCurrentDateDefault); }
+        try { return DateTime.Parse(date, CultureInfo.InvariantCulture, style); }
         catch (FormatException error)
         {
             FWDebug.LogError($"{error.Message} StringToDate : {date}{_owner}");

@@ -23,7 +23,7 @@ public sealed class UpgradeSubject
             _ => null,
         };
         // Somebody's calendar was set back, or prices are lower now: from here on it takes as long as a new one.
-        if (IsRunning && Ends.ToUniversalTime() - Clock.Utc > Duration) RunFromNow();
+        if (IsRunning && Ends - Clock.Utc > Duration) RunFromNow();
     }
 
     public TankUpgradeEnum Kind { get; }
@@ -68,7 +68,7 @@ public sealed class UpgradeSubject
     public bool IsRunning => Ends.Year != UpgradeRecord.NeverYear;
 
     /// <summary>Never more than the whole upgrade takes: each minute costs gold, and somebody's calendar may have been set back.</summary>
-    public TimeSpan Left => IsRunning ? new(Math.Clamp((Ends.ToUniversalTime() - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
+    public TimeSpan Left => IsRunning ? new(Math.Clamp((Ends - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
     /// <summary>Coins for the next level, and how long it takes.</summary>
     public int Price => Kind switch
@@ -142,7 +142,7 @@ public sealed class UpgradeSubject
     private void RunFromNow()
     {
         var end = Clock.Utc + Duration;
-        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)).ToLocalTime(); // the profile keeps whole seconds
+        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile keeps whole seconds
     }
 
     /// <summary>Gives the level whose time has come.</summary>
@@ -158,7 +158,7 @@ public sealed class UpgradeSubject
     public bool Finish(DateTime ends)
     {
         if (!IsRunning || Ends != ends) return false;
-        Ends = Clock.Utc.ToLocalTime();
+        Ends = Clock.Utc;
         return Complete();
     }
 
