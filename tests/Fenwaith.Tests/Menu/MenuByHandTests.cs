@@ -171,6 +171,26 @@ public sealed partial class MenuByHandTests
         Assert.Equal("", WhatIsOpen);
     }
 
+    [Fact]
+    public void Whoever_has_just_got_the_coins_for_a_new_name_types_it_at_once()
+    {
+        using var game = Open();
+        UserSettings.Instance.IsFreeNickChange = true; // the next one costs
+        UserManager.Instance.BeginWith(0, 0);
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        var account = AccountPanelController.Instance!;
+        account.Switch(AccountPanelController.View.Nick);
+        game.Advance(1, Frame);
+        Press(game, Key.Escape);
+        UserManager.Instance.AddCoins(1_000_000);
+        game.Advance(1, Frame);
+        account.Switch(AccountPanelController.View.Nick);
+        game.Advance(Frame, Frame);
+        game.Type("Kestrel");
+        game.Advance(Frame, Frame);
+        Assert.Equal("Kestrel", account.Nick.Entry.Text);
+    }
+
     /// <summary>His mate knows him by his name.</summary>
     [Fact]
     public void Whoever_is_in_a_platoon_has_no_way_to_another_account_until_he_leaves_it()

@@ -17,10 +17,11 @@ public static class AccountScreen
         var nick = Known().Cut();
         var mail = Known().Cut();
         var (price, letters, found, left) = (Reason(), Reason(), Reason(), Reason());
+        var when = new ShownWhile(); // of the whole panel: what has just become affordable is there before its view opens
         Node[] views =
         [
             Overview(title, nick, mail, out var rank, out var social),
-            NewName(price, out var newNick),
+            NewName(when, price, out var newNick),
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, out var newPassword,
                 new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = static () => Account?.OnClickPasswordOk() }),
             Change(Words.MailTitle, letters, Words.Mail, out var newMail,
@@ -32,7 +33,7 @@ public static class AccountScreen
                 Back()),
         ];
         var page = SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, Leave, views);
-        return page.With(new AccountPanelController
+        return page.With(when).With(new AccountPanelController
         {
             Views = views,
             Rank = rank,
@@ -89,16 +90,15 @@ public static class AccountScreen
             Buttons.Quiet(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight));
 
     /// <summary>Whoever can't pay for a new name is led to the coins before he thinks one out.</summary>
-    private static Node NewName(Label price, out EntryLook nick)
+    private static Node NewName(ShownWhile when, Label price, out EntryLook nick)
     {
         var entry = new TextEntry { MaxLength = TextRules.LongestNick, Entered = static () => Account?.OnClickNickOk() };
-        var when = new ShownWhile();
         return View(Words.NickTitle, price,
             when.If(static () => CanPayNick, Entries.Named(Words.NewNick, entry, out nick)),
             Kit.Space(),
             when.If(static () => CanPayNick, Buttons.Main(Words.TakeIt, entry.Entered!)),
             when.If(static () => !CanPayNick, Buttons.Main(Words.GetCoins, AccountPanelController.OnClickGetCoins)),
-            Back()).With(when);
+            Back());
     }
 
     /// <summary>The button does the same as Enter.</summary>
