@@ -37,10 +37,10 @@ public sealed class CoverScene : VisualScene
             vehicle.Node.Destroy();
         }
 
-        // a tree before the guns hides who is aimed at
+        // the crown of a tree before the guns hides who is aimed at; its trunk would stop the shot
         const float beforeTree = 7, behindTree = 20, aside = 1;
         var tree = Scenes.Find("fir0")!.Position;
-        var own = Bring(Tanks.Mosquito, tree - new Vector3(0, 0, beforeTree), isMine: true);
+        var own = Bring(Tanks.Mosquito, tree + new Vector3(aside, 0, -beforeTree), isMine: true);
         var enemy = Bring(Tanks.Hawker, tree + new Vector3(aside, 0, behindTree), isMine: false);
         yield return Wait.Frames(2);
         Take(own);

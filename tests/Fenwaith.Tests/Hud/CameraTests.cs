@@ -137,13 +137,17 @@ public sealed class CameraTests
     }
 
     [Theory]
-    [InlineData(0.6f, 158, true)]
-    [InlineData(8, 158, false)]
-    [InlineData(60, 165, false)]
-    public void A_tree_before_the_guns_turns_to_glass_for_the_aimed_enemy_but_a_wall_does_not(float width, float z, bool isGlass)
+    [InlineData(0.6f, 12, 501, 158, true)]
+    [InlineData(0.6f, 12, 500, 158, false)] // its trunk would stop the shot
+    [InlineData(60, 2, 500, 158, false)]
+    [InlineData(8, 12, 505, 158, false)] // a wall beside the shot is no crown
+    [InlineData(8, 70, 505, 158, false)] // nor is a cliff
+    [InlineData(60, 12, 500, 165, false)]
+    public void A_tree_beside_the_shot_turns_to_glass_for_the_aimed_enemy_but_what_stops_it_does_not(
+        float width, float height, float x, float z, bool isGlass)
     {
         using var field = new Battlefield(hasView: true);
-        Scenes.Root.Add(new Node("Tree", at: new(500, 8, z)) { new Collider { Form = Form.Box(width, 12, 0.6f) } });
+        Scenes.Root.Add(new Node("Tree", at: new(x, 5 + height / 2, z)) { new Collider { Form = Form.Box(width, height, 0.6f) } });
         var own = field.Bring(Tanks.Mosquito);
         var enemy = field.Bring(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
@@ -163,7 +167,7 @@ public sealed class CameraTests
         var eye = Scenes.MainCamera!.Node;
         var tree = new Node("Tree") { new Collider { Form = Form.Box(0.6f, 40, 0.6f) } };
         Scenes.Root.Add(tree);
-        tree.Position = eye.Position + eye.Forward * 18;
+        tree.Position = eye.Position + eye.Forward * 18 + eye.Right;
         for (var i = 0; i < 20; i++)
         {
             RoomBattle.SendOthersBehind(own, bot);

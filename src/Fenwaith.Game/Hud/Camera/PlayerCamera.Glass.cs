@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 // Whatever stands between the eye and the vehicle turns to glass: a post where it hides the vehicle, a wall in the whole picture.
-// So does a tree right before the guns.
+// So does the crown of a tree right before the guns. What would stop the shot stays solid.
 public sealed partial class PlayerCamera
 {
     private const float GlassPace = 9, SolidPace = 3, GlassPrecision = 0.02f;
@@ -13,10 +13,19 @@ public sealed partial class PlayerCamera
     private const float PostRadius = 1.5f, BehindEye = 1;
 
     /// <summary>
-    /// Metres beyond the vehicle in which a tree is too near to look past it, how wide such a tree and its crown are,
+    /// Metres beyond the vehicle in which a tree is too near to look past it, and from its middle to where its trunk and its crown end;
     /// and how steeply it rises.
     /// </summary>
-    private const float TreeBeforeGuns = 14, TreeWidth = 2.4f, CrownRadius = 2, TreeSlope = 0.5f;
+    private const float TreeBeforeGuns = 14, TrunkRadius = 0.9f, CrownRadius = 2, TreeSlope = 0.5f;
+
+    /// <summary>Metres above its foot from which one looks down on any rock.</summary>
+    private const float AboveRocks = 80;
+
+    /// <summary>
+    /// Metres by which shots must miss a trunk before its crown turns to glass. To stay glass a hair is enough: it shall not flicker
+    /// while the sight wanders along the trunk.
+    /// </summary>
+    private const float ClearOfTrunk = 0.3f;
 
     /// <summary>Half the height of the picture is 1: the window in such a tree.</summary>
     private const float WindowInTree = 0.3f;
@@ -59,9 +68,7 @@ public sealed partial class PlayerCamera
     {
         var way = Node.Position - vehicle;
         var (aside, length) = (Node.Right * PostRadius, way.Length() + BehindEye);
-        return IsBlocked(vehicle) && (IsBlocked(vehicle + aside) || IsBlocked(vehicle - aside));
-
-        bool IsBlocked(Vector3 from) => Rays.First(from, way, length, _things, out _);
+        return IsBlocked(vehicle, way, length) && (IsBlocked(vehicle + aside, way, length) || IsBlocked(vehicle - aside, way, length));
     }
 
     /// <summary>
@@ -69,16 +76,29 @@ public sealed partial class PlayerCamera
     /// </summary>
     private float TreeBeforeAim()
     {
-        if (targetVehicle is not { isMine: true, IsDestroyed: false }) return 0;
+        if (targetVehicle is not { isMine: true, IsDestroyed: false } own || own.GetJointGunBarrel() is not { } gun) return 0;
         if (NearestTankToOTM is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemy }) return 0;
         var way = enemy.Position - Node.Position;
         if (way.Length() < FreeDistance + TreeBeforeGuns || Turns.Degrees(way, Node.Forward) > Aimed) return 0;
         var guns = Node.Position + Vector3.Normalize(way) * FreeDistance;
         if (!Rays.Sphere(guns, CrownRadius, way, TreeBeforeGuns, _things, out var tree) || MathF.Abs(tree.Normal.Y) > TreeSlope) return 0;
         // What is wider is no tree, and hides with good reason.
-        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)) * TreeWidth;
-        var reach = TreeBeforeGuns + 2 * CrownRadius; // the ball meets a wall earlier than they do
-        var isTree = !Rays.First(guns + aside, way, reach, _things, out _) && !Rays.First(guns - aside, way, reach, _things, out _);
-        return isTree ? FreeDistance + tree.Distance + 2 * CrownRadius : 0;
+        var thing = tree.Collider.Node;
+        if (Reaches(thing.Right * TrunkRadius) || Reaches(thing.Forward * TrunkRadius)) return 0;
+        // Shots fly through a crown, but not through its trunk, nor through a wall before it.
+        if (StopsShotAt(enemy.Position) || StopsShotAt(own.GetGunSightTarget())) return 0;
+        return FreeDistance + tree.Distance + 2 * CrownRadius;
+
+        bool Reaches(Vector3 aside) => IsBlocked(thing.Position + aside + Vector3.UnitY * AboveRocks, -Vector3.UnitY, AboveRocks);
+
+        bool StopsShotAt(Vector3 point)
+        {
+            const float far = TreeBeforeGuns + 2 * CrownRadius;
+            var flight = point - gun.Position;
+            return IsBlocked(gun.Position, flight, far)
+                || _openness < 0.5f && Rays.Sphere(gun.Position, ClearOfTrunk, flight, far, _things, out _);
+        }
     }
+
+    private static bool IsBlocked(Vector3 from, Vector3 way, float length) => Rays.First(from, way, length, _things, out _);
 }
