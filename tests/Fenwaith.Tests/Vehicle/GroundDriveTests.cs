@@ -174,12 +174,31 @@ public sealed class GroundDriveTests
         var (own, other) = (field.Bring(Tanks.Rapier), field.Bring(Tanks.Rapier, z: 143.5f, isMine: false));
         field.Begin(own, other);
         field.Battle.DestroyTank(other.Node, other, shooterTank: null);
-        for (var i = 0; i < 5; i++)
+        for (var i = 0; i < 6 && own.Node.Position.X < 503; i++)
         {
             field.Drive(2, accel: 1, steer: 1);
-            field.Drive(2, accel: -1, steer: -1);
+            field.Drive(2, accel: -1, steer: 1);
         }
-        Assert.True(Vector3.Distance(new(500, 5, 150), own.Node.Position) > 3);
+        Assert.True(own.Node.Position.X > 503, $"It is at {own.Node.Position:0.0}.");
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)] // as one who turns round
+    public void Gets_out_between_two_rocks_on_the_side_to_which_it_steers_ahead(int steerBack)
+    {
+        using var field = new Battlefield();
+        var vehicle = field.Bring(Tanks.Rapier);
+        var (low, high) = vehicle.Extent;
+        Yard.Box(new(500, 7, 150 + low.Z - 1.2f), new(7, 8, 2));
+        Yard.Box(new(500, 7, 150 + high.Z + 1.2f), new(7, 8, 2));
+        field.Begin(vehicle);
+        for (var i = 0; i < 6 && vehicle.Node.Position.X < 503; i++)
+        {
+            field.Drive(2, accel: 1, steer: 1);
+            field.Drive(2, accel: -1, steerBack);
+        }
+        Assert.True(vehicle.Node.Position.X > 503, $"It is at {vehicle.Node.Position:0.0}.");
     }
 
     [Fact]

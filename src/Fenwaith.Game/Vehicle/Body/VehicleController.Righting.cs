@@ -25,15 +25,16 @@ public partial class VehicleController
     private const float Leaning = 0.9f;
 
     /// <summary>Metres. Who stays within them although he tries to leave is held, even if he trembles.</summary>
-    private const float Leeway = 0.5f;
+    private const float Leeway = 1;
 
     /// <summary>Metres a second at which it slips off the way that it drives, and up.</summary>
     private const float Slip = 3, Hop = 2;
 
     private float _secondsFallen, _secondsHanging;
 
-    /// <summary>Where it has stayed since it last got on.</summary>
+    /// <summary>Where it has stayed since it last got on, and the side to which it has steered ahead there: -1, 1, or 0 for none.</summary>
     private Vector3 _heldAt;
+    private int _sideAhead;
 
     /// <summary>For so long it has tried to leave that place. Who gets on neither way is wedged.</summary>
     private float _secondsHeldAhead, _secondsHeldBack;
@@ -68,7 +69,8 @@ public partial class VehicleController
         if (!body.HasGravity) return;
         var (accel, steer) = ParametersController is { } drive ? (drive.accelG, drive.steerG) : default;
         if (Vector3.Distance(Node.Position, _heldAt) > Leeway)
-            (_heldAt, _secondsHeldAhead, _secondsHeldBack) = (Node.Position, 0, 0);
+            (_heldAt, _sideAhead, _secondsHeldAhead, _secondsHeldBack) = (Node.Position, 0, 0, 0);
+        if (accel > 0 && steer != 0) _sideAhead = MathF.Sign(steer);
         _secondsHeldAhead = Tried(_secondsHeldAhead, accel > 0);
         _secondsHeldBack = Tried(_secondsHeldBack, accel < 0);
         var isWedged = Math.Min(_secondsHeldAhead, _secondsHeldBack) > SecondsOfPatience;
@@ -77,8 +79,12 @@ public partial class VehicleController
         _secondsHanging = hangs ? _secondsHanging + seconds : 0;
         if (_secondsHanging < (isWedged ? SecondsBetweenSlips : SecondsOfHanging)) return;
         _secondsHanging = 0;
-        // Also to the side that it turns to: on a wall, or between a rock and a wreck, it gets on neither ahead nor back.
-        body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * MathF.Sign(steer)) * Slip + Vector3.UnitY * Hop;
+        // Also to the side that it steers to: on a wall, or between a rock and a wreck, it gets on neither ahead nor back.
+        // In reverse a tank turns against its keys, and still goes to their side. Who turns round presses the other key then: he goes
+        // on to the side that he took ahead, or he would slip to and fro.
+        var side = MathF.Sign(accel < 0 && ParametersController is TankTracksController ? -steer : steer);
+        if (accel < 0 && side != 0 && _sideAhead != 0) side = _sideAhead;
+        body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * Slip + Vector3.UnitY * Hop;
 
         // Short pushes to and fro don't count.
         float Tried(float before, bool isTrying) => isTrying ? before + seconds : before > SecondsOfPatience ? before : 0;
