@@ -219,6 +219,27 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
+    public void Climbs_a_slope_without_a_hop_once_nothing_holds_it_any_more()
+    {
+        const int steep = 35;
+        using var field = new Battlefield(Yard.Ramp(steep));
+        var vehicle = field.Bring(Tanks.Rapier, z: 300);
+        vehicle.Node.Rotation = Turns.FromAngles(new(-steep, 0, 0));
+        field.Begin(vehicle);
+        Node[] walls = [.. new[] { -5, 5 }.Select(away => Yard.Box(vehicle.Node.ToWorld(new(0, 3, away)), new(8, 6, 3)))];
+        foreach (var wall in walls) wall.Rotation = vehicle.Node.Rotation;
+        field.Drive(3, accel: 1);
+        field.Drive(3, accel: -1);
+        field.Drive(1, accel: 0);
+        foreach (var wall in walls) wall.Destroy();
+        for (var i = 0; i < 30; i++)
+        {
+            field.Drive(0.1, accel: 1);
+            Assert.Equal(field.Ground.HeightAt(vehicle.Node.Position), vehicle.Node.Position.Y, tolerance: 0.15f);
+        }
+    }
+
+    [Fact]
     public void Keeps_its_wheels_on_a_slope_that_is_too_steep_to_stand_on()
     {
         const int steep = 48;

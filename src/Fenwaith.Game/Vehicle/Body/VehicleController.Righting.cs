@@ -18,6 +18,9 @@ public partial class VehicleController
     private const float Propped = 1, Hanging = 0.15f;
     private const float SecondsOfHanging = 3, SecondsBetweenSlips = 1;
 
+    /// <summary>Seconds. Who has touched nothing for so long stands on his wheels alone: a slope holds him, and he shall not hop up.</summary>
+    private const float Loose = 0.5f;
+
     /// <summary>
     /// Height of its up axis: a bot that leans more may hang between an edge and a rock. Players find out themselves, and shall not
     /// hop up slopes.
@@ -38,6 +41,11 @@ public partial class VehicleController
 
     /// <summary>For so long it has tried to leave that place. Who gets on neither way is wedged.</summary>
     private float _secondsHeldAhead, _secondsHeldBack;
+
+    /// <summary>Since its hull met something. Its wheels don't count.</summary>
+    private float _secondsUntouched;
+
+    public override void Touched(in Contact contact) => _secondsUntouched = 0;
 
     private void RightItself(float seconds)
     {
@@ -75,7 +83,8 @@ public partial class VehicleController
         _secondsHeldBack = Tried(_secondsHeldBack, accel < 0);
         var isWedged = Math.Min(_secondsHeldAhead, _secondsHeldBack) > SecondsOfPatience;
         var isStill = body.Velocity.Length() < Hanging && body.Spin.Length() < Hanging;
-        var hangs = isWedged ? accel != 0 : (accel != 0 || steer != 0) && isStill && IsCaught();
+        _secondsUntouched += seconds;
+        var hangs = isWedged ? accel != 0 && _secondsUntouched < Loose : (accel != 0 || steer != 0) && isStill && IsCaught();
         _secondsHanging = hangs ? _secondsHanging + seconds : 0;
         if (_secondsHanging < (isWedged ? SecondsBetweenSlips : SecondsOfHanging)) return;
         _secondsHanging = 0;
