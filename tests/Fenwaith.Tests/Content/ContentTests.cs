@@ -86,6 +86,34 @@ public sealed class ContentTests
     }
 
     [Fact]
+    public void Nothing_on_a_map_is_inside_out()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        const int looks = 200;
+        List<Collider> things = [];
+        foreach (var land in MapScenes.Lands) land.Build().GetBelow(things);
+        Assert.Empty(things
+            .Where(static thing => thing.Form.Drawn != null)
+            .DistinctBy(static thing => thing.Form.Drawn)
+            .Where(static thing => BacksSeen(thing.Form.Drawn!) > looks / 10)
+            .Select(static thing => thing.Node.Name));
+
+        static int BacksSeen(Mesh mesh)
+        {
+            var insideOut = new Mesh(mesh.Corners, [.. mesh.Indices.Reverse()]);
+            var (low, high) = mesh.Box;
+            return Enumerable.Range(0, looks).Count(i =>
+            {
+                var aim = low + (high - low) * new Vector3(Noise.At(i, 1), Noise.At(i, 2), Noise.At(i, 3));
+                var way = new Vector3(Noise.At(i, 4) - 0.5f, -0.5f * Noise.At(i, 5), Noise.At(i, 6) - 0.5f); // nobody looks from below
+                var eye = aim - 1000 * way;
+                if (!insideOut.Ray(eye, way, out _, out var back)) return false;
+                return !mesh.Ray(eye, way, out _, out var front) || back < front;
+            });
+        }
+    }
+
+    [Fact]
     public void Nobody_drives_into_a_rock()
     {
         using var game = GameHost.Start();

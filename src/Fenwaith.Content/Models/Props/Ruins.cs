@@ -12,6 +12,7 @@ public static partial class Ruins
     /// </summary>
     public static void Temple(MeshBuilder m, int steps, float width, float rise, float inset)
     {
+        const float besideStairs = 5.5f;
         float top = steps * rise, narrow = width - 2 * inset * steps;
         for (var i = 0; i < steps; i++)
         {
@@ -25,6 +26,7 @@ public static partial class Ruins
                 for (var i = 0; i < steps - 1; i++) // green hangs over its edges
                 {
                     var x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
+                    if (MathF.Abs(x) < besideStairs) continue;
                     Creeper(m, x, (i + 1) * rise, width / 2 - inset * i, 2.4f + 2.2f * Noise.At(i, side, 2), rise * 0.85f);
                 }
             });
@@ -34,25 +36,32 @@ public static partial class Ruins
     /// <summary>Those up two opposite sides of a temple that is made with the same figures.</summary>
     public static void Stairs(MeshBuilder m, int steps, float width, float rise, float inset)
     {
-        var head = width / 2 - inset * (steps - 0.6f);
-        foreach (var turn in new[] { 0, MathF.PI }) m.At(Matrix4x4.CreateRotationY(turn), () => Stair(m, width / 2, head, steps * rise, 8));
+        var edge = width / 2 - inset * (steps - 1);
+        foreach (var turn in new[] { 0, MathF.PI })
+            m.At(Matrix4x4.CreateRotationY(turn), () => Stair(m, width / 2, edge, edge - inset * 0.4f, steps * rise, 8));
     }
 
-    private static void Stair(MeshBuilder m, float foot, float head, float top, float width)
+    /// <param name="edge">Where the topmost step of the temple begins.</param>
+    private static void Stair(MeshBuilder m, float foot, float edge, float head, float top, float width)
     {
         const int treads = 12;
-        var reach = foot + 3;
+        const float rail = 0.8f, bevel = 0.65f;
+        float reach = foot + 3, beside = width / 2 - rail; // up to the rails: corners within them would be black
         for (var i = 0; i < treads; i++)
         {
             m.Use(_stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f), 1);
-            m.Quad(At(width / 2, i), At(width / 2, i + 1), At(-width / 2, i + 1), At(-width / 2, i));
+            m.Quad(At(-beside, i), At(-beside, i + 1), At(beside, i + 1), At(beside, i));
         }
         m.Use(_stone[1]);
         foreach (var s in new[] { -1, 1 })
-            m.Slab(s * width / 2 - 0.8f, s * width / 2 + 0.8f, 0.15f,
+            m.Slab(s * width / 2 - rail, s * width / 2 + rail, 0.15f,
                 new(reach + 0.4f, -1), new(reach + 0.4f, 0.9f), new(head, top + 0.9f), new(head, -1));
 
-        Vector3 At(float x, int tread) => new(x, top * tread / treads + 0.3f, float.Lerp(reach, head, (float)tread / treads));
+        Vector3 At(float x, int tread)
+        {
+            var share = (float)tread / treads;
+            return new(x, float.Lerp(0.3f, top + 0.05f, share), float.Lerp(reach, edge - bevel, share));
+        }
     }
 
     private static void House(MeshBuilder m, float floor, float width)
