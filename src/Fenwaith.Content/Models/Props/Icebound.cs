@@ -121,8 +121,8 @@ public static class Icebound
 
     private static void Tube(MeshBuilder m)
     {
-        m.Use(_white).Turned(new(-6, 0, 0), Vector3.UnitX, 10, i => i is 1 or 5 ? _orange : null,
-            new(0, 2.4f), new(0.6f, 3.1f), new(1.8f, 3.1f), new(6, 3.1f),
+        m.Use(_white).Turned(new(-6, 0, 0), Vector3.UnitX, 10, i => i switch { 0 => _dark, 2 or 6 => _orange, _ => null },
+            new(0, 0), new(0, 2.4f), new(0.6f, 3.1f), new(1.8f, 3.1f), new(6, 3.1f),
             new(10.2f, 3.1f), new(10.8f, 3.1f), new(12, 3.1f), new(12.05f, 2.6f));
         m.Use(_dark).Dot(new(6.08f, 0, 0), Vector3.UnitX, 2.5f, 8);
         for (var i = 0; i < 3; i++) m.Use(_glass).Box(new(-2.8f + i * 2.6f, 0.5f, -2.95f), new(1.3f, 1.1f, 0.3f));
@@ -139,8 +139,8 @@ public static class Icebound
     {
         var axis = Vector3.Normalize(new(-0.3f, 0.7f, -0.7f));
         var foot = new Vector3(0, DishHeight, 0);
-        m.Use(_white).Turned(foot, axis, 10, i => i == 2 ? _white.Shade(0.8f) : null,
-            new(0, 0.5f), new(0.5f, 2.2f), new(1.4f, 3.4f), new(0.7f, 2), new(0.35f, 0));
+        m.Use(_white).Turned(foot, axis, 10, i => i == 3 ? _white.Shade(0.8f) : null,
+            new(0, 0), new(0, 0.5f), new(0.5f, 2.2f), new(1.4f, 3.4f), new(0.7f, 2), new(0.35f, 0));
         m.Use(_orange).Turned(foot, axis, 4, new Vector2(0, 0.12f), new(2.6f, 0.12f));
     }
 

@@ -13,8 +13,9 @@ public static class Works
     public static void Pipe(MeshBuilder m, Color color, Color accent)
     {
         m.Use(color);
-        m.Turned(new(0, 1.5f, -6), Vector3.UnitZ, 8, ring => ring == 1 ? accent : null,
-            new(0, 0.85f), new(5.2f, 0.85f), new(6.8f, 0.85f), new(12, 0.85f));
+        m.Turned(new(0, 1.5f, -6), Vector3.UnitZ, 8, ring => ring switch { 0 or 6 => _dark, 3 => accent, _ => null },
+            new(0, 0), new(0, 0.7f), new(0, 0.85f), new(5.2f, 0.85f),
+            new(6.8f, 0.85f), new(12, 0.85f), new(12, 0.7f), new(12, 0));
         m.Use(_iron);
         foreach (var z in new[] { -4.8f, 0, 4.8f }) m.Box(new(0, 0.4f, z), new(1.5f, 1.6f, 0.7f));
     }
