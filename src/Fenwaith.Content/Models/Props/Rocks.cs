@@ -74,13 +74,13 @@ public static class Rocks
         })];
 
         Vector3 Corner(int i) => ring[(i + ring.Length) % ring.Length];
+    }
 
-        // how often the way from the middle to a corner leads to the line between two others
-        static float ToLine(Vector3 corner, Vector3 from, Vector3 to)
-        {
-            var line = to - from;
-            return (line.X * from.Z - line.Z * from.X) / (line.X * corner.Z - line.Z * corner.X);
-        }
+    /// <summary>How often the way from the middle to a corner leads to the line between two others.</summary>
+    private static float ToLine(Vector3 corner, Vector3 from, Vector3 to)
+    {
+        var line = to - from;
+        return (line.X * from.Z - line.Z * from.X) / (line.X * corner.Z - line.Z * corner.X);
     }
 
     /// <summary>
@@ -94,6 +94,11 @@ public static class Rocks
     {
         const int rings = 6, filled = 2;
         Vector3[][] points = [.. Enumerable.Range(0, rings + 1).Select(Ring)];
+        for (var i = 0; i < sides; i++) // none of these corners leans out over the edge below it: one would see a black slit
+        {
+            var inwards = MathF.Min(ToLine(points[filled][i], Point(filled - 1, i + sides - 1), Point(filled - 1, i)), 1);
+            points[filled][i] *= new Vector3(inwards, 1, inwards);
+        }
         for (var ring = 0; ring < rings; ring++)
             for (var i = 0; i < sides; i++)
             {
