@@ -26,7 +26,7 @@ public sealed partial class Arctic
         Ice(346, 460, 26, 26, 5, 1);
         Ice(284, 461.5f, 8, 18, 16, 1, rough: 0.2f); // fills a corner behind it in which flyers got caught
         IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // they close the shelf's edge where it runs out
-        IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f); // who fell off the edge here was caught between it and the peak
+        IceTwice(153, 328, 9, 12.1f, 14, 1, rough: 0.25f, sink: 1.1f); // who fell off the edge here was caught between it and the peak
         (float X, float Z, float Size)[] spires =
         [
             (228, 404, 7), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f),
@@ -43,19 +43,19 @@ public sealed partial class Arctic
         IceTwice(240.5f, 213, 7, 9, 10, 1, rough: 0.3f); // far enough from the hall to turn between them
         IceTwice(188, 229, 8, 10, 12, 1, rough: 0.3f);
 
-        void Ice(float x, float z, float radius, float height, int seed, int layers, float rough = 0.55f)
+        void Ice(float x, float z, float radius, float height, int seed, int layers, float rough = 0.55f, float sink = 0)
         {
-            s.Place($"ice cliff{seed}", Build, x, z, reach: 9);
+            s.Place($"ice cliff{seed}", Build, x, z, sink: sink, reach: 9);
 
             void Build(MeshBuilder m) =>
                 Rocks.Layers(m, seed + 30, radius, height, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8);
         }
 
         // in each half, and never two alike
-        void IceTwice(float x, float z, float radius, float height, int seed, int layers, float rough)
+        void IceTwice(float x, float z, float radius, float height, int seed, int layers, float rough, float sink = 0)
         {
-            Ice(x, z, radius, height, seed, layers, rough);
-            Ice(Ground.Size - x, z, radius, height, seed + 1, layers, rough);
+            Ice(x, z, radius, height, seed, layers, rough, sink);
+            Ice(Ground.Size - x, z, radius, height, seed + 1, layers, rough, sink);
         }
     }
 
@@ -129,7 +129,7 @@ public sealed partial class Arctic
         s.Scatter(14, 1300, (x, z) => IsForRidges(x, z) ? 0.3f + Noise.Smooth(x / 20, z / 20, 17) : 0, (x, z, i) =>
         {
             float turn = 2.2f + 0.5f * Noise.At(i, 8), size = 0.7f + 1.3f * Noise.At(i, 9);
-            s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, turn, size, sight: Scenery.Small);
+            s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, turn, size, sink: 0.1f, sight: Scenery.Small, isLying: true);
         });
         s.Scatter(13, 1500, (x, z) => IsBusy(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
         {
@@ -144,13 +144,9 @@ public sealed partial class Arctic
             s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, color, 5, 0.5f, 0.36f), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         });
 
-        bool IsForTrees(float x, float z)
-        {
-            var isSteep = OnShelf(x, z) is > 0.02f and < 0.98f;
-            return !isSteep && !_tracks.IsOn(x, z, beside: 1) && River(x, z) <= 0.05f && !IsBusy(x, z);
-        }
-
-        bool IsForRidges(float x, float z) => River(x, z) < 0.05f && !_tracks.IsOn(x, z) && !IsBusy(x, z);
+        bool IsForTrees(float x, float z) => !_tracks.IsOn(x, z, beside: 1) && River(x, z) <= 0.05f && !IsSteep(x, z) && !IsBusy(x, z);
+        bool IsForRidges(float x, float z) => River(x, z) < 0.05f && !_tracks.IsOn(x, z) && !IsSteep(x, z) && !IsBusy(x, z);
+        static bool IsSteep(float x, float z) => OnShelf(x, z) is > 0.02f and < 0.98f;
     }
 
     /// <summary>Where vehicles begin and fight for flags, and the open place in the middle.</summary>

@@ -46,7 +46,7 @@ public sealed partial class Mining
 
     private void PlaceCamps(Scenery s)
     {
-        s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 232, 112, 0.3f);
+        s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 233, 110, 0.3f);
         Tank(136, 112);
         Tank(131, 114.5f);
         BlueBox(219.4f, 104.8f, 1.4f);
@@ -56,7 +56,7 @@ public sealed partial class Mining
         BlueBox(112, 124, 2);
         RedBox(290, 214, 0.5f);
         BlueBox(290, 232, 1.1f);
-        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -24, 30, 0.5f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -24, 30, -0.5f); // along the bank
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 25, 36, -0.8f);
 
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);

@@ -29,12 +29,14 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     /// <param name="sink">Metres below the ground, to root it on slopes.</param>
     /// <param name="reach">Metres at which its own surfaces no longer shade each other.</param>
     /// <param name="solid">What of it stops vehicles, such as the stem of a tree; all of it, wrapped tightly, when none is given.</param>
+    /// <param name="isLying">Along the ground, also on slopes; else it stands upright.</param>
     public void Place(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
-        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
+        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null, bool isLying = false)
     {
         _recipes.TryAdd(name, new(build, reach, solid));
         var shape = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn);
+        if (isLying) shape = Matrix4x4.Transform(shape, Turns.Between(Vector3.UnitY, Ground.Normal(x, z)));
         var place = shape * Matrix4x4.CreateTranslation(Ground.On(x, z, -sink));
         _stands.Add(new(name, place, sight));
     }

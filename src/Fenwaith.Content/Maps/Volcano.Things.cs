@@ -144,8 +144,12 @@ public sealed partial class Volcano
             s.Place("dry" + i % 3, m => Plants.Tuft(m, i % 3, color, 5, 0.6f, 0.4f), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         });
 
-        void Crack(float x, float z, int i, float size) =>
-            s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, i, size, sight: Scenery.Small);
+        void Crack(float x, float z, int i, float size)
+        {
+            var up = s.Ground.Normal(x, z); // across a slope: up and down it the ground bends, and an end would hang in the air
+            s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, MathF.Atan2(up.X, up.Z), size,
+                sight: Scenery.Small, isLying: true);
+        }
 
         float Dry(float x, float z)
         {

@@ -28,8 +28,9 @@ public static class Breakables
         for (var row = 0; row < 3; row++)
             for (var i = 0; i < 4 - row; i++)
             {
-                var at = new Vector3((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f, 0);
-                m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(at, new(0.76f, 0.32f, 0.5f), 0.1f);
+                var buried = row == 0 ? 0.3f : 0; // for slopes
+                var at = new Vector3((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f - buried / 2, 0);
+                m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(at, new(0.76f, 0.32f + buried, 0.5f), 0.1f);
             }
     }));
 

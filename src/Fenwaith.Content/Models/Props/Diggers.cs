@@ -169,13 +169,13 @@ public static class Diggers
     public static void Crusher(MeshBuilder m, Color paint)
     {
         m.Use(_cabin);
-        m.Box(new(0, 5, 0), new(11, 11, 12), 0.3f);
+        m.Box(new(0, 4, 0), new(11, 13, 12), 0.3f); // it stands on a slope
         m.Use(paint);
         m.Box(new(0, 11.2f, 0), new(12, 1.6f, 13), 0.5f);
         m.Box(new(0, 15, -1), new(5, 6.2f, 6), 0.3f, 1.25f);
         m.Use(_glass);
         m.Box(new(0, 7.4f, 0), new(11.1f, 1.3f, 9));
         m.Use(_rubber);
-        m.Box(new(0, 2.4f, 6.02f), new(5, 4.8f, 0.1f));
+        m.Box(new(0, 1.4f, 6.02f), new(5, 6.8f, 0.1f));
     }
 }

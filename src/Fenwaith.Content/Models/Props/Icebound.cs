@@ -160,8 +160,13 @@ public static class Icebound
         }
         foreach (var s in new[] { -1, 1 })
         {
-            m.Use(_orange, 1).Dot(new(s * half, 0, 0), new(s, 0, 0), radius, bows * 2);
-            m.Use(_dark).Box(new(s * half, 1.9f, 0), new(0.3f, 4.6f, 6.6f));
+            m.Use(_orange, 1);
+            for (var i = 0; i < bows; i++) // up to the ribs
+            {
+                var (back, front) = s < 0 ? (i, i + 1) : (i + 1, i);
+                m.Triangle(new(s * half, 0, 0), Out(s * half, back), Out(s * half, front));
+            }
+            m.Use(_dark).Box(new(s * half, 1.7f, 0), new(0.3f, 5, 6.6f));
             m.Use(_white).Box(new(s * half, 5.1f, 0), new(0.3f, 0.7f, 5));
         }
         foreach (var x in new[] { -half + 0.3f, 0, half - 0.3f })
@@ -170,6 +175,7 @@ public static class Icebound
 
         static Vector3 On(float x, int i)
         {
+            if (i is 0 or bows) return new(x, -0.8f, (i == 0 ? -1 : 1) * (radius + 0.12f)); // the lowest reach below the ground, for slopes
             var angle = i * MathF.PI / bows;
             return new(x, MathF.Sin(angle) * radius - 0.2f, -MathF.Cos(angle) * radius);
         }
@@ -196,7 +202,7 @@ public static class Icebound
     {
         foreach (var s in new[] { -1, 1 })
             m.Use(0x2F3138).Slab(s * 1.9f - 0.6f, s * 1.9f + 0.6f, 0.1f,
-                new(-3.8f, -0.2f), new(-4.4f, 0.6f), new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.8f, -0.2f));
+                new(-3.42f, -0.7f), new(-4.4f, 0.6f), new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.46f, -0.7f));
         m.Use(_steel).Box(new(0, 1.5f, 0), new(4, 0.6f, 8.4f), 0.1f);
         m.Use(_orange).Box(new(0, 3.2f, -1.6f), new(4.4f, 3, 5.2f), 0.25f);
         m.Use(_white).Box(new(0, 2.9f, 2.6f), new(4.2f, 2.4f, 2.9f), 0.3f, 0.9f);

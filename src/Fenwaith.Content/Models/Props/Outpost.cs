@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The kit of built things, in the colours of the map. Each stands on y = 0 around the origin.</summary>
+/// <summary>
+/// The kit of built things, in the colours of the map. Each stands on y = 0 around the origin and reaches below, for slopes.
+/// </summary>
 public static class Outpost
 {
     public static void Wall(MeshBuilder m, int seed, float length, Color color)
@@ -9,14 +11,14 @@ public static class Outpost
         for (var x = -length / 2; x < length / 2 - 0.1f; x += 1.9f)
         {
             var h = 1.7f + 0.9f * Noise.At((int)(x * 10), 1, seed);
-            m.Box(new(x + 0.95f, h / 2 - 0.2f, 0), new(1.86f, h + 0.4f, 0.62f), 0.09f);
+            m.Box(new(x + 0.95f, h / 2 - 0.55f, 0), new(1.86f, h + 1.1f, 0.62f), 0.09f);
         }
     }
 
     public static void Container(MeshBuilder m, Color color)
     {
         m.Use(color);
-        m.Box(new(0, 1.25f, 0), new(2.4f, 2.5f, 5.6f), 0.08f);
+        m.Box(new(0, 1, 0), new(2.4f, 3, 5.6f), 0.08f);
         m.Use(color.Shade(0.78f));
         for (var i = 0; i < 7; i++)
             foreach (var side in new[] { -1, 1 })
@@ -57,7 +59,7 @@ public static class Outpost
             new(-0.5f, 2.1f), new(0.3f, 2.1f), new(2.2f, 2.1f), new(2.6f, 2.1f), new(3.5f, 2.1f), new(4.1f, 1.2f));
         m.Use(0x474C55);
         m.Box(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), 0.1f);
-        m.Box(new(2.2f, 1.7f, 0), new(0.24f, 3.6f, 0.7f));
+        m.Box(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f));
     }
 
     /// <summary>Round house of an arctic or desert station.</summary>
@@ -69,7 +71,7 @@ public static class Outpost
         m.Turned(new(0, 0.5f, 0), Vector3.UnitY, 12, i => i == 1 ? accent : i == 3 ? shell.Shade(1.05f) : null,
             new(0, 3.9f), new(1.1f, 3.8f), new(1.5f, 3.7f), new(2.7f, 2.9f), new(3.5f, 1.5f), new(3.75f, 0.5f));
         m.Use(accent);
-        m.Box(new(0, 1.3f, 3.9f), new(1.9f, 2.5f, 1.2f), 0.2f);
+        m.Box(new(0, 1, 3.9f), new(1.9f, 3.1f, 1.2f), 0.2f);
         m.Use(0x1D1F24);
         m.Box(new(0, 1.1f, 4.5f), new(1.1f, 1.8f, 0.06f));
     }

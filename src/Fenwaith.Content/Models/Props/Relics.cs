@@ -37,15 +37,15 @@ public static class Relics
         const float half = 2.6f;
         m.Use(cloth);
         m.Slab(-half, half, 0.06f,
-            new(2.3f, -0.3f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.3f, -0.3f));
+            new(2.42f, -0.9f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.42f, -0.9f));
         m.Use(accent);
         m.Slab(-0.5f, 0.5f, 0.02f,
-            new(2.36f, -0.3f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.36f, -0.3f));
+            new(2.48f, -0.9f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.48f, -0.9f));
         m.Use(0x1D1F24);
-        foreach (var end in new[] { -1, 1 }) m.Box(new(end * half, 0.8f, 0), new(0.08f, 1.7f, 1.5f), taper: 0.5f);
+        foreach (var end in new[] { -1, 1 }) m.Box(new(end * half, 0.5f, 0), new(0.08f, 2.3f, 1.76f), taper: 0.42f);
         m.Use(0xA9814F);
-        m.Box(new(4, 0.45f, 1.1f), new(1.2f, 1.2f, 1.2f), 0.08f);
-        m.Box(new(3.9f, 0.4f, -0.5f), new(1, 1, 1.3f), 0.08f);
+        m.Box(new(4, 0.1f, 1.1f), new(1.2f, 1.9f, 1.2f), 0.08f);
+        m.Box(new(3.9f, 0.05f, -0.5f), new(1, 1.7f, 1.3f), 0.08f);
         m.Box(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), 0.06f);
     }
 

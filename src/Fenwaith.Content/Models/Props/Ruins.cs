@@ -168,8 +168,8 @@ public static partial class Ruins
         for (var i = 0; i < count; i++)
         {
             var height = 1.6f + 1.7f * Noise.At(i, 1, seed);
-            var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.4f, 0);
-            m.Use(_stone[(i + seed) % 3]).Box(at, new(block - 0.06f, height + 0.8f, 1.5f), 0.14f);
+            var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.8f, 0); // deep enough for slopes
+            m.Use(_stone[(i + seed) % 3]).Box(at, new(block - 0.06f, height + 1.6f, 1.5f), 0.14f);
         }
         m.At(Matrix4x4.CreateTranslation(length * 0.3f, 0, 1), () => Plants.Tuft(m, seed, _vine, 6, 1, 0.8f));
     }
