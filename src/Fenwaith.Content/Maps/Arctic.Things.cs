@@ -10,7 +10,7 @@ public sealed partial class Arctic
         PlaceStation(s);
         PlaceCover(s);
         s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 25, 46, -0.7f);
-        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 25, 26, 0.4f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 26, 23.5f, 0.4f);
         Rim(s);
         Grow(s);
     }

@@ -168,7 +168,7 @@ public sealed class Desert : Land
     {
         s.PlaceAtStarts(Places, "tower", Tower, -27, 22);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xD8C39A, 0xD9603B), -24, 9, 0.5f);
-        s.PlaceAtStarts(Places, "box1", BlueBox, -33, 16, 1.1f);
+        s.PlaceAtStarts(Places, "box1", BlueBox, -35, 14, 1.1f); // up to a rock beside one camp
         s.PlaceAtStarts(Places, "tank", Tank, 30, 17);
         s.PlaceAtStarts(Places, "wall", Wall, 24, 29, 0.2f);
         s.PlaceAtStarts(Places, "wreck", Wreck, 15, 52, 2.2f);

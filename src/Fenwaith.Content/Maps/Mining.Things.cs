@@ -40,7 +40,7 @@ public sealed partial class Mining
         foreach (var end in new[] { -1, 1 })
             s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
-        foreach (var (x, z, turn) in new[] { (160f, 207f, 0.9f), (296f, 112f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
+        foreach (var (x, z, turn) in new[] { (160f, 207f, 0.9f), (298.7f, 113f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
             s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
     }
 
