@@ -48,15 +48,15 @@ public sealed partial class MeshBuilder
     {
         var half = size / 2;
         var (x, z) = (half.X * taper, half.Z * taper);
-        var isOverhead = Vector3.Transform(new(0, -half.Y, 0), Transform).Y > Overhead;
+        var isSeenFromBelow = HasUndersides || Vector3.Transform(new(0, -half.Y, 0), Transform).Y > Overhead;
         var foot = Ring(-half.Y, half.X, half.Z);
         if (bevel <= 0 || !HasBevels)
         {
-            Loft([foot, Ring(half.Y, x, z)], hasFirstCap: isOverhead);
+            Loft([foot, Ring(half.Y, x, z)], hasFirstCap: isSeenFromBelow);
             return;
         }
         var (rim, top) = (Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel));
-        Loft([foot, rim, top], static (band, _) => band == 1, hasFirstCap: isOverhead);
+        Loft([foot, rim, top], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
     });
 
     private static Vector3[] Ring(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
@@ -130,8 +130,11 @@ public sealed partial class MeshBuilder
         }
         Paint = paint;
         // The far end is covered, the near one stands on something; a closed ring such as a duct has no ends.
-        if (profile[^1].Y > 0.001f && profile[0] != profile[^1])
-            for (var i = 1; i + 1 < sides; i++) Triangle(On(profile[^1], 0), On(profile[^1], i), On(profile[^1], i + 1));
+        for (var i = 1; i + 1 < sides && profile[0] != profile[^1]; i++)
+        {
+            if (profile[^1].Y > 0.001f) Triangle(On(profile[^1], 0), On(profile[^1], i), On(profile[^1], i + 1));
+            if (HasUndersides && profile[0].Y > 0.001f) Triangle(On(profile[0], 0), On(profile[0], i + 1), On(profile[0], i));
+        }
         TurnOutwards(start);
 
         Vector3 On(Vector2 point, int i)

@@ -27,6 +27,9 @@ public sealed partial class MeshBuilder
     /// <summary>Throws no shadow.</summary>
     public bool IsThin { get; set; }
 
+    /// <summary>Also closes what boxes and turned solids usually stand on, for things that hang, lie about or fall over.</summary>
+    public bool HasUndersides { get; set; }
+
     /// <summary>Off for meshes that are only seen from far away.</summary>
     public bool HasBevels { get; set; } = true;
 

@@ -79,7 +79,7 @@ public static class Breakables
 
     internal static Mesh Built(Action<MeshBuilder> build)
     {
-        var builder = new MeshBuilder();
+        var builder = new MeshBuilder { HasUndersides = true };
         build(builder);
         return builder.ToMesh();
     }

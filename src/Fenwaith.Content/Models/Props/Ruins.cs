@@ -156,7 +156,7 @@ public static partial class Ruins
         m.Use(_stone[1]).Box(new(-length * 0.12f, 13.7f, 0), new(length * 0.6f, 1.4f, 2.8f), 0.25f);
         foreach (var s in new[] { -1, 1 })
             m.Shine(_gold, 0.3f).Turned(new(-length * 0.12f, 13.6f, s * 1.3f), Vector3.UnitZ * s, 10,
-                new Vector2(0, 1.5f), new(0.3f, 1.3f));
+                new Vector2(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f }) Creeper(m, x * length, 13.1f, 1.8f, 3.4f, 3.5f);
     }
 
