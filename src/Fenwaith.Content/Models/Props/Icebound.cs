@@ -15,7 +15,7 @@ public static class Icebound
     /// <summary>A supply ship that the ice has lifted and holds, 46 m long; its bow points along z.</summary>
     public static void ShipHull(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(Heel), () =>
     {
-        Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0);
+        Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // up into the next one
         Strake(0xD0603A, 1, 1.4f, 5.2f, 1.2f);
         Strake(_white, 1.05f, 5.2f, 6.3f, 2);
         m.Use(_snow, 1).Box(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f);

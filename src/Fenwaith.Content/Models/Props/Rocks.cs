@@ -231,6 +231,14 @@ public static class Rocks
                 m.Shine(lava.Mix(hot, 0.45f * (strand % 2) + 0.4f * Noise.At(step, strand)), 0.9f);
                 m.Quad(On(step, strand + 1), On(step + 1, strand + 1), On(step + 1, strand), On(step, strand));
             }
+        m.Shine(lava, 0.7f);
+        m.BothSides(() => // its edges reach into the rock
+        {
+            for (var step = 0; step + 1 < steps.Length; step++)
+                m.Quad(Within(step), Within(step + 1), On(step + 1, strands), On(step, strands));
+        });
+
+        Vector3 Within(int step) => On(step, strands) - new Vector3(0, 0.6f, step == 0 ? 0 : 6);
 
         Vector3 On(int step, int strand)
         {
