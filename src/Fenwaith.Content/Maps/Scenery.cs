@@ -77,17 +77,20 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     }
 
     /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>
-    /// <param name="apart">Metres that stay free between all that are spread so, and through which vehicles fit.</param>
+    /// <param name="apart">
+    /// Metres that stay free between all that are spread so, and through which vehicles fit. None of them stands in the middle of a thing.
+    /// </param>
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
-        const float aroundPad = TeleportPad.Radius + 2.4f;
+        const float aroundPad = TeleportPad.Radius + 2.4f, aroundThing = 3;
+        Vector2[] things = apart > 0 ? [.. _stands.Select(static stand => new Vector2(stand.Place.M41, stand.Place.M43))] : [];
         for (var i = 0; i < tries; i++)
         {
             var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
             if (Noise.At(i, 3, seed) >= where(at.X, at.Y)) continue;
             if (IsNear(pads, aroundPad) || apart > 0 && IsNear(_spread, apart)) continue;
-            place(at.X, at.Y, i);
-            if (apart > 0) _spread.Add(at);
+            if (!IsNear(things, aroundThing)) place(at.X, at.Y, i);
+            if (apart > 0) _spread.Add(at); // also for what a thing keeps away, or a moved thing would move whole woods
 
             bool IsNear(IEnumerable<Vector2> others, float metres) =>
                 others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);

@@ -148,7 +148,7 @@ public static class Icebound
 
     /// <summary>It stands apart from its dish, below which one drives.</summary>
     public static void DishPost(MeshBuilder m) =>
-        m.Use(_steel).Turned(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(DishHeight - 0.2f, 0.5f));
+        m.Use(_steel).Turned(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(DishHeight, 0.4f));
 
     /// <summary>A round-roofed hall for vehicles, 20 m long along x, its gates closed.</summary>
     public static void Hall(MeshBuilder m)
