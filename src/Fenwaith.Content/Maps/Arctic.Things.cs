@@ -26,7 +26,7 @@ public sealed partial class Arctic
         Ice(346, 460, 26, 26, 5, 1);
         Ice(284, 461.5f, 8, 18, 16, 1, rough: 0.2f); // fills a corner behind it in which flyers got caught
         IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // they close the shelf's edge where it runs out
-        IceTwice(153, 328, 9, 12.1f, 14, 1, rough: 0.25f, sink: 1.1f); // who fell off the edge here was caught between it and the peak
+        IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f, sink: 1.1f); // who fell off the edge here was caught between it and the peak
         (float X, float Z, float Size)[] spires =
         [
             (228, 404, 7), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f),
@@ -48,7 +48,7 @@ public sealed partial class Arctic
             s.Place($"ice cliff{seed}", Build, x, z, sink: sink, reach: 9);
 
             void Build(MeshBuilder m) =>
-                Rocks.Layers(m, seed + 30, radius, height, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8);
+                Rocks.Layers(m, seed + 30, radius, height + sink, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8);
         }
 
         // in each half, and never two alike

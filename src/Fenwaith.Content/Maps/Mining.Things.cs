@@ -49,7 +49,7 @@ public sealed partial class Mining
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 233, 110, 0.3f);
         Tank(136, 112);
         Tank(131, 114.5f);
-        BlueBox(219.4f, 104.8f, 1.4f);
+        BlueBox(219.4f, 104.8f, 1.4f); // with room for the largest tank beside it
         RedBox(290, 110, 1.2f);
         BlueBox(396, 118, 0.4f);
         RedBox(392, 124, 0.7f);

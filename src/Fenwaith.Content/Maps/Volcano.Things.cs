@@ -78,7 +78,7 @@ public sealed partial class Volcano
         Wall(262, 82, 0);
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _iron, _shell, _accent), 238, 84, 0.2f);
         BlueBox(276, 86, 0.9f);
-        RedBox(232, 116.6f, 1.9f);
+        RedBox(232, 116.6f, 1.9f); // with room for the largest tank beside it
 
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
         void Pipe(float x, float z, float turn) => s.PlaceTwice("pipe", static m => Works.Pipe(m, _shell, _accent), x, z, turn);
