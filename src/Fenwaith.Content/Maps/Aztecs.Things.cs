@@ -68,8 +68,8 @@ public sealed partial class Aztecs
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
         foreach (var (x, z, kind) in columns) s.PlaceTwice($"pillar{kind}", Pillar(kind), x, z, 0.1f * kind, 1.15f);
-        foreach (var x in new[] { 229.8f, 235.6f }) // up to the columns: past them one would see where enemies begin
-            s.PlaceTwice("head", Ruins.Head, x, 216, 2.4f, 1.2f);
+        foreach (var x in new[] { 229.6f, 236.4f }) // up to the columns: past and between them one would see where enemies begin
+            s.PlaceTwice("head", Ruins.Head, x, 216, 3.4f, 1.2f);
         s.PlaceTwice("head", Ruins.Head, 291.6f, 190, -2.7f, 1, lean: 0.16f);
         s.PlaceTwice("drums", Ruins.Drums, 269, 160, 0.4f);
         s.PlaceTwice("drums", Ruins.Drums, 278, 235, 1.2f);
