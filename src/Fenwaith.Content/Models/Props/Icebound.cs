@@ -166,14 +166,13 @@ public static class Icebound
             for (var i = 0; i < bows; i++) // up to the ribs
             {
                 var (back, front) = s < 0 ? (i, i + 1) : (i + 1, i);
-                m.Triangle(new(s * half, 0, 0), Out(s * half, back), Out(s * half, front));
+                m.Triangle(new(s * half, -0.8f, 0), Out(s * half, back), Out(s * half, front));
             }
             m.Use(_dark).Box(new(s * half, 1.7f, 0), new(0.3f, 5, 6.6f));
             m.Use(_white).Box(new(s * half, 5.1f, 0), new(0.3f, 0.7f, 5));
         }
-        foreach (var x in new[] { -half + 0.3f, 0, half - 0.3f })
-            for (var i = 0; i < bows; i++) // ribs
-                m.Use(_orange, 1).Quad(Out(x - 0.35f, i), Out(x + 0.35f, i), Out(x + 0.35f, i + 1), Out(x - 0.35f, i + 1));
+        foreach (var x in new[] { -half + 0.36f, 0, half - 0.36f }) // ribs, the outer ones up to the ends
+            m.Use(_orange, 1).Loft([.. Enumerable.Range(0, bows + 1).Select(i => Rib(x, i))]);
 
         static Vector3 On(float x, int i)
         {
@@ -182,6 +181,7 @@ public static class Icebound
             return new(x, MathF.Sin(angle) * radius - 0.2f, -MathF.Cos(angle) * radius);
         }
         static Vector3 Out(float x, int i) => On(x, i) * new Vector3(1, 1.025f, 1.025f);
+        static Vector3[] Rib(float x, int i) => [On(x - 0.35f, i), Out(x - 0.35f, i), Out(x + 0.35f, i), On(x + 0.35f, i)];
     }
 
     /// <summary>A landing place, level with the snow.</summary>
