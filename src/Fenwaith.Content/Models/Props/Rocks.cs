@@ -26,13 +26,9 @@ public static class Rocks
                 Ring(high - (high - low) * 0.12f, r1 * 1.03f, wobble),
                 Ring(high, r1 * 0.98f, wobble),
             ];
+            var start = m.Corners.Count;
             m.Loft(rings, static (band, _) => band == 1, hasFirstCap: false);
-            if (l == layers - 1)
-            {
-                m.Use(top);
-                var rim = Ring(high + 0.02f + 0.004f * height, r1 * 0.95f, wobble); // far enough above that it doesn't flicker from afar
-                for (var i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
-            }
+            if (l == layers - 1) m.Repaint(start, corner => corner.Normal.Y > 0.999f ? top : null); // ledges are steeper
             low = high - 0.02f;
             r0 = r1 * (0.94f - 0.05f * Noise.At(l, 9, seed));
         }
