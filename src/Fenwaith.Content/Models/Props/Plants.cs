@@ -111,8 +111,7 @@ public static class Plants
             m.Use((i % 2 == 0 ? leaf : young).Shade(0.95f + 0.1f * Noise.At(i, seed)), 1);
             m.Triangle(top, mid - side, mid + side);
             m.Triangle(mid - side, tip, mid + side);
-            if (!m.HasBevels) continue;
-            m.Triangle(top, mid + side, mid - side); // from below
+            m.Triangle(top, mid + side, mid - side); // from above
             m.Triangle(mid - side, mid + side, tip);
         }
         LightFromAbove(m, start);
