@@ -52,6 +52,43 @@ public sealed class ContentTests
             }
     }
 
+    /// <summary>Where one would meet the back of a face first, a part is open. Nobody looks up at a tank.</summary>
+    [Fact]
+    public void One_looks_into_no_vehicle()
+    {
+        const int looks = 6000;
+        foreach (var kind in Enum.GetValues<VehicleKind>().Except([VehicleKind.Tracked]))
+        {
+            var shape = VehicleShape.Of(Designs.Of(kind, nation: 1, tier: 8));
+            foreach (var mesh in new[] { shape.Mesh, shape.FarMesh })
+            {
+                Vector3[] faces = [.. mesh.Indices.Select(i => mesh.Corners[i].Position + shape.Joints[mesh.Corners[i].Joint].Pivot)];
+                var open = 0;
+                for (var i = 0; i < looks; i++)
+                {
+                    var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(60 * Noise.At(i, 1) - 30, 360 * Noise.At(i, 2), 0)));
+                    var share = new Vector3(Noise.At(i, 3), Noise.At(i, 4), Noise.At(i, 5));
+                    if (MeetsBack(faces, shape.Box.Low + share * (shape.Box.High - shape.Box.Low) - 20 * way, way)) open++;
+                }
+                Assert.InRange(open, 0, looks / 100);
+            }
+        }
+
+        static bool MeetsBack(Vector3[] faces, Vector3 from, Vector3 way)
+        {
+            var (nearest, isBack) = (float.MaxValue, false);
+            for (var i = 0; i < faces.Length; i += 3)
+            {
+                var (start, one, other) = (from - faces[i], faces[i + 1] - faces[i], faces[i + 2] - faces[i]);
+                var (across, turned) = (Vector3.Cross(way, other), Vector3.Cross(start, one));
+                var size = Vector3.Dot(one, across);
+                var (u, v, away) = (Vector3.Dot(start, across) / size, Vector3.Dot(way, turned) / size, Vector3.Dot(other, turned) / size);
+                if (u >= 0 && v >= 0 && u + v <= 1 && away < nearest) (nearest, isBack) = (away, size > 0);
+            }
+            return isBack;
+        }
+    }
+
     [Fact]
     public void A_turned_turret_takes_gun_and_muzzle_along()
     {

@@ -10,7 +10,9 @@ public sealed partial class Workshop
             Track(0.98f, 1.56f, _design.IsHalfTrack ? 1.7f : 2.95f, -2.95f, 1.12f, RoadWheels);
             if (_design.IsHalfTrack)
             {
+                _mesh.HasUndersides = true;
                 Wheel(new(1.27f, 0.54f, 2.4f), 0.54f, 0.46f, "Front");
+                _mesh.HasUndersides = false;
                 if (!_isFar) HalfAxle(new(0.8f, 0.54f, 2.4f), 0.7f);
             }
             Second(); // mudguards
@@ -211,7 +213,9 @@ public sealed partial class Workshop
         Limb(new(0.4f, 0.95f, hub.Z * 0.8f), hub, 0.5f, 0.2f, 0.7f);
         Painted(_paints.Main);
         var below = hub - Vector3.UnitY * 0.16f;
-        if (_isFar) _mesh.Turned(below, Vector3.UnitY, 7, new Vector2(0, radius), new(0.2f, radius * 1.04f));
+        if (_isFar)
+            _mesh.Turned(below, Vector3.UnitY, 7, static i => i == 0 ? Paints.Gap : null,
+                new(0, 0), new(0, radius), new(0.2f, radius * 1.04f));
         else
             _mesh.Turned(below, Vector3.UnitY, Sides(14), i => i switch { 1 => _paints.Accent, 3 => Paints.Gap, _ => null },
                 new(0, radius * 0.98f),

@@ -117,7 +117,7 @@ public sealed partial class Workshop
             _mesh.Turned(new(1.44f, 0.95f, 0.42f), Vector3.UnitX, 6, new Vector2(0, 0.14f), new(0.04f, 0.14f));
         });
         _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(new(-1, 0.95f, 0.42f), Vector3.UnitX, 8, new Vector2(0, 0.2f), new(2, 0.2f));
+        _mesh.Turned(new(-1, 0.95f, 0.42f), Vector3.UnitX, Sides(8), new Vector2(0, 0.2f), new(2, 0.2f));
         Second();
         _mesh.Hull(
             new(1.05f, 0.42f, 0.85f, 1.15f, 0.08f),

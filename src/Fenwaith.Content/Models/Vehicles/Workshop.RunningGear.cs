@@ -14,8 +14,6 @@ public sealed partial class Workshop
             _mesh.Turned(centre, Vector3.UnitX, 8, new Vector2(-width / 2, radius), new(width / 2, radius));
             _mesh.Use(rim);
             _mesh.Dot(centre + Vector3.UnitX * (width / 2 + 0.02f), Vector3.UnitX, radius * 0.58f, 8);
-            _mesh.Use(Paints.Gap);
-            _mesh.Dot(centre - Vector3.UnitX * width / 2, -Vector3.UnitX, radius, 8);
             _mesh.Joint = keep;
             return;
         }
@@ -26,8 +24,6 @@ public sealed partial class Workshop
             new(width * 0.47f, radius * 0.6f),
             new(width * 0.36f, radius * 0.54f),
             new(width * 0.52f, radius * 0.2f));
-        _mesh.Use(Paints.Gap);
-        _mesh.Dot(centre - Vector3.UnitX * width / 2, -Vector3.UnitX, radius, 12);
         for (var i = 0; i < 5; i++)
         {
             var a = i * MathF.Tau / 5;
@@ -158,9 +154,9 @@ public sealed partial class Workshop
             _mesh.Box(at, new(width, radius * 1.7f, radius * 1.7f));
             return;
         }
-        foreach (var side in new[] { -1f, 1f })
-            _mesh.Turned(at, Vector3.UnitX * side, 8,
-                new Vector2(0, radius), new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
+        _mesh.Turned(at, Vector3.UnitX, 8,
+            new Vector2(-width * 0.5f, radius * 0.7f), new(-width * 0.42f, radius),
+            new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
     }
 
     /// <summary>The line of a belt around some wheels, in so many equal steps.</summary>

@@ -36,6 +36,7 @@ public sealed partial class Workshop
         Mesh Build(bool isFar)
         {
             var shop = new Workshop(design, isFar);
+            shop._mesh.HasUndersides = true;
             for (var i = 0; i < barrels.Length; i++) shop.Barrel(arms.Cannon, barrels[i], (byte)(i + 1), length, calibre);
             Occlusion.Bake(shop._mesh.Corners, reach: 0.8f, hasGround: false);
             foreach (ref var corner in CollectionsMarshal.AsSpan(shop._mesh.Corners))

@@ -67,6 +67,7 @@ public sealed partial class Workshop
             VehicleKind.Rolling => Rolling,
             _ => Flying,
         };
+        _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // tanks lie flat, but one looks up at the others
         build();
         Occlusion.Bake(_mesh.Corners, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
         var corners = CollectionsMarshal.AsSpan(_mesh.Corners);
