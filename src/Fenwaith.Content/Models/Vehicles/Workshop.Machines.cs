@@ -98,7 +98,7 @@ public sealed partial class Workshop
         Hatch(On(0.2f, 1, -0.08f), 0.3f);
         if (_design.Tier >= 3) Antenna(On(-0.36f, 0.8f, -0.42f), 0.8f + 0.4f * _design.Grade);
         var beside = foot + new Vector3(size.X / 2 + 0.24f, size.Y * 0.66f, -size.Z * 0.06f);
-        _mesh.BothSides(() => RocketBox(beside, 0.5f + 0.16f * _design.Grade));
+        _mesh.BothSides(() => RocketBox(beside, 0.5f + 0.16f * _design.Grade, new(-0.5f, 0, 0)));
 
         _mesh.Joint = Gun;
         Hinge(Gun, new(0, mid, front - 0.35f));

@@ -94,7 +94,7 @@ public sealed partial class Workshop
             _mesh.Box(new(arm, low, centre.Z + 0.12f), new(0.58f, 0.6f, 1.35f), 0.1f);
             SideLamp(new(arm + 0.3f, low + 0.04f, centre.Z + 0.05f), new(0.04f, 0.1f, 0.7f), new(-0.1f, 0, 0));
             _mesh.Joint = Turret;
-            RocketBox(new(size.X * 0.34f, centre.Y + size.Y * 0.5f + 0.3f, centre.Z - size.Z * 0.1f), 0.5f + 0.16f * grade);
+            RocketBox(On(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * grade, new(0, -0.45f, 0));
         });
 
         Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z); // shares of its size

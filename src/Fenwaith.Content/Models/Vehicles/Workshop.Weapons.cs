@@ -140,12 +140,18 @@ public sealed partial class Workshop
     }
 
     /// <summary>A box of rocket tubes, its mouths ahead. Who has one box carries it on the left.</summary>
-    private void RocketBox(Vector3 centre, float size)
+    /// <param name="inwards">How far its bracket reaches. None where it lies against the hull, as the largest ones do everywhere.</param>
+    private void RocketBox(Vector3 centre, float size, Vector3 inwards = default)
     {
         var arms = Arms;
         if (arms.Boxes == 1 && !_mesh.IsMirrored) return;
         var cell = size / 3;
         var box = new Vector3(arms.Columns * cell + 0.1f, arms.Rows * cell + 0.1f, size * 1.7f);
+        if (inwards != default && arms.Columns * arms.Rows < 9)
+        {
+            _mesh.Use(Paints.Gunmetal);
+            _mesh.Box(centre + inwards / 2, Vector3.Max(Vector3.Abs(inwards), new(0.18f, 0.16f, box.Z * 0.4f)));
+        }
         Second();
         _mesh.Box(centre, box, 0.04f);
         _mesh.Use(_paints.Accent);
