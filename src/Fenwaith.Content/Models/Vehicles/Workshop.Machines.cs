@@ -141,11 +141,12 @@ public sealed partial class Workshop
         });
         Grille(new(0, 2.04f, -2.1f), new(1.2f, 0.06f, 0.8f), 4);
         Engine(new(0, 1.24f, -2.9f), new(1.1f, 0.46f, 0.7f), 2);
-        _mesh.Use(_paints.Accent);
-        _mesh.Box(new(0, 1.98f, 1.55f), new(0.5f, 0.08f, 0.9f));
+        BonnetPlate();
         if (_design.Tier >= 6)
         {
-            Second(); // ram bar
+            _mesh.Use(Paints.Gunmetal); // ram bar on two arms
+            _mesh.BothSides(() => _mesh.Box(new(0.34f, 1.05f, 2.66f), new(0.16f, 0.14f, 0.6f)));
+            Second();
             _mesh.Box(new(0, 1.05f, 3.0f), new(1.9f, 0.3f, 0.22f), 0.06f);
         }
 
@@ -158,6 +159,17 @@ public sealed partial class Workshop
         TurretTop(new(0, 2.13f, 0f), size, calibre: 0.085f + 0.015f * grade, gunLength: 1.9f + 0.5f * grade);
 
         float AxleAt(int i) => float.Lerp(1.95f, -1.95f, i / (axles - 1f));
+    }
+
+    /// <summary>In the accent colour. It lies flat on the bonnet, so that the gun can look down over it.</summary>
+    private void BonnetPlate()
+    {
+        const float middle = 1.7f, roof = 2.03f;
+        // where a nation's bonnet begins, and how far it sinks with each metre
+        var (start, slope) = _design.Nation switch { 1 => (0.74f, 0.143f), 2 => (0.02f, 0.194f), _ => (1.34f, 0.286f) };
+        var place = Matrix4x4.CreateTranslation(0, roof - slope * (middle - start), middle);
+        _mesh.Use(_paints.Accent);
+        _mesh.At(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * place, () => _mesh.Box(default, new(0.5f, 0.06f, 0.74f)));
     }
 
     private void Flying()
