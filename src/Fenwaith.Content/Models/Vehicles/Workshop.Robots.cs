@@ -83,13 +83,13 @@ public sealed partial class Workshop
             Painted(_paints.Second);
             _mesh.Turned(new(size.X / 2 - 0.12f, low, centre.Z), Vector3.UnitX, Sides(10),
                 new Vector2(0, 0.3f), new(0.3f, 0.3f));
+
+            _mesh.Joint = Gun;
             if (_design.Tier >= 7)
             {
                 Painted(_paints.Light); // shoulder plate
-                _mesh.Box(new(arm + 0.04f, low + 0.5f, centre.Z - 0.05f), new(0.66f, 0.16f, 1.0f), 0.06f, 0.8f);
+                _mesh.Box(new(arm + 0.04f, low + 0.33f, centre.Z - 0.05f), new(0.66f, 0.16f, 1.0f), 0.06f, 0.8f);
             }
-
-            _mesh.Joint = Gun;
             Painted(_paints.Main);
             _mesh.Box(new(arm, low, centre.Z + 0.12f), new(0.58f, 0.6f, 1.35f), 0.1f);
             SideLamp(new(arm + 0.3f, low + 0.04f, centre.Z + 0.05f), new(0.04f, 0.1f, 0.7f), new(-0.1f, 0, 0));
