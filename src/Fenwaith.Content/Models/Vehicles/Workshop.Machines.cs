@@ -136,7 +136,8 @@ public sealed partial class Workshop
                 HalfAxle(new(0.85f, radius, AxleAt(i)), 0.6f);
             }
             _mesh.Shine(Paints.Headlight, 0.85f);
-            _mesh.Turned(new(0.78f, 1.5f, 2.62f), Vector3.UnitZ, 8, new Vector2(0, 0.13f), new(0.1f, 0.13f));
+            var lamp = new Vector3(0.78f, 1.5f, _design.Nation == 3 ? 2.81f : 2.62f); // Sand's nose is blunt
+            _mesh.Turned(lamp, Vector3.UnitZ, 8, static i => i == 0 ? Paints.Gap : null, new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
             SideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
         });
         Grille(new(0, 2.04f, -2.1f), new(1.2f, 0.06f, 0.8f), 4);
