@@ -42,7 +42,7 @@ public sealed partial class Workshop
             _mesh.Box(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f)); // Sand's blunt front ends a little before it
             SideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));
         });
-        Grille(new(0, 1.67f, -2.1f), new(1.7f, 0.06f, 0.9f), 5);
+        Grille(new(0, 1.62f, -2.1f), new(1.7f, 0.16f, 0.9f), 5);
         Engine(new(0, 1.12f, -2.9f), new(1.1f, 0.46f, 0.7f), 2);
         if (_design.Tier >= 5)
             _mesh.BothSides(() =>
@@ -90,9 +90,9 @@ public sealed partial class Workshop
         Main();
         Mass(foot + new Vector3(0, size.Y / 2, 0), size, 0.7f);
         float front = foot.Z + size.Z / 2, mid = foot.Y + size.Y * 0.46f;
-        _mesh.Use(_paints.Accent);
+        _mesh.Use(_paints.Accent); // stripes, deep enough for a round roof
         for (var i = 0; i < (_isFar ? 1 : Stripes); i++)
-            _mesh.Box(On(0, 0.99f, -(0.30f + i * 0.07f)), new(size.X * 0.62f, 0.05f, size.Z * 0.035f));
+            _mesh.Box(On(0, 0.93f, -(0.30f + i * 0.07f)), new(size.X * 0.62f, 0.05f + size.Y * 0.12f, size.Z * 0.035f));
         SideLamp(foot + new Vector3(0, size.Y * 0.5f, -size.Z / 2 - 0.02f), new(size.X * 0.56f, 0.1f, 0.06f), new(0, 0, 0.3f));
         _mesh.BothSides(() => SideLamp(On(0.505f, 0.24f, -0.1f), new(0.04f, 0.09f, size.Z * 0.3f), new(-0.2f, 0, 0)));
         Hatch(On(0.2f, 1, -0.08f), 0.3f);
@@ -132,7 +132,7 @@ public sealed partial class Workshop
             for (var i = 0; i < axles && !_isFar; i++)
             {
                 Painted(_paints.Second); // wheel arches: they reach into the hull, also at a narrow nose
-                _mesh.Box(new(1.13f, radius * 2 + 0.1f, AxleAt(i)), new(0.96f, 0.09f, radius * 1.7f), 0.03f, 0.86f);
+                _mesh.Box(new(1.13f, radius * 2 + 0.08f, AxleAt(i)), new(0.96f, 0.09f, radius * 1.7f), 0.03f, 0.86f);
                 HalfAxle(new(0.85f, radius, AxleAt(i)), 0.6f);
             }
             _mesh.Shine(Paints.Headlight, 0.85f);
@@ -140,7 +140,7 @@ public sealed partial class Workshop
             _mesh.Turned(lamp, Vector3.UnitZ, 8, static i => i == 0 ? Paints.Gap : null, new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
             SideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
         });
-        Grille(new(0, 2.04f, -2.1f), new(1.2f, 0.06f, 0.8f), 4);
+        Grille(new(0, 1.97f, -2.1f), new(1.2f, 0.2f, 0.8f), 4);
         Engine(new(0, 1.24f, -2.9f), new(1.1f, 0.46f, 0.7f), 2);
         BonnetPlate();
         if (_design.Tier >= 6)

@@ -89,6 +89,7 @@ public sealed partial class Workshop
         _mesh.IsThin = false;
     }
 
+    /// <summary>Slats over a dark box, which is sunk into the hull so far that it also stands on a round one.</summary>
     private void Grille(Vector3 at, Vector3 size, int slats)
     {
         _mesh.Use(Paints.Gap);

@@ -69,9 +69,10 @@ public sealed partial class Workshop
         Eye(new(0, centre.Y + size.Y * 0.06f, front - size.Z * 0.03f), size.X * 0.42f, 0.13f);
         _mesh.Use(_paints.Accent);
         for (var i = 0; i < Stripes; i++)
-            _mesh.Box(On(0, 0.5f, -(0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f, size.Z * 0.04f));
+            _mesh.Box(On(0, 0.48f, -(0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f + size.Y * 0.04f, size.Z * 0.04f));
         SideLamp(centre + new Vector3(0, size.Y * 0.02f, -size.Z / 2 - 0.02f), new(size.X * 0.46f, 0.13f, 0.06f), new(0, 0, 0.3f));
-        Grille(On(0, 0.49f, -0.38f), new(size.X * 0.5f, 0.05f, size.Z * 0.16f), 3);
+        var lower = _design.Nation == 1 ? 0.06f : 0; // round backs fall away
+        Grille(On(0, 0.46f - lower, -0.36f), new(size.X * 0.5f, 0.05f + size.Y * 0.06f, size.Z * 0.12f), 3);
         if (_design.Tier >= 3) Antenna(On(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * grade);
 
         float arm = size.X / 2 + 0.34f, low = centre.Y - size.Y * 0.14f;
