@@ -129,15 +129,15 @@ public sealed partial class Workshop
         Mass(new(0, 1.62f, -0.1f), new(2.5f, 0.82f, 6.0f), 1);
         _mesh.BothSides(() =>
         {
-            for (var i = 0; i < axles && !_isFar; i++)
+            for (var i = 0; i < axles; i++)
             {
-                Painted(_paints.Second); // wheel arches: they reach into the hull, also at a narrow nose
-                _mesh.Box(new(1.13f, radius * 2 + 0.08f, AxleAt(i)), new(0.96f, 0.09f, radius * 1.7f), 0.03f, 0.86f);
-                HalfAxle(new(0.85f, radius, AxleAt(i)), 0.6f);
+                WheelArch(new(1.13f, radius * 2 + 0.08f, AxleAt(i)), radius * 1.7f);
+                if (!_isFar) HalfAxle(new(0.85f, radius, AxleAt(i)), 0.6f);
             }
             _mesh.Shine(Paints.Headlight, 0.85f);
             var lamp = new Vector3(0.78f, 1.5f, _design.Nation == 3 ? 2.81f : 2.62f); // Sand's nose is blunt
-            _mesh.Turned(lamp, Vector3.UnitZ, 8, static i => i == 0 ? Paints.Gap : null, new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
+            _mesh.Turned(lamp, Vector3.UnitZ, Sides(8), static i => i == 0 ? Paints.Gap : null,
+                new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
             SideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
         });
         Grille(new(0, 1.97f, -2.1f), new(1.2f, 0.2f, 0.8f), 4);
@@ -160,6 +160,17 @@ public sealed partial class Workshop
         TurretTop(new(0, 2.13f, 0f), size, calibre: 0.085f + 0.015f * grade, gunLength: 1.9f + 0.5f * grade);
 
         float AxleAt(int i) => float.Lerp(1.95f, -1.95f, i / (axles - 1f));
+    }
+
+    /// <summary>It reaches into the hull, also at a narrow nose. From afar one sees its top and its underside alone.</summary>
+    private void WheelArch(Vector3 at, float length)
+    {
+        Painted(_paints.Second);
+        if (_isFar)
+            foreach (var up in new[] { 1, -1 }) _mesh.Quad(On(-up, up, 1), On(-up, up, -1), On(up, up, -1), On(up, up, 1));
+        else _mesh.Box(at, new(0.96f, 0.09f, length), 0.03f, 0.86f);
+
+        Vector3 On(int x, int y, int z) => at + new Vector3(0.45f * x, 0.01f * y, 0.45f * length * z);
     }
 
     /// <summary>In the accent colour. It lies flat on the bonnet, so that the gun can look down over it.</summary>
@@ -227,8 +238,8 @@ public sealed partial class Workshop
         Painted(_paints.Main);
         var below = hub - Vector3.UnitY * 0.16f;
         if (_isFar)
-            _mesh.Turned(below, Vector3.UnitY, 7, static i => i == 0 ? Paints.Gap : null,
-                new(0, 0), new(0, radius), new(0.2f, radius * 1.04f));
+            _mesh.Turned(below, Vector3.UnitY, 7, i => i switch { 0 => Paints.Gap, 2 => _paints.Accent, _ => null },
+                new(0, 0), new(0, radius), new(0.2f, radius * 1.04f), new(0.33f, radius));
         else
             _mesh.Turned(below, Vector3.UnitY, Sides(14), i => i switch { 1 => _paints.Accent, 3 => Paints.Gap, _ => null },
                 new(0, radius * 0.98f),
@@ -242,7 +253,7 @@ public sealed partial class Workshop
         if (_isFar)
         {
             _mesh.Use(Paints.Gap); // from afar the blades are a dark disc
-            _mesh.Dot(hub + Vector3.UnitY * 0.08f, Vector3.UnitY, radius * 0.88f, 6);
+            _mesh.Dot(hub + Vector3.UnitY * 0.2f, Vector3.UnitY, radius * 0.88f, 6);
         }
         else RotorBlades(hub, radius);
         _mesh.Joint = Body;
