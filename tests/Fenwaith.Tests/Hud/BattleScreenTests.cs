@@ -58,7 +58,7 @@ public sealed class BattleScreenTests
 
     [Theory]
     [InlineData(Key.D, 0)]
-    [InlineData(Key.W, 45)]
+    [InlineData(Key.W, 30)]
     public void A_walker_against_a_wall_reads_a_calm_speed(Key key, float degrees)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
@@ -67,9 +67,10 @@ public sealed class BattleScreenTests
         field.Battle.SetupMyTank(own);
         foreach (var way in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
             Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way, turn: new(0, degrees, 0)) { new Collider { Form = Form.Box(8, 20, 8) } });
+        field.Hold(key, isDown: true);
+        field.Advance(1); // up to the wall
         var speed = GameGuiManager.Instance!.ownVehicle!.Speed;
         var (before, changes) = (speed.Text, 0);
-        field.Hold(key, isDown: true);
         for (var i = 0; i < 100; i++)
         {
             field.Advance(1 / 60.0, frame: 1 / 60.0); // some frames see it between two steps, when nothing has stopped it yet
