@@ -5,7 +5,9 @@ public enum FormKind { Box, Ball, Capsule, Hull, Mesh }
 /// <summary>The shape of a collider. A mesh stands still.</summary>
 public readonly record struct Form(FormKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
-    /// <summary>What shots and sight meet of the thing, in its node's space; it lies within the form. None: the form itself.</summary>
+    /// <summary>
+    /// What shots and sight meet of the thing, in its node's space. They may miss what sticks out of the form. None: the form itself.
+    /// </summary>
     public Mesh? Drawn { get; init; }
 
     public static Form Box(float x, float y, float z) => new(FormKind.Box, new(x, y, z));
