@@ -12,6 +12,8 @@ internal static unsafe class Driver
         (delegate* unmanaged<nint, int, ulong, int>)Find("glClientWaitSync");
     private static readonly delegate* unmanaged<nint, void> _forget =
         (delegate* unmanaged<nint, void>)Find("glDeleteSync");
+    private static readonly delegate* unmanaged<void> _begin =
+        (delegate* unmanaged<void>)Find("glFlush");
 
     public static string Vendor => Text(0x1F00);
     public static string Name => Text(0x1F01);
@@ -20,6 +22,12 @@ internal static unsafe class Driver
     {
         var call = (delegate* unmanaged<int, nint>)Find("glGetString");
         return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
+    }
+
+    /// <summary>Lets it begin with what it has been asked to draw so far.</summary>
+    public static void Begin()
+    {
+        if (_begin != null) _begin();
     }
 
     /// <summary>Marks the end of what it has been asked to draw; 0: it can't tell when that is done.</summary>

@@ -63,7 +63,7 @@ public sealed partial class RaylibPlatform : IPlatform
         ShiftQuestion.Wait(isInFront: true);
         _memory = new CardMemory();
         _coming = new ComingScene(_memory);
-        _scene = new SceneRenderer(_memory);
+        _scene = new SceneRenderer(_memory, _hasCard);
         _coarse = new CoarsePicture();
         _canvas = new Canvas(_memory);
         if (!IsHurried) _sound = SoundDevice.Open();

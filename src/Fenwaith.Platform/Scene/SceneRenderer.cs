@@ -7,7 +7,7 @@ namespace Fenwaith.Platform;
 /// Draws what a camera sees, in one pass and this order: solid things from near to far, the ground, the sky, shadows, marks on the
 /// ground, dust, light.
 /// </summary>
-internal sealed partial class SceneRenderer(CardMemory memory)
+internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
 {
     private readonly record struct Seen(Model Model, Mesh Mesh, Material Material, float Distance);
 
@@ -18,6 +18,9 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private const float UsualHeight = 900;
 
     private const float Coarseness = 5;
+
+    /// <summary>Without a graphics card the driver paints these while it is told the next; else it would wait for the whole picture.</summary>
+    private const int TrianglesAtOnce = 4000;
 
     private readonly Shaders _shaders = new();
     private readonly BlendedTriangles _blended = new();
@@ -205,8 +208,10 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     {
         var onCard = memory.Get(mesh);
         onCard.Draw(share);
+        var begun = DrawnTriangles / TrianglesAtOnce;
         DrawnTriangles += (int)(onCard.Triangles * share);
         Calls++;
+        if (!hasCard && DrawnTriangles / TrianglesAtOnce > begun) Driver.Begin();
     }
 
     private void DrawOutlines(Viewport viewport)
