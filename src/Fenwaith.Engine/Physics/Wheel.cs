@@ -54,6 +54,7 @@ public sealed class Wheel : Component
     internal Collider? Surface;
     internal bool IsGrounded, IsWaiting;
     internal long LastSearch = -1;
+    internal (Vector3 Point, Vector3 Up) SearchedFrom;
 
     internal override void WentLive()
     {

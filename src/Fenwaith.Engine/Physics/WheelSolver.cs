@@ -149,9 +149,11 @@ internal sealed class WheelSolver
         Quaternion rotation = body.Rigid.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var from = body.Node.ToWorld(wheel.Place) + up * wheel.Radius;
+        // Whoever drives the body may have asked in the same step.
+        if (wheel.LastSearch == Simulation.Now.SearchStamp && wheel.SearchedFrom == (from, up)) return wheel.IsGrounded;
         wheel.IsGrounded = Simulation.Now.WheelRay(from, -up, wheel.Travel + 2 * wheel.Radius, body, out var hit);
         (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.Reach) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);
-        wheel.LastSearch = Simulation.Now.SearchStamp;
+        (wheel.LastSearch, wheel.SearchedFrom) = (Simulation.Now.SearchStamp, (from, up));
         return wheel.IsGrounded;
     }
 
