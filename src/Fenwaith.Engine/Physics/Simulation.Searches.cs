@@ -7,6 +7,12 @@ namespace Fenwaith.Engine;
 
 internal sealed partial class Simulation
 {
+    /// <summary>Metres. Before a shorter ray it pays to look whether anything is there at all: boxes are tested faster than rays.</summary>
+    private const float ShortRay = 3;
+
+    /// <summary>Metres around such a ray, so that no thing at its very end is lost by rounding. The boxes go with their things.</summary>
+    private const float Margin = 0.1f;
+
     private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
 
     private readonly DynamicTree.RayCastFilterPre _wanted;
@@ -70,12 +76,28 @@ internal sealed partial class Simulation
             (length, isFound) = (ground, true);
         }
         Look(mask, seesVolumes, ignored);
+        if (length < ShortRay && !IsAnythingNear(from, from + direction * length)) return isFound;
         if (_world.DynamicTree.RayCast(from, direction, length, _wanted, null, out var proxy, out var normal, out var lambda))
         {
             hit = new(((Solid)proxy!).Collider, from + direction * lambda, normal, lambda);
             isFound = true;
         }
         return isFound;
+    }
+
+    /// <summary>Whether a line between two points may meet anything that is wanted.</summary>
+    private bool IsAnythingNear(Vector3 from, Vector3 to)
+    {
+        Finder finder = new(this);
+        var box = new JBoundingBox(Vector3.Min(from, to) - new Vector3(Margin), Vector3.Max(from, to) + new Vector3(Margin));
+        _world.DynamicTree.Query(ref finder, box);
+        return finder.HasFound;
+    }
+
+    private struct Finder(Simulation simulation) : ISink<IDynamicTreeProxy>
+    {
+        public bool HasFound { get; private set; }
+        public void Add(in IDynamicTreeProxy proxy) => HasFound |= simulation.IsWanted(proxy);
     }
 
     public ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask)
