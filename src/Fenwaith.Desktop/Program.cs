@@ -100,7 +100,11 @@ try
     App.Quitting += () => own?.Result.Dispose();
     Outside.Store = new TrialStore();
     Outside.Videos = new TrialVideos();
-    if (!line.Has("photo")) Scenes.Root.Add(TitleScreen.Build());
+    if (!line.Has("photo"))
+    {
+        Scenes.Root.Add(TitleScreen.Build());
+        game.Advance(1 / 60.0); // the window shows it while the scene is built
+    }
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
     else
