@@ -205,6 +205,17 @@ public sealed class ContentTests
     }
 
     [Fact]
+    public void No_rock_has_a_roof_over_its_bays()
+    {
+        for (var seed = 0; seed < 60; seed++)
+        {
+            var rock = new MeshBuilder();
+            Rocks.Layers(rock, seed, radius: 20, height: 25, layers: 4, taper: 0.34f, rough: 0.42f, [Color.White], top: Color.White);
+            Assert.DoesNotContain(rock.Corners, static corner => corner.Normal.Y < -0.9f);
+        }
+    }
+
+    [Fact]
     public void No_rock_hangs_in_the_air_above_a_slope()
     {
         Check(new Desert(), "mesa");

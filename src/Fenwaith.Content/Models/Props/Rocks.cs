@@ -25,6 +25,7 @@ public static class Rocks
                 Ring(low, r0 * ledge, lowest + l),
                 Ring(high - (high - low) * 0.12f, r1 * 1.03f, wobble),
                 Ring(high, r1 * 0.98f, wobble),
+                [.. Enumerable.Repeat(high * Vector3.UnitY, sides)], // from its middle the top covers no bay
             ];
             var start = m.Corners.Count;
             m.Loft(rings, static (band, _) => band == 1, hasFirstCap: false);
