@@ -40,7 +40,7 @@ public sealed partial class Mining
         foreach (var end in new[] { -1, 1 })
             s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
-        foreach (var (x, z, turn) in new[] { (160f, 207f, 0.9f), (298.7f, 113f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
+        foreach (var (x, z, turn) in new[] { (160f, 207f, 0.9f), (293.6f, 111.3f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
             s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
     }
 
@@ -50,7 +50,7 @@ public sealed partial class Mining
         Tank(136, 112);
         Tank(131, 114.5f);
         BlueBox(219.4f, 104.8f, 1.4f); // with room for the largest tank beside it
-        RedBox(290, 110, 1.2f);
+        RedBox(284.6f, 108.5f, 1.2f);
         BlueBox(396, 118, 0.4f);
         RedBox(392, 124, 0.7f);
         BlueBox(112, 124, 2);
