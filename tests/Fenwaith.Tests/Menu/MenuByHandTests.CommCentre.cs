@@ -63,13 +63,13 @@ public sealed partial class MenuByHandTests
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, Frame);
         Click(game, ChatPanelController.Instatce.Panes[ActualChatPanel.Public].Find("Entry")!);
-        foreach (var line in new[] { "hi", "hi", "hi", "", "ok" }) // perhaps he presses Enter once more
+        foreach (var line in new[] { "hi", "hi", "hi", "", "hide this", "ok" }) // perhaps he presses Enter once more
         {
             game.Type(line);
             game.Advance(0.1, Frame);
             Press(game, Key.Enter);
         }
-        Assert.Equal(["hi", "hi", "ok"], PublicMessages.Messages.Select(static line => line.Content));
+        Assert.Equal(["hi", "hi", "hide this", "ok"], PublicMessages.Messages.Select(static line => line.Content));
         Assert.Equal(
             [Words.NeverRepeat.English, Words.WriteFirst.English],
             RequestController.NoticesOf(ActualChatPanel.Public).Select(static line => line.Content));

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 internal static class SpamRule
 {
     private const float MostSecondsBetween = 3, SecondsOfPause = 30;
-    private const int MostAlike = 3, MostStrikes = 2;
+    private const int MostAlike = 3, MostStrikes = 2, ShortestInside = 4;
 
     private static readonly List<double> _times = [];
     private static string _last = "";
@@ -17,7 +17,7 @@ internal static class SpamRule
     public static bool Allows(string text)
     {
         if (_pausedUntil > 0 && Clock.Now >= _pausedUntil) Forget();
-        if (_last.Contains(text, StringComparison.Ordinal) || text.Contains(_last, StringComparison.Ordinal))
+        if (Holds(_last, text) || Holds(text, _last))
         {
             _alike++;
             _times.Add(Clock.Now);
@@ -37,6 +37,11 @@ internal static class SpamRule
         ChatBanController.Strike(MostStrikes);
         return false;
     }
+
+    /// <summary>A short line counts only as a whole word: much that is new holds it, as "this" and "hide" hold "hi".</summary>
+    private static bool Holds(string text, string line) => line.Length is > 0 and < ShortestInside
+        ? $" {text} ".Contains($" {line} ", StringComparison.Ordinal)
+        : text.Contains(line, StringComparison.Ordinal);
 
     private static void Forget()
     {
