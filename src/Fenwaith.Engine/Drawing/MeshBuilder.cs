@@ -64,6 +64,15 @@ public sealed partial class MeshBuilder
     /// <summary>Whether the steps that run now are mirrored.</summary>
     public bool IsMirrored => Transform.GetDeterminant() < 0;
 
+    /// <summary>For parts of a thing that stands: they hang, jut out or lie aslant.</summary>
+    public void WithUndersides(Action build)
+    {
+        var before = HasUndersides;
+        HasUndersides = true;
+        build();
+        HasUndersides = before;
+    }
+
     public void At(Matrix4x4 local, Action build)
     {
         var before = Transform;

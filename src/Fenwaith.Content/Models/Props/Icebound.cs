@@ -55,9 +55,8 @@ public static class Icebound
     /// <summary>What hangs together of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast.</summary>
     public static void Station(MeshBuilder m)
     {
-        m.HasUndersides = true; // it juts out over a cliff
-        m.Use(_steel).Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f);
-        m.HasUndersides = false;
+        m.Use(_steel);
+        m.WithUndersides(() => m.Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f)); // it juts out over a cliff
         foreach (var x in new[] { -15f, -5, 5, 15 })
             foreach (var z in new[] { -3f, 9 }) m.Box(new(x, 0, z), new(0.9f, 4, 0.9f));
         Module(m, new(-11, 5, 1), new(0, 0.04f, 0));

@@ -38,10 +38,10 @@ public static class Outpost
             foreach (var sz in new[] { -1, 1 })
                 m.Turned(new(1.5f * sx, -0.4f, 1.5f * sz), new(-0.09f * sx, 1, -0.09f * sz), 4,
                     new Vector2(0, 0.16f), new(6.6f, 0.12f));
-        m.HasUndersides = true;
-        for (var i = 0; i < 2; i++)
-            m.Box(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));
-        m.HasUndersides = false;
+        m.WithUndersides(() =>
+        {
+            for (var i = 0; i < 2; i++) m.Box(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));
+        });
         m.Use(cabin);
         m.Box(new(0, 6.9f, 0), new(3, 1.4f, 3), 0.12f);
         m.Use(0x1D1F24);

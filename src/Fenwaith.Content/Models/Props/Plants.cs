@@ -59,15 +59,16 @@ public static class Plants
         m.Use(0x5C4A3F);
         m.Turned(Vector3.Zero, Vector3.UnitY, 4, new Vector2(-0.4f, 0.2f), new(1.2f, 0.14f));
         var sides = m.HasBevels ? 6 : 4;
-        m.HasUndersides = true; // one looks up at its branches
-        for (var i = 0; i < 3; i++)
+        m.WithUndersides(() => // one looks up at its branches
         {
-            float y = 0.8f + i * 1.35f, r = 1.6f - i * 0.42f, shift = (Noise.At(i, 0, seed) - 0.5f) * 0.2f;
-            m.Use(needles.Shade(0.9f + i * 0.07f));
-            m.Turned(new(shift, y, -shift), Vector3.UnitY, sides, k => k == 1 ? snow : null,
-                new(-0.1f, r), new(0.75f, r * 0.6f), new(2.1f, 0));
-        }
-        m.HasUndersides = false;
+            for (var i = 0; i < 3; i++)
+            {
+                float y = 0.8f + i * 1.35f, r = 1.6f - i * 0.42f, shift = (Noise.At(i, 0, seed) - 0.5f) * 0.2f;
+                m.Use(needles.Shade(0.9f + i * 0.07f));
+                m.Turned(new(shift, y, -shift), Vector3.UnitY, sides, k => k == 1 ? snow : null,
+                    new(-0.1f, r), new(0.75f, r * 0.6f), new(2.1f, 0));
+            }
+        });
     }
 
     /// <summary>The part of a bare tree that stops vehicles.</summary>

@@ -24,10 +24,8 @@ public static class Relics
         var thrownOff = Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f);
         m.At(thrownOff, () =>
         {
-            m.HasUndersides = true;
             m.Use(rust.Shade(0.82f));
-            m.Box(default, new(2.1f, 1, 2.5f), 0.25f, 0.8f);
-            m.HasUndersides = false;
+            m.WithUndersides(() => m.Box(default, new(2.1f, 1, 2.5f), 0.25f, 0.8f));
             m.Use(soot);
             m.Turned(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Vector2(0, 0.17f), new(3.2f, 0.14f));
         });

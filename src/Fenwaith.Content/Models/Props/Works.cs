@@ -120,13 +120,14 @@ public static class Works
         const float width = 1.4f;
         m.Use(_dark);
         foreach (var x in new[] { -2.6f, 2.6f }) m.Box(new(x, 0.5f, 0), new(0.5f, 1.6f, 1.1f));
-        m.HasUndersides = true;
-        for (var i = 0; i < stripes; i++)
+        m.WithUndersides(() =>
         {
-            m.Use(i % 2 == 0 ? accent : 0xF2EDE2);
-            m.Box(new((i - stripes / 2) * width, 1.3f, 0), new(width, 0.7f, 0.3f));
-        }
-        m.HasUndersides = false;
+            for (var i = 0; i < stripes; i++)
+            {
+                m.Use(i % 2 == 0 ? accent : 0xF2EDE2);
+                m.Box(new((i - stripes / 2) * width, 1.3f, 0), new(width, 0.7f, 0.3f));
+            }
+        });
     }
 
     /// <summary>A pole that marks an edge.</summary>

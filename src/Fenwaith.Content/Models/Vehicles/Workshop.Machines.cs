@@ -10,9 +10,7 @@ public sealed partial class Workshop
             Track(0.98f, 1.56f, _design.IsHalfTrack ? 1.7f : 2.95f, -2.95f, 1.12f, RoadWheels);
             if (_design.IsHalfTrack)
             {
-                _mesh.HasUndersides = true;
-                Wheel(new(1.27f, 0.54f, 2.4f), 0.54f, 0.46f, "Front");
-                _mesh.HasUndersides = false;
+                _mesh.WithUndersides(() => Wheel(new(1.27f, 0.54f, 2.4f), 0.54f, 0.46f, "Front"));
                 if (!_isFar) HalfAxle(new(0.8f, 0.54f, 2.4f), 0.7f);
             }
             Second(); // mudguards
