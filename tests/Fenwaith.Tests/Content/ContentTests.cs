@@ -62,31 +62,15 @@ public sealed class ContentTests
             var shape = VehicleShape.Of(Designs.Of(kind, nation: 1, tier: 8));
             foreach (var mesh in new[] { shape.Mesh, shape.FarMesh })
             {
-                Vector3[] faces = [.. mesh.Indices.Select(i => mesh.Corners[i].Position + shape.Joints[mesh.Corners[i].Joint].Pivot)];
-                var open = 0;
-                for (var i = 0; i < looks; i++)
-                {
-                    var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(60 * Noise.At(i, 1) - 30, 360 * Noise.At(i, 2), 0)));
-                    var share = new Vector3(Noise.At(i, 3), Noise.At(i, 4), Noise.At(i, 5));
-                    if (MeetsBack(faces, shape.Box.Low + share * (shape.Box.High - shape.Box.Low) - 20 * way, way)) open++;
-                }
-                Assert.InRange(open, 0, looks / 100);
+                var whole = new Mesh([.. mesh.Corners.Select(InPlace)], mesh.Indices);
+                Assert.InRange(BacksSeen(whole, looks, distance: 20, Level), 0, looks / 100);
             }
+
+            Corner InPlace(Corner corner) => corner with { Position = corner.Position + shape.Joints[corner.Joint].Pivot };
         }
 
-        static bool MeetsBack(Vector3[] faces, Vector3 from, Vector3 way)
-        {
-            var (nearest, isBack) = (float.MaxValue, false);
-            for (var i = 0; i < faces.Length; i += 3)
-            {
-                var (start, one, other) = (from - faces[i], faces[i + 1] - faces[i], faces[i + 2] - faces[i]);
-                var (across, turned) = (Vector3.Cross(way, other), Vector3.Cross(start, one));
-                var size = Vector3.Dot(one, across);
-                var (u, v, away) = (Vector3.Dot(start, across) / size, Vector3.Dot(way, turned) / size, Vector3.Dot(other, turned) / size);
-                if (u >= 0 && v >= 0 && u + v <= 1 && away < nearest) (nearest, isBack) = (away, size > 0);
-            }
-            return isBack;
-        }
+        static Vector3 Level(int i) =>
+            Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(60 * Noise.At(i, 4) - 30, 360 * Noise.At(i, 5), 0)));
     }
 
     [Fact]
@@ -132,22 +116,25 @@ public sealed class ContentTests
         Assert.Empty(things
             .Where(static thing => thing.Form.Drawn != null)
             .DistinctBy(static thing => thing.Form.Drawn)
-            .Where(static thing => BacksSeen(thing.Form.Drawn!) > looks / 10)
+            .Where(static thing => BacksSeen(thing.Form.Drawn!, looks, distance: 1000, Downwards) > looks / 10)
             .Select(static thing => thing.Node.Name));
 
-        static int BacksSeen(Mesh mesh)
+        static Vector3 Downwards(int i) => new(Noise.At(i, 4) - 0.5f, -0.5f * Noise.At(i, 5), Noise.At(i, 6) - 0.5f);
+    }
+
+    /// <summary>How many looks at points of a mesh meet the back of a face first.</summary>
+    /// <param name="way">That of each look.</param>
+    private static int BacksSeen(Mesh mesh, int looks, float distance, Func<int, Vector3> way)
+    {
+        var insideOut = new Mesh(mesh.Corners, [.. mesh.Indices.Reverse()]);
+        var (low, high) = mesh.Box;
+        return Enumerable.Range(0, looks).Count(i =>
         {
-            var insideOut = new Mesh(mesh.Corners, [.. mesh.Indices.Reverse()]);
-            var (low, high) = mesh.Box;
-            return Enumerable.Range(0, looks).Count(i =>
-            {
-                var aim = low + (high - low) * new Vector3(Noise.At(i, 1), Noise.At(i, 2), Noise.At(i, 3));
-                var way = new Vector3(Noise.At(i, 4) - 0.5f, -0.5f * Noise.At(i, 5), Noise.At(i, 6) - 0.5f); // nobody looks from below
-                var eye = aim - 1000 * way;
-                if (!insideOut.Ray(eye, way, out _, out var back)) return false;
-                return !mesh.Ray(eye, way, out _, out var front) || back < front;
-            });
-        }
+            var aim = low + (high - low) * new Vector3(Noise.At(i, 1), Noise.At(i, 2), Noise.At(i, 3));
+            var eye = aim - distance * way(i);
+            if (!insideOut.Ray(eye, way(i), out _, out var back)) return false;
+            return !mesh.Ray(eye, way(i), out _, out var front) || back < front;
+        });
     }
 
     [Fact]
