@@ -142,7 +142,7 @@ public sealed partial class BackEndManager
         PostParams form = new()
         {
             { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", era },
-            { "time", Clock.Local.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture) },
+            { "time", Clock.Local.ToString(Records.TimeForm, CultureInfo.InvariantCulture) },
         };
         Ask(Scripts.AddClanWar, form, answered);
     }

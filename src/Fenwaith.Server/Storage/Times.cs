@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Server;
 
 /// <summary>Times as the tables keep them, in seconds since 1970, and as games read them.</summary>
@@ -6,5 +8,5 @@ internal static class Times
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
     public static string Text(long time) =>
-        DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        DateTimeOffset.FromUnixTimeSeconds(time).ToString(Records.TimeForm, CultureInfo.InvariantCulture);
 }

@@ -24,8 +24,7 @@ public sealed record BrigadeWar(
     /// <summary>A time of the server's; none that can't be counted with.</summary>
     internal static DateTime? ReadTime(string text)
     {
-        const string form = "yyyy-MM-dd HH:mm:ss";
-        var isTime = DateTime.TryParseExact(text, form, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
+        var isTime = DateTime.TryParseExact(text, Records.TimeForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
         return isTime && time.Year < UpgradeRecord.NeverYear ? time : null;
     }
 

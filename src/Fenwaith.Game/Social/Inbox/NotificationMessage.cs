@@ -55,9 +55,8 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     /// <summary>By this machine's clock: the time alone for today.</summary>
     private static string ToLocal(string sent)
     {
-        const string form = "yyyy-MM-dd HH:mm:ss";
         var culture = CultureInfo.InvariantCulture;
-        if (!DateTime.TryParseExact(sent, form, culture, DateTimeStyles.AssumeUniversal, out var time)) return sent;
+        if (!DateTime.TryParseExact(sent, Records.TimeForm, culture, DateTimeStyles.AssumeUniversal, out var time)) return sent;
         return time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", culture);
     }
 

@@ -5,6 +5,9 @@ namespace Fenwaith.Net;
 /// </summary>
 public static class Records
 {
+    /// <summary>How a moment is written in a field.</summary>
+    public const string TimeForm = "yyyy-MM-dd HH:mm:ss";
+
     private static readonly ImmutableArray<string> _forbidden =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
 
