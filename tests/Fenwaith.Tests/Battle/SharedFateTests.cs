@@ -76,6 +76,18 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void Bots_spare_a_newcomer_until_he_leaves()
+    {
+        using var match = new Match([Tank, Tank], botHosts: [0]);
+        Assert.True(match[0].Ask(IsSpared, 2));
+        match[1].Do(LeaveForGood);
+        match.Advance(5);
+        Assert.True(match[0].Ask(IsSpared, 2)); // a lost connection looks the same, and he may be back
+        match.Advance(30);
+        Assert.False(match[0].Ask(IsSpared, 2));
+    }
+
+    [Fact]
     public void A_line_that_is_lost_in_the_countdown_delays_nobody()
     {
         using var match = new Match([Tank, Tank], late: 1);
@@ -327,6 +339,7 @@ public sealed class SharedFateTests
     private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
     private static bool IsOwnBurning() => Own.Burning;
     private static bool IsBack() => !IsAway();
+    private static bool IsSpared(int number) => new AIManager().IsSpared(Vehicle(number));
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
 
     private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());

@@ -12,7 +12,8 @@ public sealed partial class AIManager
 
     /// <summary>He has destroyed nobody yet: fewer shots are fired at him, and more of them go wide.</summary>
     public bool IsSpared(VehicleController vehicle) =>
-        IsNewcomer(vehicle) && GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills == 0;
+        IsNewcomer(vehicle) && vehicle.tankNetwork is not { HasDriverLeft: true }
+        && GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills == 0;
 
     /// <summary>He is about to destroy it. His friends hold their fire meanwhile.</summary>
     public bool IsLeftToNewcomer(VehicleController enemy)

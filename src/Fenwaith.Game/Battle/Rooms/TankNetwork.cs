@@ -9,6 +9,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
+    private const float SecondsToComeBack = 30;
+
     private NetView? _view;
     private VehicleController? tankController;
     private TrackController? trackController;
@@ -25,6 +27,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     /// <summary>The player has left the battle or has lost the connection, and nobody has taken the vehicle over.</summary>
     public bool IsDriverAway => _view is { Owner: null };
+
+    /// <summary>He has been away for so long that he will hardly come back.</summary>
+    public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + SecondsToComeBack;
 
     /// <summary>The same on all machines.</summary>
     public int NetId => _view?.Id ?? 0;
