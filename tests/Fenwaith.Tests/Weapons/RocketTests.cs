@@ -50,6 +50,23 @@ public sealed class RocketTests
     }
 
     [Fact]
+    public void It_bursts_where_it_comes_down_in_water()
+    {
+        using var field = new Battlefield();
+        Scenes.Root.Add(new Node("River") { new Liquid { Level = 6 } });
+        var own = field.Bring(Tanks.Mosquito, z: 100);
+        field.Begin(own);
+        var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
+        var tube = new Node("Tube", at: own.Node.Position + new Vector3(0, 3, 0));
+        rocket.Setup(own, tube, MetresPerSecond, own.Node.Position + new Vector3(0, 0, 100));
+        while (rocket is { Node.IsOn: true, Seen.IsOn: true }) field.Advance(0.02);
+        List<Explosion> bursts = [];
+        Scenes.Root.GetBelow(bursts);
+        var splash = bursts.Single(static burst => burst.Node is { IsOn: true, Name: "WaterHit" }).Node;
+        Assert.Equal(200, splash.Position.Z, tolerance: 3f);
+    }
+
+    [Fact]
     public void Three_seconds_in_the_sight_lock_a_target()
     {
         using var field = new Battlefield();

@@ -260,7 +260,7 @@ public class Shell : OptimBehaviour
     {
         if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
         else if (!SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
-        else if (Liquid.Instance is { } liquid && liquid.Covers(hit, direction, out var surface)) Show(liquid.Splash, surface);
+        else if (Liquid.Instance is { } liquid && liquid.Covers(hit, Node.Forward, out var surface)) Show(liquid.Splash, surface);
         else Show(ExplosionEnum.CartridgeHitGround, hit);
     }
 
