@@ -73,6 +73,7 @@ public sealed class BoosterTests
     public void Better_boosters_wait_for_upgrades()
     {
         using var game = TestGame.Start();
+        new TankUpgrades(10101).PurchaseTank();
         var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101); // a tenth of 6 + 2 + 2
         Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };

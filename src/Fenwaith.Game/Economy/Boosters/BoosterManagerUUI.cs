@@ -75,8 +75,11 @@ public sealed class BoosterManagerUUI
     public bool IsPurchased(BoosterId id) => _purchasedList.Contains(id);
     public bool IsPurchasable(BoosteruUI booster) => UserManager.Instance.Coins >= booster.Price;
 
-    /// <summary>Whether the vehicle and its weapons are not good enough yet.</summary>
-    public bool IsLocked(BoosteruUI booster) => tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR < GetLockVR(booster);
+    /// <summary>
+    /// Whether the vehicle and its weapons are not good enough yet. Both ratings count as they are shown: sums of tenths end a hair apart.
+    /// </summary>
+    public bool IsLocked(BoosteruUI booster) =>
+        MathUtils.Round1(tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR) < MathUtils.Round1(GetLockVR(booster));
 
     /// <summary>The rating that opens it.</summary>
     public float GetLockVR(BoosteruUI booster) =>
