@@ -55,7 +55,7 @@ public sealed class GroundDriveTests
         var best = model.MaxSettings;
         var boosted = best.MaxSpeed * BoosteruUI.CreateBooster(BoosterId.Engine5, model.GetTankID()).SpeedFactor;
         vehicle.ParametersController!.SetUp(vehicle, (int)boosted, best.MaxReverseSpeed, isAI: false);
-        field.Drive(20, accel: 1);
+        field.Drive(10, accel: 1);
         Assert.InRange(vehicle.CurrentSpeed / boosted, 0.95f, 1.1f);
     }
 

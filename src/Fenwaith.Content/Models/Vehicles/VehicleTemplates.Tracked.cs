@@ -34,7 +34,7 @@ public static partial class VehicleTemplates
             bonesOffset = radius,
             accelerationConfiguration = new()
             {
-                acceleration = new((0, 750 * torque), (70, 93.75f * torque)), // it holds beyond: with a booster the best ones go 92 km/h
+                acceleration = new((0, 750 * torque), (70, 93.75f * torque)), // over km/h; upgrades and boosters stretch it
                 brake = new((0, 1000 * torque), (80, 1100 * torque)),
             },
             rotationOnStayConfiguration = new() { brake = new((0, 0), (80, 1000 * torque)) },

@@ -45,6 +45,9 @@ public partial class TankTracksController : TrackController
     private WheelDataExt? _carLeftWheel, _carRightWheel;
     private float _physicsSpeedFactor = 1, _carWheelsRotY;
 
+    /// <summary>By so much upgrades and boosters stretch the motor's curve: what they promise shall be reached within seconds.</summary>
+    private float _stretch = 1;
+
     /// <summary>km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
@@ -67,6 +70,7 @@ public partial class TankTracksController : TrackController
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
+        _stretch = Math.Max((float)maxSpeed / TankManager.Instance.GetTank(tankController.TankId).StartSettings.MaxSpeed, 1);
         if (!autoCOM && rigidbody != null && COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
     }
 
@@ -94,7 +98,7 @@ public partial class TankTracksController : TrackController
     {
         const int most = 200;
         for (var kmh = 1; kmh < most; kmh++)
-            if (accelerationConfiguration.acceleration.At(kmh) <= 0) return kmh - 1;
+            if (Push(kmh) <= 0) return kmh - 1;
         return most;
     }
 
@@ -134,8 +138,8 @@ public partial class TankTracksController : TrackController
         var isTurning = steer != 0 && col.OnGround(out _);
 
         var motor = 0f;
-        if (accel != 0) motor = accelerationConfiguration.acceleration.At(speed) * Climbing(accel);
-        else if (steer != 0 && !isTurning) motor = accelerationConfiguration.acceleration.At(speed) * steer;
+        if (accel != 0) motor = Push(speed) * Climbing(accel);
+        else if (steer != 0 && !isTurning) motor = Push(speed) * steer;
 
         // By the throttle as given: where the slope takes all of it, the vehicle would roll back freely.
         var isSlowingDown = accel == 0 ? steer == 0 : accel * col.Rpm < 0;
@@ -159,6 +163,9 @@ public partial class TankTracksController : TrackController
         var count = _leftWheelData.Length + _rightWheelData.Length;
         return isTurning ? new(curves.rotateSpeed.At(speed) / count, rotationDamper.At(speed) / count) : default;
     }
+
+    /// <summary>The motor's torque at full throttle.</summary>
+    private float Push(float kmh) => accelerationConfiguration.acceleration.At(kmh / _stretch);
 
     /// <summary>What a slope leaves of the throttle.</summary>
     private float Climbing(float accel)
