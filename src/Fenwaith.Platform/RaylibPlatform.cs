@@ -134,14 +134,19 @@ public sealed partial class RaylibPlatform : IPlatform
         _canvas.End();
     }
 
-    /// <summary>Draws the layers that lie under the next camera's picture. Texts of the viewport lie over all pictures.</summary>
+    /// <summary>Draws the layers that lie under the next camera's picture. What stands on the viewport lies over all pictures.</summary>
     private void DrawWidgets(List<Component> widgets, ref int drawn, int below)
     {
         if (drawn == widgets.Count) return;
         _canvas.Begin(Viewport);
         for (; drawn < widgets.Count; drawn++)
         {
-            var order = widgets[drawn] switch { ScreenLayer layer => layer.Order, ViewportText => int.MaxValue, _ => int.MinValue };
+            var order = widgets[drawn] switch
+            {
+                ScreenLayer layer => layer.Order,
+                ViewportText or ViewportPicture => int.MaxValue,
+                _ => int.MinValue,
+            };
             if (order >= below && below < int.MaxValue) break;
             _canvas.Draw(widgets[drawn]);
         }
