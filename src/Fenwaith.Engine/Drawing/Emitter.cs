@@ -64,7 +64,6 @@ public sealed class Emitter : Component
 
     /// <summary>It throws what lies on the ground there: both colours tint that of the place's dust.</summary>
     public bool IsOfGround { get; set; }
-    public int Order { get; set; }
 
     /// <summary>Seconds of one cycle, also of a looping one, and before its first particle.</summary>
     public float Duration { get; set; } = 1;
