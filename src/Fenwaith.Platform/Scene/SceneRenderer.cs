@@ -172,12 +172,12 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         Draw(seen, _shaders.StillOpened, _shaders.JointedOpened);
     }
 
-    /// <param name="still">For things that stand still in world coordinates; the next one is for all others.</param>
+    /// <param name="still">For solid things that stand still in world coordinates; the next one is for all others.</param>
     private void Draw(in Seen seen, ShaderProgram still, ShaderProgram jointed)
     {
         var (model, mesh, material, _) = seen;
         var haze = material.GetNumber("_Haze", absent: 1);
-        var isStill = model.Joints == null && model.Node.Matrix.IsIdentity && !material.Has("_Burnt");
+        var isStill = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !material.Has("_Burnt");
         var program = isStill ? still : jointed;
         program.Use();
         if (!isStill)
