@@ -15,8 +15,8 @@ public static class FoulLanguage
         Russian =
             "=хуй =хуи =хуя хуйн хуев хуил хуяр нахуй похуй нахуя охуел охуен охуит пизд =бля =блять =блядь =бляди блядин " +
             "блядск =сука =суки =сучка мудак мудач мудил мудоз =пидор =пидар пидорас пидарас =ебать =ебал =ебет =ебаный " +
-            "ебанут ебанат =ебло =еблан заеб наеб выеб уеб доеб поеб долбоеб гандон гондон залуп =шлюха =шлюхи =жопа =говно " +
-            "=дрочи гитлер",
+            "ебанут ебанат =ебло =еблан заеб наеб выеб =уеб уеба уебе уеби уебк уебо уебу уебы доеб поеб долбоеб гандон " +
+            "гондон залуп =шлюха =шлюхи =жопа =говно =дрочи гитлер",
         RussianInLatin =
             "=huy =hui =xuy =xui =xyi huylo huilo huynya huinya nahuy nahui pohuy pohui pizda pizde pizdu =blya blyad blyat " +
             "bliat bljad =cyka =suka =ebat =eblan zaeba dolboeb =pidor =pidar pidoras pidaras mudak gandon gondon zalupa " +

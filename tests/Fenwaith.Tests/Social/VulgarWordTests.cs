@@ -23,6 +23,7 @@ public sealed class VulgarWordTests
     [InlineData("what a cock")]
     [InlineData("Пошёл на хер, танк")]
     [InlineData("blyat")]
+    [InlineData("ты уёбок")]
     public void Foul_language_is_found(string text) => Assert.False(IsClean(text));
 
     [Theory]
