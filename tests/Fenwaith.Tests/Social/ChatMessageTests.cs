@@ -28,6 +28,16 @@ public sealed class ChatMessageTests
     public void Only_the_game_itself_speaks_as_the_system() =>
         Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
 
+    [Theory]
+    [InlineData("we lead 5:1 :)", ": )")]
+    [InlineData("nice **%** shot", "*")]
+    public void Whoever_types_a_smiley_reads_which_signs_to_leave_out(string text, string signs)
+    {
+        using var game = GameHost.Start();
+        Assert.False(RequestController.CanBeSent(text, ActualChatPanel.Public));
+        Assert.Equal($"this can't be sent: please leave out {signs}", RequestController.NoticesOf(ActualChatPanel.Public).Single().Content);
+    }
+
     [Fact]
     public void Own_lines_stand_once_and_in_their_order_whichever_of_them_the_first_answers_have()
     {

@@ -86,7 +86,7 @@ public static partial class Words
     public static readonly Phrase MindLanguage    = new("please mind your language: this was not sent",         "Пожалуйста, без грубостей: это не отправлено");
     public static readonly Phrase WriteFirst      = new("please type a message first",                          "Сначала напишите сообщение");
     public static readonly Phrase IsNotSent       = new("not sent",                                             "не отправлено");
-    public static readonly Phrase CantBeSent      = new("this can't be sent: please use letters and numbers",   "Это нельзя отправить: пишите буквами и цифрами");
+    public static readonly Phrase CantBeSent      = new("this can't be sent: please leave out {0}",             "Это нельзя отправить: уберите {0}");
 
     public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");
     public static readonly Phrase WaitsForTalk    = new("waiting for player {0} to accept your request",        "Ждём ответа: {0}");

@@ -200,8 +200,15 @@ public static partial class RequestController
     internal static bool CanBeSent(string text, ActualChatPanel tab)
     {
         if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
-        Refuse(text == "" ? Words.WriteFirst : Words.CantBeSent, tab);
+        Refuse(text == "" ? Words.WriteFirst : Words.CantBeSent.With(Refused(text)), tab);
         return false;
+    }
+
+    /// <summary>Its signs that chats don't take. What separates records has signs that are fine alone, and always a star.</summary>
+    private static string Refused(string text)
+    {
+        var signs = text.EnumerateRunes().Select(static sign => $"{sign}").Where(static sign => !RegexUtils.IsValidChatMessage(sign));
+        return string.Join(' ', signs.Distinct()) is { Length: > 0 } refused ? refused : "*";
     }
 
     /// <summary>What was told before is no longer true.</summary>
