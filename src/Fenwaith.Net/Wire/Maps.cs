@@ -24,14 +24,14 @@ public static class Maps
             "Armor is thin at the back, and a hit on the glowing jets there can start a fire. Get behind your enemies, and keep your own front towards them.",
             "Сзади броня тонкая, а попадание в светящиеся сопла может вызвать пожар. Заезжайте врагу в тыл, а сами держитесь к нему лбом.")),
         new("Scene002_Aztecs",  new("Jungle ruins", "Руины в джунглях"), HasWars: true, new(
-            "Trees, pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",
-            "Деревья, колонны и заборы падают, если в них въехать. После этого за ними уже не укрыться ни вам, ни врагу.")),
+            "Small trees, slim pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",
+            "Небольшие деревья, тонкие колонны и заборы падают, если в них въехать, и больше не укрывают ни вас, ни врага.")),
         new("Scene003_Arctic",  new("Arctic",       "Арктика"),          HasWars: true, new(
             "Everyone can see you on the open ice. Move from cover to cover, and look behind you now and then.",
             "На открытом льду вас видят все. Двигайтесь от укрытия к укрытию и иногда оглядывайтесь.")),
         new("Scene004_Volcano", new("Volcano",      "Вулкан"),           HasWars: true, new(
-            "Lava burns anyone who drives into it. Before you fall back, check where the nearest bridge is.",
-            "Лава сжигает любого, кто в неё въедет. Прежде чем отступать, посмотрите, где ближайший мост.")),
+            "Lava burns anyone who drives into it. Before you fall back, check where the nearest crossing is.",
+            "Лава сжигает любого, кто в неё въедет. Прежде чем отступать, посмотрите, где ближайшая переправа.")),
         new("Scene005_Mining",  new("Mine",         "Рудник"),           HasWars: true, new(
             "From the rim you can see the whole pit, and everyone down there can see you. Fire, then roll back out of sight.",
             "С края виден весь карьер, но и вас снизу видят все. Выстрелите и сразу откатитесь назад.")),
