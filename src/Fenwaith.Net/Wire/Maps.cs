@@ -27,13 +27,13 @@ public static class Maps
             "Small trees, slim pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",
             "Небольшие деревья, тонкие колонны и заборы падают, если в них въехать, и больше не укрывают ни вас, ни врага.")),
         new("Scene003_Arctic",  new("Arctic",       "Арктика"),          HasWars: true, new(
-            "Everyone can see you on the open ice. Move from cover to cover, and look behind you now and then.",
-            "На открытом льду вас видят все. Двигайтесь от укрытия к укрытию и иногда оглядывайтесь.")),
+            "Enemies may come along the cliff, through the station or over the frozen river. Look behind you now and then.",
+            "Враг может пройти вдоль утёса, через станцию или по замёрзшей реке. Иногда оглядывайтесь.")),
         new("Scene004_Volcano", new("Volcano",      "Вулкан"),           HasWars: true, new(
             "Lava burns anyone who drives into it. Before you fall back, check where the nearest crossing is.",
             "Лава сжигает любого, кто в неё въедет. Прежде чем отступать, посмотрите, где ближайшая переправа.")),
         new("Scene005_Mining",  new("Mine",         "Рудник"),           HasWars: true, new(
-            "From the rim you can see the whole pit, and everyone down there can see you. Fire, then roll back out of sight.",
-            "С края виден весь карьер, но и вас снизу видят все. Выстрелите и сразу откатитесь назад.")),
+            "From the rim you see far into the pit, and whoever is down there sees you just as well. Fire, then roll back out of sight.",
+            "С края хорошо видно карьер, но и вас оттуда видно не хуже. Выстрелите и сразу откатитесь назад.")),
     ];
 }
