@@ -52,7 +52,7 @@ public static partial class Words
     public static readonly Phrase Complete        = new("Complete",                    "Завершено");
     public static readonly Phrase InUse           = new("In use",                      "Установлена");
     public static readonly Phrase UpgradeRunning  = new("Upgrading",                   "Идёт улучшение");
-    public static readonly Phrase GoesOn          = new("Runs while you play",         "Идёт, пока вы играете");
+    public static readonly Phrase GoesOn          = new("Runs even while you're away", "Идёт и без вас");
     public static readonly Phrase DaysAhead       = new("{0}d ",                       "{0}д ");
     public static readonly Phrase FinishNow       = new("Finish now",                  "Завершить сейчас");
     public static readonly Phrase ForFree         = new("for free",                    "бесплатно");
