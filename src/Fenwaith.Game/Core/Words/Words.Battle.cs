@@ -166,7 +166,7 @@ public static partial class Words
     public static readonly Phrase NewLevel        = new("New level",                  "Новый уровень");
     public static readonly Phrase NewLevelPays    = new("Next level pays {0} coins",  "Новый уровень даст {0} монет");
     public static readonly Phrase Bonus           = new("Bonus",                      "Бонус");
-    public static readonly Phrase TierBonus       = new("Tier {0} bonus",             "Бонус за уровень {0}");
+    public static readonly Phrase TierBonus       = new("Tier {0} bonus",             "Бонус за машину {0} уровня");
     public static readonly Phrase FlagBonus       = new("Flag bonus",                 "Бонус за флаг");
     public static readonly Phrase BaseBonus       = new("Base bonus",                 "Бонус за базу");
     public static readonly Phrase Executioner     = new("Executioner",                "Палач");

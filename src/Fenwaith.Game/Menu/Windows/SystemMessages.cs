@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public static class SystemMessages
 {
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = Words.Cancel;
-    private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _connect = new("Connect", "Привязать"), _notConnected = new("Account not connected", "Аккаунт не привязан");
+    private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _connect = new("Connect", "Привязать"), _notConnected = new("Account not connected", "Не удалось привязать аккаунт");
 
     private const int LongestCode = 20; // with blanks that came along
 
@@ -107,7 +107,7 @@ public static class SystemMessages
 
     // Vehicles and money
     public static readonly SystemMessage Rating = new(Info, new("Rating", "Рейтинг"),
-        new("It grows with your vehicle's tier and with each upgrade. A higher rating unlocks stronger boosters for that vehicle.", "Растёт с уровнем машины и с каждым улучшением. Чем он выше, тем сильнее доступные ей усилители."), Words.Ok);
+        new("It grows with your vehicle's tier and with each upgrade. A higher rating unlocks stronger boosters for that vehicle.", "Растёт с уровнем машины и с каждым улучшением. Чем выше рейтинг, тем сильнее доступные ей усилители."), Words.Ok);
     public static readonly SystemMessage NoWeapon = new(MessageTone.Weapon, new("No cannon", "Нет пушки"),
         new("This vehicle has no cannon. Do you want to fight without one?", "У этой машины нет пушки. Начать бой без неё?"), new("Choose a cannon", "Выбрать пушку"), new("Fight without", "В бой без пушки"), IsNoAnAnswer: true);
     public static readonly SystemMessage WeaponIsElsewhere = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
