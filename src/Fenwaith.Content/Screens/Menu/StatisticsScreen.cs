@@ -73,7 +73,7 @@ public static class StatisticsScreen
         (MedalType.Battles,     Signs.Flag,   Words.Battles,     Words.EveryBattles,   100),
         (MedalType.Wins,        Signs.Trophy, Words.Victories,   Words.EveryVictories, 50),
         (MedalType.Kills,       Signs.Flame,  Words.Destroyer,   Words.EveryDestroyed, 250),
-        (MedalType.TankCount,   Signs.Garage, Words.Collector,   Words.EveryBought,    5),
+        (MedalType.TankCount,   Signs.Garage, Words.Collector,   Words.EveryOwned,     5),
         (MedalType.Damage,      Signs.Shell,  Words.Damage,      Words.EveryDamage,    5000000),
     ];
 

@@ -17,7 +17,7 @@ public static partial class Words
     public static readonly Phrase EveryBattles    = new("Every {0} battles",          "За каждые {0} боёв");
     public static readonly Phrase EveryVictories  = new("Every {0} victories",        "За каждые {0} побед");
     public static readonly Phrase EveryDestroyed  = new("Every {0} vehicles destroyed", "За каждые {0} уничтоженных машин");
-    public static readonly Phrase EveryBought     = new("Every {0} vehicles bought",  "За каждые {0} купленных машин");
+    public static readonly Phrase EveryOwned      = new("Every {0} vehicles owned",   "За каждые {0} машин в гараже");
     public static readonly Phrase EveryDamage     = new("Every {0} damage",           "За каждые {0} урона");
 
     // Achievements. What is left of them: {0}. English ones end with what is counted, several of it.
