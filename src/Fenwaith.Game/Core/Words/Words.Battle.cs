@@ -77,7 +77,7 @@ public static partial class Words
     public static readonly Phrase OurFlagIsBack   = new("Our flag is back",           "Наш флаг на месте");
     public static readonly Phrase OurFlagTaken    = new("They have our flag",         "Наш флаг у врага");
     public static readonly Phrase TheirFlagTaken  = new("We have their flag",         "Вражеский флаг у нас");
-    public static readonly Phrase BringItHome     = new("Bring the flag home",        "Везите флаг к нашему");
+    public static readonly Phrase BringItHome     = new("Bring the flag home",        "Везите флаг домой");
     public static readonly Phrase TheirFlagIsOurs = new("Enemy flag captured",        "Вражеский флаг доставлен");
     public static readonly Phrase OurFlagIsLost   = new("Our flag is lost",           "Наш флаг потерян");
     public static readonly Phrase OurBaseAttacked = new("Our base is under attack",   "Враг захватывает нашу базу");
@@ -87,7 +87,7 @@ public static partial class Words
     public static readonly Phrase BaseTaken       = new("{0}% taken",                 "Захвачено {0}%");
     public static readonly Phrase FlagAtHome      = new("At base",                    "На месте");
     public static readonly Phrase FlagIsClaimed   = new("Being taken",                "Захватывают");
-    public static readonly Phrase FlagLies        = new("On a wreck",                 "На обломках");
+    public static readonly Phrase FlagLies        = new("Dropped",                    "Брошен");
     public static readonly Phrase StayForFlag     = new("Stay here to take the flag", "Стойте здесь, чтобы взять флаг");
     public static readonly Phrase StayForBase     = new("Stay here to take the base", "Стойте здесь, чтобы захватить базу");
     public static readonly Phrase StayToWin       = new("Stay here to win",           "Стойте здесь, чтобы победить");
