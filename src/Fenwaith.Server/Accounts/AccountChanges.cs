@@ -55,11 +55,11 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         outbox.Send(call["mail"], $"""
             You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
 
-            To play on another computer, sign in there with this name and your password. If you forget the password, the game will send you a code.
+            To play on another computer, sign in there with this name and your password. If you have none yet, or forget it, the game will send you a code.
 
             Ваше имя в Fenwaith — {call.Sender.Nick}, и этот адрес привязан к вашему аккаунту.
 
-            Чтобы играть на другом компьютере, войдите там с этим именем и своим паролем. Если вы забудете пароль, игра пришлёт вам код.
+            Чтобы играть на другом компьютере, войдите там с этим именем и своим паролем. Если пароля ещё нет или вы его забудете, игра пришлёт вам код.
             """);
         return "";
     }

@@ -28,6 +28,18 @@ public class AccountScene : MenuPageScene
             yield return Wait.Seconds(0.5);
             yield return Photograph($"{view}");
         }
+        panel.Switch(AccountPanelController.View.Overview);
+        Preferences.Set(Net.Scripts.HasGamesAccount, 1);
+        new SocialLink(SocialId.GooglePlay, Id: "", "kestrel@example.org").Store();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("Overview-linked");
+        panel.Switch(AccountPanelController.View.OtherAccount);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("OtherAccount-linked");
+        ServerLogin.Store("Kestrel", "secret", hasOwnPassword: true);
+        panel.SetLoginInfoMenu();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("Overview-password");
         UserSettings.Instance.IsFreeNickChange = true; // it is spent, and another one costs more than he has
         panel.Refresh();
         panel.Switch(AccountPanelController.View.Nick);

@@ -263,17 +263,19 @@ public sealed partial class OtherAccountTests
 
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1);
+        Assert.Equal(Words.NoneYet, AccountPanelController.Instance!.PasswordLabel.Text);
         game.Host.Tap(Words.UseOtherAccount.Name);
         Assert.True(Says(SystemMessages.NoPasswordYet));
         game.Press(Key.Escape); // leaves the field
         game.Press(Key.Escape); // he has thought better of it
         Assert.False(Window is { ShowNow: true });
-        Assert.True(AccountPanelController.Instance!.Views[(int)AccountPanelController.View.Overview].IsOn);
+        Assert.True(AccountPanelController.Instance.Views[(int)AccountPanelController.View.Overview].IsOn);
 
         game.Host.Tap(Words.UseOtherAccount.Name);
         game.Answer("mine1234");
         const int next = (int)AccountPanelController.View.OtherAccount;
         await game.Until(static () => AccountPanelController.Instance!.Views[next].IsOn && IsSignedIn);
+        Assert.NotEqual(Words.NoneYet, AccountPanelController.Instance.PasswordLabel.Text);
         OptionsPanelController.Instance!.OnChangeSound(isOn: false);
 
         await game.SignInAs(friend.Nick, friend.Password);

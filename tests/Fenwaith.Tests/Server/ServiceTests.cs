@@ -27,6 +27,8 @@ public sealed class ServiceTests
             await game.Until(static () => Says(SystemMessages.SocialConnected));
             Assert.Equal(TestProvider.Name, SocialLink.Own?.Name);
             Assert.Equal(Words.ConnectedAs.With(TestProvider.Name), AccountPanelController.Instance!.SocialLabel.Text);
+            Assert.Equal(Words.ComesBackByLink, AccountPanelController.Instance.OtherAccountLabel.Text); // he knows no password
+            Assert.Equal(Words.NotNeeded, AccountPanelController.Instance.PasswordLabel.Text);
         }
         var linked = await server.Row<string?>("SELECT social_id FROM account WHERE nick = @first", new { first });
         Assert.Equal($"{service.Address} {TestProvider.Subject}", linked);

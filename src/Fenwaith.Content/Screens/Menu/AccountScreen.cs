@@ -5,9 +5,6 @@ namespace Fenwaith.Content;
 /// <summary>The side panel with the account.</summary>
 public static class AccountScreen
 {
-    /// <summary>In place of a password.</summary>
-    private const string Dots = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
-
     private static AccountPanelController? Account => AccountPanelController.Instance;
     private static bool CanPayNick => AccountPanelController.CanPayNick;
 
@@ -15,12 +12,13 @@ public static class AccountScreen
     {
         var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold).Cut();
         var nick = Known().Cut();
+        var password = Known();
         var mail = Known().Cut();
         var (price, letters, found, left) = (Reason(), Reason(), Reason(), Reason());
         var when = new ShownWhile(); // of the whole panel: what has just become affordable is there before its view opens
         Node[] views =
         [
-            Overview(title, nick, mail, out var rank, out var social),
+            Overview(title, nick, password, mail, out var rank, out var social),
             NewName(when, price, out var newNick),
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, out var newPassword,
                 new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = static () => Account?.OnClickPasswordOk() }),
@@ -39,6 +37,7 @@ public static class AccountScreen
             Rank = rank,
             UserLabel = title,
             NickLabel = nick,
+            PasswordLabel = password,
             MailLabel = mail,
             SocialLabel = social,
             NickPriceLabel = price,
@@ -55,16 +54,16 @@ public static class AccountScreen
         static void Leave() => MenuManager.Instance?.LeavePanel();
     }
 
-    private static Node Overview(Label title, Label nick, Label mail, out InsigniaView rank, out Label social)
+    private static Node Overview(Label title, Label nick, Label password, Label mail, out InsigniaView rank, out Label social)
     {
         var when = new ShownWhile();
         var view = Kit.Column().Gap(14).Grow().With(when).Named("Overview").And(
             Kit.Row().Gap(20).And(
                 Insignias.Badge(84, out rank),
-                Kit.Column(Kit.Text(Words.SignedInAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()),
+                Kit.Column(Kit.Text(Words.PlaysAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()),
             Kit.Space(2),
             Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick),
-            Fact(Signs.Key, Words.Password, Frames.Text(Dots, side: -1), AccountPanelController.View.Password));
+            Fact(Signs.Key, Words.Password, password, AccountPanelController.View.Password));
         if (GameServer.SendsLetters) view.Add(Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail));
 
         social = Frames.Text("", Theme.Small, Theme.Soft, side: -1).Cut();

@@ -86,8 +86,9 @@ public static partial class Words
     public static readonly Phrase Name            = new("Name",                       "Имя");
     public static readonly Phrase Password        = new("Password",                   "Пароль");
     public static readonly Phrase Mail            = new("Email",                      "Почта");
-    public static readonly Phrase SignedInAs      = new("Signed in as",               "Вы вошли как");
-    public static readonly Phrase NoMail          = new("none yet",                   "пока нет");
+    public static readonly Phrase PlaysAs         = new("Playing as",                 "Вы играете как");
+    public static readonly Phrase NoneYet         = new("none yet",                   "пока нет");
+    public static readonly Phrase NotNeeded       = new("not needed",                 "не нужен");
     public static readonly Phrase Change          = new("Change",                     "Изменить");
     public static readonly Phrase TakeIt          = new("Save",                       "Сохранить");
     public static readonly Phrase SignIn          = new("Sign in",                    "Войти");
@@ -115,6 +116,7 @@ public static partial class Words
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
+    public static readonly Phrase ComesBackByLink = new("Your current account stays as it is. To come back to it, sign in with the account that's connected to it.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, войдите через привязанный к нему аккаунт.");
     public static readonly Phrase ComesBackByMail = new("To come back to {0}, you'll need a code from your email.", "Чтобы вернуться к игроку {0}, понадобится код из письма.");
     public static readonly Phrase LeavesForGood   = new("You won't be able to come back to {0}.", "Вернуться к игроку {0} не получится.");
     public static readonly Phrase WrongPassword   = new("Wrong password. Please try again.", "Неверный пароль. Попробуйте ещё раз.");

@@ -7,12 +7,16 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
+    /// <summary>In place of a password.</summary>
+    private const string Dots = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
+
     public static AccountPanelController? Instance => Known<AccountPanelController>.One;
 
     /// <summary>Who is signed in: badge and name at the head, the name again where it can be changed.</summary>
     public required InsigniaView Rank { get; init; }
     public required Label UserLabel { get; init; }
     public required Label NickLabel { get; init; }
+    public required Label PasswordLabel { get; init; }
     public required Label MailLabel { get; init; }
     public required Label MailReasonLabel { get; init; }
     public required Label NickPriceLabel { get; init; }
@@ -38,6 +42,27 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
 
     /// <summary>There is a way back to this account.</summary>
     private static bool CanComeBack => ServerLogin.HasOwnPassword || SocialLink.Own != null;
+
+    /// <summary>A password that the game has drawn doesn't count: nobody has seen it.</summary>
+    private static string ShownPassword
+    {
+        get
+        {
+            if (ServerLogin.HasOwnPassword) return Dots;
+            return SocialLink.Own == null ? Words.NoneYet : Words.NotNeeded;
+        }
+    }
+
+    private static Phrase WayBack
+    {
+        get
+        {
+            if (ServerLogin.HasOwnPassword) return Words.OtherAccountReason;
+            if (SocialLink.Own != null) return Words.ComesBackByLink;
+            return StoredMail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood;
+        }
+    }
+
     private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
 
     /// <summary>Otherwise the page for a new name leads to the missing coins. Whoever has ordered one has laid its price aside.</summary>
@@ -49,11 +74,11 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     {
         var mail = StoredMail;
         UserLabel.Text = NickLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
-        MailLabel.Text = mail == "" ? Words.NoMail : mail;
+        PasswordLabel.Text = ShownPassword;
+        MailLabel.Text = mail == "" ? Words.NoneYet : mail;
         Rank.Show(new());
         ShowSocial();
-        var warning = mail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood;
-        OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : warning.With(UserLabel.Text);
+        OtherAccountLabel.Text = WayBack.With(UserLabel.Text);
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : NickPrice;
     }
 
