@@ -1,5 +1,6 @@
 using System.IO;
 using System.Threading.Tasks;
+using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 using static Fenwaith.Tests.MatchSide;
@@ -169,6 +170,15 @@ public sealed class ClanWarTests
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Click(clan, Words.DeclareWar);
         await game.Until(() => Reads(Words.NoOpponents));
+        var search = tab.Find("Opponents")!.Find("Entry")!.Get<EntryLook>()!.Entry;
+        search.Text = "x"; // nobody has looked for it yet
+        game.Host.Advance(0.5);
+        Assert.False(Reads(Words.NoSuchClan));
+        search.Entered!();
+        await game.Until(() => Reads(Words.NoSuchClan));
+        search.Text = "";
+        search.Edited!();
+        await game.Until(() => Reads(Words.NoOpponents));
         game.Press(Key.Escape); // back to the team, and not out of the messages
         game.Host.Advance(0.5);
         Assert.True(ChatPanelController.Instatce.ShowNow);
@@ -222,12 +232,31 @@ public sealed class ClanWarTests
             return lists[0];
         }
 
-        bool Reads(Phrase words)
-        {
-            var labels = new List<Label>();
-            tab.GetBelow(labels);
-            return labels.Exists(label => label.IsLive && label.Text.Contains(words, StringComparison.Ordinal));
-        }
+        bool Reads(Phrase words) => Says(tab, words);
+    }
+
+    [Fact]
+    public async Task Whoever_looks_for_a_clan_is_told_to_check_his_spelling_only_if_he_has_written_a_name()
+    {
+        await using var server = new TestServer();
+        using var game = await AccountGame.Enter(server);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        var tab = ChatPanelController.Instatce.Panes[ActualChatPanel.Clan];
+        var entries = new List<TextEntry>();
+        tab.GetBelow(entries);
+        var search = entries.Single(static entry => entry.Hint == Words.NameOrNothing);
+        search.Entered!();
+        await game.Until(() => Says(tab, Words.NoClanYet));
+        search.Text = "x";
+        search.Entered();
+        await game.Until(() => Says(tab, Words.NoSuchClan));
+    }
+
+    private static bool Says(Node part, Phrase words)
+    {
+        var labels = new List<Label>();
+        part.GetBelow(labels);
+        return labels.Exists(label => label.IsLive && label.Text.Contains(words, StringComparison.Ordinal));
     }
 
     [Fact]

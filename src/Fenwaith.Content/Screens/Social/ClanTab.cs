@@ -128,11 +128,15 @@ internal static class ClanTab
         static bool CanCreate() => !ClanManager.IsLocked && ClanManager.CanPay;
         static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
 
-        void Look() => BackEndManager.Instance?.FindClan(search.Text.Trim(), clans =>
+        void Look()
         {
-            found = clans;
-            told.ShowInfoText(clans.Count == 0 ? Words.NoSuchClan : "", Theme.Body);
-        });
+            var inVain = search.Text.Trim() == "" ? Words.NoClanYet : Words.NoSuchClan;
+            BackEndManager.Instance?.FindClan(search.Text.Trim(), clans =>
+            {
+                found = clans;
+                told.ShowInfoText(clans.Count == 0 ? inVain : "", Theme.Body);
+            });
+        }
 
         void Join()
         {

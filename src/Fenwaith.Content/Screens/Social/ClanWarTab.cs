@@ -86,10 +86,14 @@ internal static class ClanWarTab
         var clans = ClanTab.Clans(Found, out var enemies);
         var lookout = new Lookout();
         look = Look;
+        search.Edited = () =>
+        {
+            if (search.Text == "") Look(); // for all again
+        };
         return Kit.Column().Gap(14).Grow().Named("Opponents").And(
             Entries.Writing(search, Words.ClanName, Signs.Search, Look),
-            when.If(() => Found().Count == 0 && search.Text == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents).With(lookout)),
-            when.If(() => Found().Count == 0 && search.Text != "", SocialParts.Empty(Signs.Clan, Words.NoSuchClan)),
+            when.If(() => Found().Count == 0 && lookout.Name == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents).With(lookout)),
+            when.If(() => Found().Count == 0 && lookout.Name != "", SocialParts.Empty(Signs.Clan, Words.NoSuchClan)),
             when.If(static () => Found().Count > 0, clans),
             when.If(() => told.Text != "", Kit.Text(told)),
             when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag).WhenSeen()));
@@ -152,10 +156,13 @@ internal static class ClanWarTab
 
         private double _looksAgainAt;
 
+        /// <summary>To which the server has answered last: whoever only types hasn't looked for it yet.</summary>
+        public string Name { get; private set; } = "";
+
         public void Look(string name)
         {
             _looksAgainAt = Clock.Now + SecondsBetweenLooks;
-            BrigadeBattlesController.FindOpponents(name);
+            BrigadeBattlesController.FindOpponents(name, answered: () => Name = name);
         }
 
         public override void Frame()

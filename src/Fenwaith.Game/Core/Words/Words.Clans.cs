@@ -22,7 +22,7 @@ public static partial class Words
     public static readonly Phrase WhatRanksDo     = new("Recruiters invite players, commanders lead wars.", "Вербовщики зовут в клан, командиры ведут войны.");
     public static readonly Phrase FindClan        = new("Find a clan",                "Найти клан");
     public static readonly Phrase ClanName        = new("Clan name",                  "Название клана");
-    public static readonly Phrase NameOrNothing   = new("Clan name, or empty for all", "Название (пусто — все кланы)");
+    public static readonly Phrase NameOrNothing   = new("Clan name, or empty for the top clans", "Название (пусто — лучшие кланы)");
     public static readonly Phrase AskToJoin       = new("Ask to join",                "Подать заявку");
     public static readonly Phrase CreateClan      = new("Create a clan",              "Создать клан");
     public static readonly Phrase ClanTag         = new("Short tag, such as OWL",     "Короткий тег, например OWL");
@@ -31,6 +31,7 @@ public static partial class Words
     public static readonly Phrase WhatClansDo     = new("In a clan you chat together and fight wars against other clans.", "В клане общаются и вместе воюют с другими кланами.");
 
     public static readonly Phrase NoSuchClan      = new("No clan has that name. Check the spelling.", "Такого клана нет. Проверьте название.");
+    public static readonly Phrase NoClanYet       = new("There are no clans yet. Create the first one.", "Кланов пока нет. Создайте первый.");
 
     public static readonly Phrase Team            = new("Team",                       "Отряд");
     public static readonly Phrase TeamSize        = new("Team: {0} of {1}",           "Отряд: {0} из {1}");
@@ -88,7 +89,7 @@ public static partial class Words
     public static readonly Phrase YouAreInClan    = new("You are now in the clan {0}.",                   "Вы теперь в клане {0}.");
     public static readonly Phrase IsInYourClan    = new("this player is already a member of the Clan",    "Этот игрок уже в вашем клане");
     public static readonly Phrase InvitationIsOver = new("This invitation has ended. Ask the clan for a new one.", "Это приглашение уже не действует. Попросите у клана новое.");
-    public static readonly Phrase RequestIsOver   = new("This request has been answered already.",        "На эту заявку уже ответили.");
+    public static readonly Phrase RequestIsOver   = new("This request is no longer open.",                "Эта заявка уже не действует.");
     public static readonly Phrase AnswerWasSent   = new("Your answer was sent.",                          "Ответ отправлен.");
     public static readonly Phrase HasJoinedClan   = new("{0} has joined the clan",                        "{0} теперь в клане");
     public static readonly Phrase HasLeftClan     = new("player {0} left the Clan",                       "{0} больше не в клане");

@@ -17,10 +17,17 @@ public static partial class BrigadeBattlesController
     public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
 
     /// <summary>By a part of the name, or by the tag. Without one: those that are free for a war and about as strong.</summary>
-    public static void FindOpponents(string name)
+    /// <param name="answered">Told once the server has looked.</param>
+    public static void FindOpponents(string name, Action? answered = null)
     {
-        if (name == "") BackEndManager.Instance?.FindClanForWar("", PasteClans);
-        else BackEndManager.Instance?.FindClan(name, PasteClans);
+        if (name == "") BackEndManager.Instance?.FindClanForWar("", Take);
+        else BackEndManager.Instance?.FindClan(name, Take);
+
+        void Take(IReadOnlyList<ClanItem> clans)
+        {
+            PasteClans(clans);
+            answered?.Invoke();
+        }
     }
 
     internal static void PasteClans(IReadOnlyList<ClanItem> clans) =>
