@@ -51,6 +51,16 @@ public sealed class VulgarWordTests
     }
 
     [Fact]
+    public void Who_waits_for_the_end_in_the_open_chat_may_write_then()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
+        Assert.NotNull(ChatBanController.Refusal);
+        Clock.Local += TimeSpan.FromHours(72);
+        Assert.Null(ChatBanController.Refusal);
+    }
+
+    [Fact]
     public void Who_repeats_himself_again_after_a_pause_is_out_for_three_days_and_begins_anew_after_them()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });

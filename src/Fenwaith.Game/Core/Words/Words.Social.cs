@@ -79,7 +79,7 @@ public static partial class Words
     public static readonly Phrase IsNowBusy       = new("player {0} is now BUSY",                               "Игрок {0} сейчас в бою");
     public static readonly Phrase IsNowOffline    = new("player {0} is now OFFLINE",                            "Игрок {0} больше не в сети");
 
-    public static readonly Phrase ChatIsClosed    = new("you can't use the chat for three days",                "Чат закрыт для вас на три дня");
+    public static readonly Phrase ChatIsClosed    = new("you can't use the chat until {0}",                     "Чат закрыт для вас до {0}");
     public static readonly Phrase ChatIsClosedNow = new("you can't use the chat at the moment",                 "Сейчас чат для вас закрыт");
     public static readonly Phrase DontRepeat      = new("please don't repeat yourself: this was not sent",      "Пожалуйста, не повторяйтесь: это не отправлено");
     public static readonly Phrase NeverRepeat     = new("not sent: if you repeat yourself again, chat and platoons will close to you for three days", "Не отправлено: если вы повторитесь ещё раз, чат и взводы закроются для вас на три дня");

@@ -11,7 +11,18 @@ public static class ChatBanController
     public static bool CanUseChat => Preferences.Whole(ProfileKeys.CanUseChat, 1) == 1;
 
     /// <summary>What to tell whoever can't write; nothing when he can.</summary>
-    public static Phrase? Refusal => CanUseChat ? null : HasDate ? Words.ChatIsClosed : Words.ChatIsClosedNow;
+    public static Phrase? Refusal
+    {
+        get
+        {
+            if (CanUseChat) return null;
+            if (BeganAt(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } began) return Words.ChatIsClosedNow;
+            var ends = began.AddHours(BlockToTimeInHours);
+            if (ends > Clock.Local) return Words.ChatIsClosed.With(ends.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
+            UnbanMe(); // he has waited for it in the open chat
+            return null;
+        }
+    }
 
     /// <summary>A ban without a date is the server's.</summary>
     private static bool HasDate => UserSettings.Instance.ChatUsedBeforeTrolling is { Length: > 0 };
@@ -20,7 +31,7 @@ public static class ChatBanController
     internal static void TakeServersBan()
     {
         Preferences.Set(ProfileKeys.CanUseChat, 0);
-        RequestController.Refuse(Refusal!);
+        RequestController.Refuse(Words.ChatIsClosedNow);
     }
 
     /// <summary>The server is about to say what holds now: it names only those who are banned.</summary>
@@ -55,7 +66,7 @@ public static class ChatBanController
         FWDebug.Log($"1. BAN TIME: {record}");
     }
 
-    /// <summary>Whenever the player opens his messages.</summary>
+    /// <summary>Whenever the player opens his messages, and when he writes after the end.</summary>
     public static void UnbanMe()
     {
         if (!CanUseChat && !HasDate) BackEndManager.Instance?.GetGameProperties(); // perhaps the server has ended it

@@ -114,7 +114,7 @@ public sealed class ChatPanelController : HangarPage
 
     protected override void Came()
     {
-        AudioController.Instance?.PlayCommCenter();
+        if (ChatManager.Instance is { IsAlone: false }) AudioController.Instance?.PlayCommCenter(); // it says that the line stands
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.StandBesideWidePanel();
