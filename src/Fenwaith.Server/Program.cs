@@ -102,7 +102,8 @@ try
         PublicName = options["public-name"],
         Log = Say,
     });
-    Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
+    var way = isPlain ? "--server and the proxy's name and port" : host.Invitation;
+    Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {way}");
     if (host.NeedsPublicName)
         Say("The certificate is for a whole domain: start the server with --public-name and the name that players call.");
     if (host.HasInnerAddress)

@@ -61,13 +61,13 @@ public sealed class ServerHost : IDisposable
     public string Invitation => $"--server {CalledNames[0]}:{Port}" + (IsTold ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
     /// <summary>Players in other networks need another address than the one in the invitation.</summary>
-    public bool HasInnerAddress => OwnAddresses.IsInner(CalledNames[0]);
+    public bool HasInnerAddress => !_settings.IsPlain && OwnAddresses.IsInner(CalledNames[0]);
 
     /// <summary>Its certificate is for a whole domain, so only the host knows what players call it.</summary>
     public bool NeedsPublicName => _settings is { IsPlain: false, PublicName: "" } && _certificate.Value.IsForDomain;
 
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
-    public IEnumerable<string> OtherAddresses => CalledNames.Skip(1);
+    public IEnumerable<string> OtherAddresses => _settings.IsPlain ? [] : CalledNames.Skip(1);
 
     /// <summary>Where that service sends players' browsers, whatever the port.</summary>
     public string ReturnOf(int kind)
