@@ -52,7 +52,7 @@ public sealed class DataFolder : IDisposable
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"{place} can't be written ({error.Message}), so what the player does may be lost. "
-                    + "Start the game with --data and another name, or mend the folder's rights.");
+                    + "Start the game with --data and another name, or correct the folder's permissions.");
                 return new(place, locked: null, isTemporary: false);
             }
         }

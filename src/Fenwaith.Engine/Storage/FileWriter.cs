@@ -59,7 +59,7 @@ internal sealed partial class FileWriter : IDisposable
         {
             lock (_waiting) _unreadable.Add(name);
             Log.Error($"{path} can't be read ({error.Message}). "
-                + "The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
+                + "The game goes on without it and keeps it beside the new one; correct its permissions and give it its name back.");
             return null;
         }
     }
@@ -182,7 +182,7 @@ internal sealed partial class FileWriter : IDisposable
                 if (isNewest) _failed.Add(name);
                 if (_refused.Add(name) && !_isBroken)
                     _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} "
-                        + "The version before stays, and saving is tried again; free some room or mend the folder's rights.");
+                        + "The version before stays, and saving is tried again; free some space or correct the folder's permissions.");
             }
             Monitor.PulseAll(_waiting);
         }

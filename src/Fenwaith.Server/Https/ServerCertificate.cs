@@ -71,7 +71,7 @@ public sealed class ServerCertificate
         catch (InvalidOperationException error) when (error.InnerException is CryptographicException)
         {
             throw new InvalidOperationException($"{path} is empty or damaged. Players know this server by it: put it back from a backup. "
-                + "If there is none, delete it. The server then draws a new one, and all players need the line that it prints.", error);
+                + "If there is none, delete it. The server then makes a new one, and all players need the line that it prints.", error);
         }
     }
 
