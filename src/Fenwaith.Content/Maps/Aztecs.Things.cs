@@ -44,7 +44,7 @@ public sealed partial class Aztecs
 
     private static void PlaceShrines(Scenery s)
     {
-        // small houses on the terrace, which close the view along it
+        // a small house and two towers on the terrace, which close the view along it
         Sanctum((name, build, turn) => s.Place(name, build, 197, Middle.Y, turn, reach: 4));
         s.PlaceTwice("pylon", Ruins.Pylon, 188, 218); // clear of the temple: flyers got caught between them
 

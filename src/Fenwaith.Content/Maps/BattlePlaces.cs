@@ -22,7 +22,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         return new[] { (group.SideA, towards, side), (group.SideB, -towards, side) };
     });
 
-    /// <summary>Nothing grows where battles begin, around flags and on pads.</summary>
+    /// <summary>Nothing tall grows where battles begin, around flags and on pads.</summary>
     internal bool IsKeptFree(float x, float z)
     {
         const float aroundPad = 12, aroundFlag = 23, aroundStart = 26;

@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 public sealed class BorderWind : Component
 {
     /// <summary>Metres from the edge of the map, and metres a second.</summary>
-    private const float Reach = 30, Still = 4, Strongest = 45;
+    private const float Reach = 30, Full = 4, Strongest = 45;
 
     private readonly Emitter _dust = new()
     {
@@ -36,7 +36,7 @@ public sealed class BorderWind : Component
     }
 
     /// <summary>0 where the air is still, 1 where nobody gets on.</summary>
-    private static float From(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Still), 0, 1), 2);
+    private static float From(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
 
     private void Blow(Vector3 at, Vector3 way)
     {

@@ -18,7 +18,7 @@ public abstract class Land
 
     public abstract Halves Halves { get; }
 
-    /// <summary>Stands up what bursts when vehicles drive on it, once in each half; degrees are its heading.</summary>
+    /// <summary>Stands up what bursts, falls or stirs, once in each half; degrees are its heading.</summary>
     internal virtual void Litter(Action<Func<Node>, float, float, float> put) { }
 
     /// <summary>Adds what moves by itself and touches nobody.</summary>

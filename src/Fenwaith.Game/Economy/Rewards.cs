@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Coins and gold that the player earns outside a battle: with an achievement, or with a video watched to its end. They are in the profile
+/// Coins and gold that the player earns outside a battle, such as for an achievement or a video watched to its end. They are in the profile
 /// at once, so that no end of a scene or of the game comes between; wallets on the screen count them when the player is told of them.
 /// </summary>
 /// <remarks>

@@ -40,7 +40,7 @@ public sealed class Offer : Component
     /// <summary>For coins. Whoever has too few is led to those that are missing.</summary>
     public void Sell(string what, int coins, Action buy) => Sell(what, coins, buy, UserManager.Instance.Coins, isGold: false);
 
-    /// <inheritdoc cref="Sell(string, int, Action)"/>
+    /// <summary>The same for gold.</summary>
     public void SellForGold(string what, int golds, Action buy) => Sell(what, golds, buy, UserManager.Instance.Golds, isGold: true);
 
     private void Sell(string what, int price, Action buy, int purse, bool isGold)

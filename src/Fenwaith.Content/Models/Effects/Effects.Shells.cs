@@ -6,7 +6,7 @@ public static partial class Effects
     /// <summary>Metres that one sees behind a shell.</summary>
     internal const float TrailLength = 9;
 
-    // A battle keeps a hundred shells ready: all show the same two meshes, in the colours of their materials.
+    // A battle keeps a hundred shells ready: all of a kind show the same two meshes, in the colours of their materials.
     private static readonly Lazy<Mesh> _needle = new(static () =>
     {
         var needle = new MeshBuilder().Lamp();

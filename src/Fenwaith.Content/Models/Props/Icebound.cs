@@ -75,9 +75,7 @@ public static class Icebound
         });
     }
 
-    /// <summary>
-    /// A block of ice that stands up, about as wide as its scale and twice as high. It reaches deep enough to lean on a wall.
-    /// </summary>
+    /// <summary>A block of ice that stands up, about 2 metres wide and 3 high. It reaches deep enough to lean on a wall.</summary>
     public static void Spire(MeshBuilder m, int seed, Color[] ice, Color top)
     {
         const int sides = 6;

@@ -64,7 +64,7 @@ public static class Outpost
         m.Box(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f));
     }
 
-    /// <summary>Round house of an arctic or desert station.</summary>
+    /// <summary>Round house of a station.</summary>
     public static void Dome(MeshBuilder m, Color shell, Color accent)
     {
         m.Use(0x474C55);

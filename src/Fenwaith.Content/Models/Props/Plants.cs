@@ -71,7 +71,7 @@ public static class Plants
         });
     }
 
-    /// <summary>The part of a bare tree that stops vehicles.</summary>
+    /// <summary>The part of a bare tree or a fir that stops vehicles and shells.</summary>
     public static void Stem(MeshBuilder m) =>
         m.Turned(new(0, -0.3f, 0), Vector3.Normalize(new(0.1f, 1, 0.05f)), 5, new Vector2(0, 0.26f), new(2.3f, 0.13f));
 

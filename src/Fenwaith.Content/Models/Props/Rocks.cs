@@ -159,7 +159,7 @@ public static class Rocks
         float Lump(Vector3 way) => 1 + 0.34f * (Noise.At((int)(way.X * 50), (int)(way.Y * 50 + way.Z * 77), seed) - 0.5f);
     }
 
-    /// <summary>A rock to take cover behind, about as wide as its scale and a third less high.</summary>
+    /// <summary>A rock to take cover behind. Before it is enlarged it is about 2.5 metres wide and 0.6 high.</summary>
     public static void Cover(MeshBuilder m, int seed, Color[] colors, Color top, Color? ledges = null)
     {
         Layers(m, seed, 1, 0.62f, 2, 0.42f, 0.75f, colors, top, 7, ledges);

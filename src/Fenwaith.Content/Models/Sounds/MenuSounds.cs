@@ -33,7 +33,7 @@ internal static class MenuSounds
         .Tone(static _ => 784, static time => 0.35f * At(time, 0.42f, 0.36f))
         .ToSound("upgrade", peak: 0.45f);
 
-    /// <summary>Four bursts behind each other, each with its crackle.</summary>
+    /// <summary>Five bursts behind each other, each with its crackle.</summary>
     [Resource("Audio/DynaUI/fireworks")]
     internal static Sound Fireworks() => new SoundBuilder(5, 44)
         .Tone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * Bursts(time, 0.14f))

@@ -26,7 +26,7 @@ public sealed partial class Workshop
     /// <summary>Far vehicles are built from the same steps with fewer sides and no trinkets.</summary>
     private readonly bool _isFar;
 
-    /// <summary>One to three in the accent colour tell the league.</summary>
+    /// <summary>One to three in the accent colour: the higher the tier, the more.</summary>
     private int Stripes => 1 + _design.Tier / 4;
 
     private Workshop(Design design, bool isFar, Paints? paints = null)

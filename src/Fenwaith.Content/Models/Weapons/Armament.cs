@@ -9,7 +9,7 @@ public enum CannonKind
     /// <summary>A bundle of thin barrels that turns: it fires without a break until it has to cool.</summary>
     Rotary,
 
-    /// <summary>Rings around a bright lens: fast bolts that hardly stray.</summary>
+    /// <summary>Rings around a bright lens: fast bolts.</summary>
     Laser,
 }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Badges of rank: the branch gives the colour of the rim its corners, the rank the stripes inside.</summary>
+/// <summary>Badges of rank: the branch gives the rim its corners, the rank the stripes inside.</summary>
 public static class Insignias
 {
     private static readonly ImmutableArray<Vector2> _shape =

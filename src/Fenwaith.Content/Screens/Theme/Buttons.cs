@@ -11,7 +11,7 @@ public static class Buttons
     public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight, Label? label = null) =>
         Make(words, clicked, sign, height, isMain: true, label);
 
-    /// <inheritdoc cref="Main"/>
+    /// <summary>Any other button.</summary>
     public static Node Quiet(Phrase words, Action clicked, Sketch? sign = null, float height = QuietHeight, Label? label = null) =>
         Make(words, clicked, sign, height, isMain: false, label);
 

@@ -76,7 +76,7 @@ public static class Dialogs
         return row;
     }
 
-    /// <summary>High right in a window; does the same as its left answer, and as Escape.</summary>
+    /// <summary>High right in a window; does the same as Escape.</summary>
     public static Node Cross(Action clicked) =>
         Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft))
             .Press(clicked, Frames.Bare(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");

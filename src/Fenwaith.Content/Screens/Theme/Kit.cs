@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Screens are written as columns and rows: what stands in them says how large it is, the stack finds the places. Measures are
-/// units of the screen, 900 high. How a part looks stands in <see cref="Parts"/> and its neighbours, never in a screen.
+/// units of the screen, 900 or more high. How a part looks stands in <see cref="Parts"/> and its neighbours, never in a screen.
 /// A part of more than a line says first how it lies, and then with <see cref="And"/> what stands in it.
 /// </summary>
 public static partial class Kit

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What signs are drawn with. Turns run clockwise from the top, 1 is once around.
+// What signs are drawn with. Rings begin at the top and run clockwise, 1 is once around.
 public static partial class Signs
 {
     private const float LineWidth = 2;

@@ -98,7 +98,6 @@ public static partial class Signs
     public static readonly Sketch Check = new(Line(4, 12.5f, 9.8f, 18, 20, 6.5f));
     public static readonly Sketch Play = new(Fill(6.5f, 3.5f, 20.5f, 12, 6.5f, 20.5f));
 
-    // Only coin and gold have shading.
     public static readonly Sketch Coin = new(
         Disc(12, 12, 10) with { Light = -0.28f },
         Disc(12, 11.4f, 8.6f),

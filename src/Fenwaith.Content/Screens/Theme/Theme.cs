@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The few values that all screens share. Nothing else may invent a colour or a radius. Lengths are units of the screen, 900 high.
+/// The few values that all screens share. Nothing else may invent a colour or a radius. Lengths are units of the screen, 900 or more high.
 /// </summary>
 public static class Theme
 {

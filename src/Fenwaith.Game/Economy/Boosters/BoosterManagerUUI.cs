@@ -165,7 +165,7 @@ public sealed class BoosterManagerUUI
         {
             settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
             settings.MaxSpeed = Times(booster.SpeedFactor, settings.MaxSpeed);
-            settings.engineSpeed = Times(booster.SpeedFactor, settings.MaxSpeed); // counts twice, as battles are balanced for it
+            settings.engineSpeed = Times(booster.SpeedFactor, settings.MaxSpeed); // counts twice here; battles go by MaxSpeed
             settings.MaxReverseSpeed = Times(booster.SpeedFactor, settings.MaxReverseSpeed);
         }
         settings.ViewRange += booster.ViewRangeFactor;

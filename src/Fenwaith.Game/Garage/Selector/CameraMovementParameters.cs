@@ -5,7 +5,7 @@ public sealed record CameraMovementParameters
 {
     public bool MotionSmoothing { get; init; } = true;
 
-    /// <summary>Metres a second; with a soft end, how much of the way is made in a second.</summary>
+    /// <summary>Metres a second; with a soft end, the pace of <see cref="MathUtils.ShareOfWay"/>.</summary>
     public float Speed { get; init; } = 6;
 
     /// <summary>Above 0: the speed in the middle, to which it rises and from which it falls evenly.</summary>

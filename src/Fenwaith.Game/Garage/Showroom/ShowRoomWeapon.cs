@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A cannon from all sides, on its turntable.</summary>
+/// <summary>A cannon from all sides, on its post.</summary>
 public sealed class ShowRoomWeapon : ShowroomPage
 {
     public static ShowRoomWeapon? Instance => Known<ShowRoomWeapon>.One;

@@ -11,7 +11,7 @@ public sealed partial class GameGuiManager
     public Node? start { get; init; }
     public Node? draw { get; init; }
 
-    /// <summary>Each with the reason below it: by the flag or by destroying all enemies.</summary>
+    /// <summary>Each with the reason below it: by a flag or a base, or by destroying all enemies.</summary>
     public Node? victory { get; init; }
     public Node? victoryFlag { get; init; }
     public Node? victoryTanks { get; init; }
@@ -28,7 +28,7 @@ public sealed partial class GameGuiManager
     public BaseProgressbar? MainBaseProgressbar { get; init; }
     public BaseProgressbar? SecondaryBaseProgressbar { get; init; }
 
-    /// <param name="ctfGameResult">NA when no flag decided the battle.</param>
+    /// <param name="ctfGameResult">NA when neither flag nor base decided the battle.</param>
     public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
     {
         DeactivateMainBaseProgressbar();

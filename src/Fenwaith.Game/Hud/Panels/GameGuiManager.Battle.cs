@@ -95,7 +95,7 @@ public sealed partial class GameGuiManager
 
     public void DeActivateTimeLeft() => timeLeft?.Node.IsOn = false;
 
-    /// <summary>The own vehicle has lost hit points.</summary>
+    /// <summary>The own vehicle was hit, or it burns.</summary>
     public void ShowHitFlash()
     {
         if (flash == null || MenuAiManager.IsActiveAI || myTankCtrl is { IsAI: true }) return;

@@ -11,7 +11,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     private bool IsBlasterSniperPressed;
     private float _turned;
 
-    /// <summary>None in a bot host and in tests.</summary>
+    /// <summary>None outside a battle.</summary>
     public static GameGuiManager? Instance => Known<GameGuiManager>.One;
 
     public required GameHudController gameHudController { get; init; }

@@ -44,10 +44,10 @@ public sealed class GameHudController : Panel, IBattleListener
 
     /// <summary>The sights are made below these two, one of them for the sniper view.</summary>
     public Node? centerGunSight { get; init; }
+    public Node? SniperGunSightParent { get; init; }
 
     /// <summary>The marker over what the rockets are locked on to.</summary>
     public Node? lockImage { get; init; }
-    public Node? SniperGunSightParent { get; init; }
 
     /// <summary>The sign of a hit, at the aim.</summary>
     public Node? HitMark { get; init; }

@@ -164,7 +164,7 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
 
-    /// <summary>Experienced players and clans only see the enemies that they aim at.</summary>
+    /// <summary>Clans, and experienced players where the server wants it, only see the enemies that they aim at.</summary>
     private bool HidesEnemies => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
 
     private bool IsAllowed(VehicleController tank)

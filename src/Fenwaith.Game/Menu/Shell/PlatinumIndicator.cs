@@ -34,9 +34,7 @@ public sealed class PlatinumIndicator : Component
         return days < LastDays ? Words.HoursLeft.With(ConvertUtils.TimeToHours(left.Ticks)) : Words.DaysLeft.With(days);
     }
 
-    /// <summary>
-    /// What is left of the premium account. One that has run out is ended here, and an offer may follow after the next battle.
-    /// </summary>
+    /// <summary>What is left of the premium account. One that has run out is ended here.</summary>
     private static TimeSpan? Left()
     {
         var settings = UserSettings.Instance;

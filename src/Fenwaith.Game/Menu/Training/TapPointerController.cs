@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows a new player around the menu: a hand points at one button after the other, until he has pressed each of them once. Every press is
-/// paid, only the way back is free.
+/// Shows a new player around the menu: a hand points at one button after the other, until he has pressed each of them once. He is paid
+/// for each, but not for the ways there and back.
 /// </summary>
 public sealed class TapPointerController : Component, IKnown
 {

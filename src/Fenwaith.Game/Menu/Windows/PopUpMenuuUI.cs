@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of several words, chosen from a list that opens below it.</summary>
+/// <summary>One of several words, chosen from a list that it opens.</summary>
 public sealed class PopUpMenuuUI : Component
 {
     /// <summary>The open list.</summary>

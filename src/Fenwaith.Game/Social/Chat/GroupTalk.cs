@@ -6,7 +6,7 @@ internal sealed class GroupTalk
     private readonly List<ChatMessage> _messages = [];
     private bool _hasAnswered;
 
-    /// <summary>The newest line that the server has given out; 0 before its first answer.</summary>
+    /// <summary>The newest line that the server has given out; 0 before the first one.</summary>
     public int Last { get; private set; }
 
     /// <summary>The oldest first, without those of blocked players.</summary>

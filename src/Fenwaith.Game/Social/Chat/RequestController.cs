@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What other players' games tell this one. Talks and platoons have a file each.</summary>
+/// <summary>What other players' games tell this one. Private talks have a file of their own.</summary>
 public static partial class RequestController
 {
     /// <summary>In each chat.</summary>

@@ -86,7 +86,7 @@ public static partial class BrigadeBattlesController
         }
     }
 
-    /// <summary>All commanders hear the answer, and only the one who has asked adds him.</summary>
+    /// <summary>All officers hear the answer, and only the one who has asked adds him.</summary>
     internal static void AnswerEra(string nick, string era)
     {
         if (_asked.Remove(nick)) TakeEra(nick, era);

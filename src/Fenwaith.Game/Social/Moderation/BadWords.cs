@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Softens words in the names of others.</summary>
+/// <summary>Rude words that names used to hold, and softer ones for them.</summary>
 public static class BadWords
 {
     public const char badGoodDelim = '/';

@@ -31,7 +31,7 @@ public sealed class SearcherController : Component
     public ListType ActualList { get; private set; }
     public IReadOnlyList<string> Nicks => _nicks;
 
-    /// <summary>Players who want to talk and are not in the list yet.</summary>
+    /// <summary>Invited players who are not in the list yet.</summary>
     public List<UserMessage> TmpUserCollection { get; } = [];
 
     public override void Started() => CheckList(DefaultList);
