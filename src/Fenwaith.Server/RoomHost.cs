@@ -39,7 +39,7 @@ public sealed class RoomHost : IDisposable
     /// <summary>What the server has to do, in a line that is made anew each second.</summary>
     public string Status { get; private set; } = "Nobody is here yet.";
 
-    /// <summary>The names of those who are in a battle, made anew each second.</summary>
+    /// <summary>The names of those who are in a battle or wait for one, made anew each second.</summary>
     public IReadOnlySet<string> Fighting { get; private set; } = FrozenSet<string>.Empty;
 
     public void Dispose()

@@ -54,7 +54,7 @@ public sealed class Emitter : Component
     /// <summary>Metres a second squared, downwards.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Metres a second in the world, such as wind.</summary>
+    /// <summary>Metres a second in the world, such as wind. A particle takes it up little by little.</summary>
     public Vector3 Drift { get; set; }
 
     /// <summary>Factor on the size over the life, 0 to 1.</summary>

@@ -21,7 +21,7 @@ public enum MaterialKind
     Outline,
 }
 
-/// <summary>How a surface looks. Slots: "_MainTex", "_BumpMap", "_Outline", "_Burnt", "_Haze".</summary>
+/// <summary>How a surface looks. Slots: "_MainTex", "_BumpMap", "_Outline", "_Burnt", "_Haze", "_Rim", "_Pull".</summary>
 public sealed class Material(MaterialKind kind, Color color, Picture? picture = null)
 {
     private readonly Dictionary<string, Picture?> _pictures = picture == null ? [] : new() { ["_MainTex"] = picture };

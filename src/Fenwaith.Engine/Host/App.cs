@@ -11,7 +11,7 @@ public static class App
     /// <summary>What stood on the command line and was no option, in its order.</summary>
     public static IReadOnlyList<string> Arguments { get; private set; } = [];
 
-    /// <summary>What stood after an option of that name; empty when it was not given.</summary>
+    /// <summary>What stood after an option of that name, "true" for a plain switch; empty when it was not given.</summary>
     public static string Option(string name) => _options.GetValueOrDefault(name, "");
 
     /// <summary>

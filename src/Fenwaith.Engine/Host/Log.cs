@@ -8,7 +8,7 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 public static class Log
 {
     /// <summary>
-    /// Every line that is written, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.
+    /// Each line that is news, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.
     /// </summary>
     public static event Action<string, string, LogKind>? Written;
 

@@ -6,7 +6,7 @@ public static class Flat
     /// <summary>Twice the signed area between two directions.</summary>
     public static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-    /// <summary>Sorts the outline of a cloud of points to the front of the span, in turning order, and tells how many it has.</summary>
+    /// <summary>Writes the outline of a cloud of points, in turning order, and tells how many it has. The cloud is sorted by it.</summary>
     public static int Hull(Span<Vector2> points, Span<Vector2> hull)
     {
         if (points.Length < 3) return 0;

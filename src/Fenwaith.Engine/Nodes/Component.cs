@@ -52,7 +52,7 @@ public abstract partial class Component : ICanVanish
     /// <summary>It left again, was switched off or destroyed.</summary>
     public virtual void VolumeLeft(Collider other) { }
 
-    /// <summary>Two solid colliders touch; comes once for each pair in every step while it lasts.</summary>
+    /// <summary>Two solid colliders touch; comes once for each pair in every step while it lasts, unless both rest.</summary>
     public virtual void Touched(in Contact contact) { }
 
     public virtual void FocusChanged(bool hasFocus) { }

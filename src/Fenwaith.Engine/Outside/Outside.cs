@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Services of others. Each has a stand-in from the start that is never ready and answers with failure in a later frame.</summary>
+/// <summary>
+/// Services of others. Each has a stand-in from the start that never gets ready, and tells nobody that it has started. All else it answers
+/// with failure in a later frame.
+/// </summary>
 public static class Outside
 {
     private static readonly List<Action> _answers = [];

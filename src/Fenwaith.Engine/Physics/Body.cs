@@ -11,7 +11,7 @@ public sealed partial class Body : Component
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); UpdateMass(); } } = 1;
 
-    /// <summary>After a step the speed is multiplied by max(0, 1 - drag x step).</summary>
+    /// <summary>In each step, before contacts count, the speed is multiplied by max(0, 1 - drag x step).</summary>
     public float Drag { get; set; }
     public float TurnDrag { get; set; }
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 public enum FormKind { Box, Ball, Capsule, Hull, Mesh }
 
-/// <summary>The shape of a collider. A mesh stands still.</summary>
+/// <summary>The shape of a collider. A mesh stands still; on a body that moves its hull counts.</summary>
 public readonly record struct Form(FormKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
     /// <summary>

@@ -177,13 +177,13 @@ internal sealed partial class Simulation
     /// <summary>What lay on a thing that is gone must notice that it falls.</summary>
     private void Wake((Vector3 Low, Vector3 High) box)
     {
-        Sleepers sleepers = new(_woken);
-        _world.DynamicTree.Query(ref sleepers, new JBoundingBox(box.Low - new Vector3(0.1f), box.High + new Vector3(0.1f)));
+        LooseBodies loose = new(_woken);
+        _world.DynamicTree.Query(ref loose, new JBoundingBox(box.Low - new Vector3(0.1f), box.High + new Vector3(0.1f)));
         foreach (var body in _woken) body.Rigid.SetActivationState(true);
         _woken.Clear();
     }
 
-    private readonly struct Sleepers(List<Body> into) : ISink<IDynamicTreeProxy>
+    private readonly struct LooseBodies(List<Body> into) : ISink<IDynamicTreeProxy>
     {
         public void Add(in IDynamicTreeProxy proxy)
         {

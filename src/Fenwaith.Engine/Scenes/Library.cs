@@ -89,7 +89,7 @@ public static class Library
                 Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);
         }
-        // "UNITS/Bots/" goes before "UNITS/".
+        // The longest start is asked first.
         _families.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
     }
 

@@ -13,7 +13,7 @@ public sealed class ResourceAttribute(string path) : Attribute
 
 /// <summary>
 /// Lets a static method with a text parameter work out shapes and pictures for each scene or template whose path begins so, before
-/// it is built. It runs beside the game on another processor, so it makes no nodes and changes nothing that others can see.
+/// it is built. It runs beside the game on another processor, so its nodes enter no scene, and it changes nothing that others can see.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class PreparesAttribute(string path) : Attribute

@@ -31,8 +31,8 @@ public static class Scenes
     internal static IEnumerable<Node> Roots => _open.Select(static scene => scene.Root);
 
     /// <summary>
-    /// Asks for a scene. The change comes at the end of the frame or, when much has to be prepared, of a later one; the old scene goes
-    /// on until then. Of several calls the last one wins.
+    /// Asks for a scene. The change comes at the end of the frame where a test moves the clock, else of a later one, when all is prepared;
+    /// the old scene goes on until then. Of several calls the last one wins.
     /// </summary>
     /// <returns>Whether there is such a scene.</returns>
     public static bool Load(string name)

@@ -4,8 +4,8 @@ using System.Text;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// What the program runs on. The texts are those of the first start for ever after: stored files depend on them, and they must not
-/// change with a new graphics card or a missing window.
+/// What the program runs on. But for the language, the texts are those of the first start for ever after: stored files depend on them, and
+/// they must not change with a new graphics card or a missing window.
 /// </summary>
 public static class Device
 {

@@ -13,7 +13,7 @@ public static class Clock
     /// <summary>Up to when real time has been counted; 0 while a test moves the clock.</summary>
     private static long _counted;
 
-    /// <summary>Game seconds since the process started; one value during a frame, never reset by scenes.</summary>
+    /// <summary>Game seconds since the game started; one value during a frame, never reset by scenes.</summary>
     public static double Now { get; private set; }
 
     /// <summary>Seconds of this frame or, inside a physics step, of that step.</summary>
@@ -25,7 +25,7 @@ public static class Clock
     /// <summary>How fast game time runs: 1 as a rule, 0 stands still.</summary>
     public static float Scale { get; set; } = 1;
 
-    /// <summary>Real seconds since the process started; they run on at scale 0.</summary>
+    /// <summary>Real seconds since the game started; they run on at scale 0.</summary>
     public static double SinceStart { get; private set; }
 
     /// <summary>Real seconds of this frame, without those in which a scene was loading.</summary>

@@ -13,7 +13,7 @@ public sealed class Button : Widget
     public Action? Released { get; set; }
     public Action? Clicked { get; set; }
 
-    /// <summary>Asked with each press: while this is so, it does nothing, and nobody hears of it.</summary>
+    /// <summary>Asked by each <see cref="PressFilter"/>: while this is so, a press does nothing, and nobody hears of it.</summary>
     public Func<bool>? IsIdle { get; set; }
 
     /// <summary>The widgets below the button's node belong to it.</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Text. Below a <see cref="ScreenLayer"/> it lies on the screen, elsewhere in the world, facing along its node.</summary>
+/// <summary>Text. Below a <see cref="ScreenLayer"/> it lies on the screen, elsewhere in the world, read from behind its node.</summary>
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();

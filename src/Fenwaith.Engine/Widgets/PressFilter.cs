@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 /// <remarks>
 /// The pointer and each finger have a <see cref="HandFilter"/>, and what Enter would press has an <see cref="EnterFilter"/>. Two more guards
-/// know nothing of hands: an <see cref="Button.IsIdle">idle</see> button takes no press from anywhere, and a <see cref="LateEscape"/>
+/// know nothing of hands: an <see cref="Button.IsIdle">idle</see> button takes no press from any of them, and a <see cref="LateEscape"/>
 /// leaves no page.
 /// </remarks>
 internal abstract class PressFilter

@@ -72,8 +72,8 @@ public sealed class NetView
     public void Bequeath() => _client.Bequeath(this);
 
     /// <summary>
-    /// Asks to drive the object. Its owner may agree;
-    /// the server does when the owner is gone and this user made the object or inherits it.
+    /// Asks to drive the object. Its owner may agree; the server does when the owner is gone and this user made the object or inherits it,
+    /// and when the maker wants back what he has bequeathed.
     /// </summary>
     public void RequestOwnership() => _client.AskOwner(this);
 

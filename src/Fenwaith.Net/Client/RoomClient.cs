@@ -2,8 +2,8 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// A client of the room service. It works only inside <see cref="Step"/>, which the game calls once a frame; all events are raised
-/// there, on the caller's thread and in the server's order, never inside the call that causes them. An event's exception leaves
-/// Step; the next one goes on behind it.
+/// there, on the caller's thread and in the server's order, never inside the call that causes them, but for <see cref="Instantiated"/>.
+/// An event's exception leaves Step; the next one goes on behind it.
 /// </summary>
 public sealed partial class RoomClient(INet net) : IDisposable
 {

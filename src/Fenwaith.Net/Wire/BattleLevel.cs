@@ -11,7 +11,7 @@ public sealed record BattleLevel(int Id, int HitPoints, int HardestHit, int HitP
     /// <summary>Rockets that hit together.</summary>
     public const int Salvo = 4;
 
-    /// <summary>Seconds for which a line may be silent before it is lost. What was done meanwhile comes all at once.</summary>
+    /// <summary>Seconds of silence after which a game has given up its line. What was done until then comes all at once.</summary>
     internal const double LongestSilence = 6;
 
     private static readonly ImmutableArray<BattleLevel> _all =

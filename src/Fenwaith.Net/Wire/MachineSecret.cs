@@ -7,7 +7,7 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// What a server gives a machine when its player signs in there, and what opens his account from then on in place
-/// of the password. Itself it travels only inside HTTPS; each use has a key of its own that is made of it.
+/// of the password. Itself it leaves the player's machine only inside HTTPS; each use has a key of its own that is made of it.
 /// </summary>
 public sealed class MachineSecret
 {

@@ -61,7 +61,7 @@ public static class RoomKeys
     public const string Yes = "True", No = "False";
 
     /// <summary>
-    /// A result that is none yet, and the one of a battle that nobody has won in time. The others are 1 and 2, for the sides.
+    /// The result of a battle that nobody has won in time, and one that is none yet. The others are 1 and 2, for the sides.
     /// </summary>
     public const int Draw = 3, Undecided = 4;
 

@@ -5,7 +5,8 @@ namespace Fenwaith.Platform;
 
 /// <summary>
 /// Letters, the white dot for plain shapes, the masks of round corners and drawings that stay the same, all in one texture, so that a
-/// whole screen is a single run of quads. Letters are made for the real resolution on first use, never stretched.
+/// whole screen is a single run of quads. Letters are made for the real resolution on first use; only what zooms or stands in the world is
+/// stretched.
 /// </summary>
 internal sealed unsafe class Atlas
 {

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Shadows, spots of dust and light, sparks: triangles that are collected for a frame and drawn in one call.</summary>
+/// <summary>Shadows, spots of dust and light, sparks: triangles that are collected and then drawn in one call.</summary>
 internal sealed unsafe class BlendedTriangles
 {
     private const int Most = 48000;

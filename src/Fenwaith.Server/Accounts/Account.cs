@@ -78,7 +78,7 @@ public sealed class Account
     public int ClanRole { get; init; }
     public long ClanLeftAt { get; init; }
 
-    /// <summary>Takes new members and turns others out.</summary>
+    /// <summary>Invites players, and answers those who want to join.</summary>
     public bool IsRecruiter => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Recruiter);
 
     /// <summary>Chooses who fights in a war.</summary>

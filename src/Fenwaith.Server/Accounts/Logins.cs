@@ -44,7 +44,7 @@ public sealed class Logins(Vault vault)
         return secret;
     }
 
-    /// <summary>Nobody gets in any more without the password.</summary>
+    /// <summary>No machine that was signed in gets in any more without the password.</summary>
     public static async Task EndAll(Transaction transaction, Account account)
     {
         await End(transaction, account, mayReturn: false);

@@ -10,7 +10,7 @@ internal static class PlayerScripts
 {
     private const int Friends = 1, Blocked = 2, Clan = 3;
 
-    /// <param name="fighting">The nicks of those who are in a battle now.</param>
+    /// <param name="fighting">The nicks of those who are in a battle now or wait for one.</param>
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, Func<IReadOnlySet<string>> fighting)
     {
         scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>

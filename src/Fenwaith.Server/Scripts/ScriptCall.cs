@@ -35,7 +35,7 @@ public sealed class ScriptCall
     /// <summary>What the sender's device calls itself since it has last compared profiles.</summary>
     public string Device { get; }
 
-    /// <summary>What was enciphered with his password, and what he can read.</summary>
+    /// <summary>Made of his machine's secret: it reads what he has enciphered, and writes what he alone can read.</summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
 
     /// <summary>The sender's address.</summary>

@@ -6,7 +6,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Players who prove by another service who they are. What they call themselves there opens their account for some minutes.
+/// Players who prove by another service who they are. A text that their game has drawn for that opens their account for some minutes.
 /// </summary>
 /// <param name="isThisServer">Whether players may call this server so; also gets whether the caller is on this machine.</param>
 internal sealed class SignInScripts(

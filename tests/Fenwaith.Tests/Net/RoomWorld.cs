@@ -20,7 +20,7 @@ internal sealed class RoomWorld : IDisposable
         (_server, _link) = StartServer();
     }
 
-    /// <summary>The network of the checks: a fifth of all datagrams lost, a tenth of a second each way, and reordering.</summary>
+    /// <summary>As bad as networks get: a fifth of all datagrams lost, a tenth of a second each way, and reordering.</summary>
     public static RoomWorld Bad(int seed) => new(seed, delay: 0.1, jitter: 0.1, loss: 0.2);
 
     public MemoryNet Net { get; }

@@ -21,10 +21,10 @@ public enum ReplyKind
     /// <summary>An object whose members are texts.</summary>
     Json,
 
-    /// <summary>The same, enciphered with the account's key.</summary>
+    /// <summary>The same, enciphered with the machine's secret.</summary>
     EncipheredJson,
 
-    /// <summary>The number of prices, then one field for each, enciphered with the account's key.</summary>
+    /// <summary>The number of prices, then one field for each, enciphered with the machine's secret.</summary>
     EncipheredPrices,
 }
 
@@ -85,7 +85,7 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
     /// <summary>The field that names the sender.</summary>
     public string? Sender => Fields.FirstOrDefault(static one => one.Name is "nick" or "ni")?.Name;
 
-    /// <summary>The field that proves who sends: his nick, or a word that both ends know, enciphered with his account's key.</summary>
+    /// <summary>The field that proves who sends: his nick, or a word that both ends know, enciphered with his machine's secret.</summary>
     public ScriptField? Proof => Fields.FirstOrDefault(static one => one.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
 
     /// <summary>What is in that field when the sender tells the truth.</summary>

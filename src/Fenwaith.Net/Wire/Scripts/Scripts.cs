@@ -7,8 +7,8 @@ namespace Fenwaith.Net;
 /// <summary>Every request that games send to the backend. What a reply holds in detail stands beside its reader.</summary>
 /// <remarks>
 /// "nick" or "ni" is the sender, "ver" and "vc" are the version of his game, "acty" the kind of his account:
-/// 0 a nick with a password, 1 to 3 those of other services. "did" is no device's number, and "id" never the account's key,
-/// which nobody must see: only a token made of it.
+/// 0 a nick with a password, 1 to 3 those of other services. "did" is no device's number, and "id" never the machine's secret,
+/// which nobody must see: only a name made of it.
 /// </remarks>
 public static class Scripts
 {

@@ -14,11 +14,11 @@ public sealed class Cipher(byte[] key, byte[] vector)
     private const int LettersOfKey = 16;
     private static readonly UTF8Encoding _strict = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
-    /// <summary>Begins every enciphered text of the games and servers that play together: 16 characters, a setting.</summary>
+    /// <summary>All texts are chained to it, so games and servers that play together share it: 16 characters, a setting.</summary>
     public static string SharedVector =>
         Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
 
-    /// <summary>What an account's owner and the server encipher their texts with.</summary>
+    /// <summary>For stored profiles, and for whoever has forgotten his password: his mail is the key then.</summary>
     public static Cipher Of(string password) => new(KeyOf(password), Encoding.ASCII.GetBytes(SharedVector));
 
     /// <summary>The first 16 letters of a text count; a shorter one is repeated.</summary>

@@ -5,7 +5,8 @@ namespace Fenwaith.Net;
 
 /// <summary>Which names and texts of players are acceptable. Games ask before they send, the server asks again.</summary>
 /// <remarks>
-/// None accepts a line feed, nor any other sign that shows nothing: such a text would pass for two, or for somebody else's.
+/// None accepts a line feed, and names and addresses no odd blank or sign of layout either: such a text would pass for two, or for
+/// somebody else's.
 /// </remarks>
 public static partial class TextRules
 {
