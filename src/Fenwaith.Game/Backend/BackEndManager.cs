@@ -38,7 +38,7 @@ public sealed partial class BackEndManager : Component, IKnown
         }
     }
 
-    /// <summary>The comparison with the server's best backup has ended, or none is needed. Nothing is uploaded before.</summary>
+    /// <summary>The comparison with the server's best backup has ended. No profile is uploaded before.</summary>
     public bool IsBestBackupUploaded => State.MaySend(Sends.Profile);
 
     /// <summary>The server has shown who it is, as far as it was asked.</summary>

@@ -12,7 +12,7 @@ public sealed partial class AIController
     /// <summary>How much nearer whom it fights already, who has hit it, and who takes its side's flag or base count.</summary>
     private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f, WorthOfThief = 0.4f;
 
-    /// <summary>Metres by which a shot goes wide.</summary>
+    /// <summary>Metres by which a shot goes wide at most.</summary>
     private const float WideShot = 15;
 
     /// <summary>What makes that likelier: the distance, a target that drives, haste, and a newcomer.</summary>
@@ -56,7 +56,7 @@ public sealed partial class AIController
         }
     }
 
-    /// <summary>A shot took hit points.</summary>
+    /// <summary>A shot has struck it, whether it took hit points or not.</summary>
     public void HitMe(VehicleController shooter)
     {
         if (!IsEnemy(shooter)) return;

@@ -22,7 +22,7 @@ public sealed class Feelers
     /// What a free course is worth against a turn by half a circle, and what holding the last course is:
     /// who keeps choosing anew gets nowhere.
     /// </summary>
-    private const float WorthOfRoom = 2.5f, WorthOfHolding = 0.6f, MetresPerSecond = 3.6f;
+    private const float WorthOfRoom = 2.5f, WorthOfHolding = 0.6f, KmhPerMetre = 3.6f;
     private const int Courses = 8;
 
     /// <summary>All that stops a hull, also what shots pass.</summary>
@@ -55,7 +55,7 @@ public sealed class Feelers
     {
         var distance = wanted.Length();
         if (distance < 0.1f) return wanted;
-        var reach = MathF.Min(distance + _halfWidth, Reach + _tank.CurrentSpeed / MetresPerSecond * SecondsAhead);
+        var reach = MathF.Min(distance + _halfWidth, Reach + _tank.CurrentSpeed / KmhPerMetre * SecondsAhead);
         var straight = wanted / distance;
         if (Free(straight, reach) >= reach)
         {

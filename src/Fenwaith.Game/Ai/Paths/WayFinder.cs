@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Finds ways over the map, around its rocks and steep slopes. It sees the map as squares: whether one can be crossed is looked
-/// up once, at the latest when a way first leads there. Whoever stands in lava finds out of it; nobody else is led into it.
+/// up once, at the latest when a way first leads there. Whoever stands in lava finds out of it; nobody else is led into it while there is
+/// another way.
 /// </summary>
 public sealed partial class WayFinder
 {

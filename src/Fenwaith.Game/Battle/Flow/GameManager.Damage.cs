@@ -83,7 +83,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>Called by a vehicle that has just been destroyed, whoever decided it.</summary>
-    /// <param name="shooterTank">Magma and fire name the victim itself: that is nobody's kill.</param>
+    /// <param name="shooterTank">Magma, fire and mines name the victim itself: that is nobody's kill.</param>
     internal void TakeOut(VehicleController vehicle, Node? shooterTank)
     {
         if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it comes back from a lost connection as a wreck: no news

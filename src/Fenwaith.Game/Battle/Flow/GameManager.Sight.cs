@@ -7,7 +7,7 @@ public sealed partial class GameManager
     public Template? gunShotEffectTemplate { get; set; }
     public Template? gunShotEffectSniperTemplate { get; set; }
 
-    /// <summary>None in tests and on a bot host.</summary>
+    /// <summary>None in a scene without a camera, as in many tests.</summary>
     public PlayerCamera? playerCamera { get; private set; }
     public OtmManager? otmManager { get; private set; }
 

@@ -27,7 +27,7 @@ public sealed partial class GameManager : Component, IKnown
     public bool IsGameOver { get; private set; }
     public bool IsWaitingForPlayers { get; private set; } = true;
 
-    /// <summary>Far vehicles may be hidden.</summary>
+    /// <summary>Vehicles that are hidden have plain colliders in place of their parts.</summary>
     public bool IsCanTurnCullOn { get; set; }
 
     /// <summary>Seconds that what flies off a destroyed vehicle stays.</summary>

@@ -123,7 +123,7 @@ public static partial class GameNetwork
 
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
-    /// <summary>Comes out the same on all machines of a room, and differently for the next number and the next room.</summary>
+    /// <summary>Comes out the same on all machines of a room. It is thrown anew for the next number and in the next room.</summary>
     public static bool FlipCoin(int number)
     {
         if (Client.Room is not { } room) return Dice.Whole(0, 2) == 0;

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 // Single moments, told to the vehicle's copies by remote calls: shots, shields, hits. Damage is told apart from shots.
 public sealed partial class TankNetwork
 {
-    // Calls a second, above what any vehicle does: four barrels fire 13 times, and each shell of a bot is two.
+    // Calls a second, above what any vehicle does: the quickest cannon fires 5 times, and each shell of a bot is two.
     private const double FastestGun = 20, FastestLauncher = 10, MostHits = 50;
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;

@@ -13,8 +13,8 @@ public sealed partial class TankNetwork
     /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
     private const float Jump = 40;
 
-    /// <summary>Radians a second. Aim help turns a turret at once, which must not be seen swinging on.</summary>
-    private const float QuickestTurret = 1.2f;
+    /// <summary>Radians a second at which a copy's turret goes on. Aim help turns one at once: it shall not be seen swinging far.</summary>
+    private const float QuickestSwing = 1.2f;
 
     /// <summary>So many messages apart one leaves out nothing: the last change could have been lost.</summary>
     private const int WholeEvery = 10;
@@ -64,7 +64,7 @@ public sealed partial class TankNetwork
         if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
         var turret = _received.IsTurretLocalRotation ? _received.TurretLocalRotation : correctPlayerTurretLocalRot;
         var turning = Turned(correctPlayerTurretLocalRot, turret) * pace;
-        _turretTurning = Math.Clamp(turning, -QuickestTurret, QuickestTurret);
+        _turretTurning = Math.Clamp(turning, -QuickestSwing, QuickestSwing);
         correctPlayerTurretLocalRot = turret;
         if (_received.IsGunLocalRotation) correctPlayerGunLocalRot = _received.GunLocalRotation;
         if (_received.IsAccelG) drive.accelG = _received.AccelG;

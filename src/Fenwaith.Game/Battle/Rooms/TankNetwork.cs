@@ -135,9 +135,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         record.TankId, record.WeaponId, isMine,
         record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
 
-    /// <summary>
-    /// An unreadable record is told once; the vehicle then stays as it is. Whose it is and what he drives, the starting list says.
-    /// </summary>
+    /// <summary>With an unreadable record the vehicle stays as it is. Whose it is and what he drives, the starting list says.</summary>
     internal static TankNetDto? ReadRecord(NetView view)
     {
         try

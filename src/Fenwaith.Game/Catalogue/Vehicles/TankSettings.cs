@@ -9,7 +9,7 @@ public sealed class TankSettings
     internal const int MostHitPoints = 100_000;
     private const int MostSpeed = 1000, MostMetres = 10_000, MostSeconds = 1000, MostZoom = 1000;
 
-    // As the upgrades of each group raise them; battles go by these
+    // As the upgrades of each group raise them; battles go by these, except for the speed
     public int shieldHP { get; set; }
 
     /// <summary>Percent, as is the next one.</summary>
@@ -28,7 +28,7 @@ public sealed class TankSettings
     public int rangeRange { get; set; }
     public int rangeZoom { get; set; }
 
-    // As menus show them
+    // As menus show them; battles take the speeds from here, and the view and the zoom of the player's own screen
     public int HP { get; set; }
     public int ViewRange { get; set; }
 

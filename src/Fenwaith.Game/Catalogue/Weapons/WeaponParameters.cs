@@ -103,7 +103,7 @@ public sealed class WeaponParameters
     public int ResolveTier() => Tier;
     public int GetWeaponID() => _weaponId;
 
-    /// <inheritdoc cref="Tank.SetupByCSV"/>
+    /// <summary>Takes what the text of <see cref="WeaponCsvConfiger"/> has for it, until the program ends.</summary>
     public void SetupByCSV()
     {
         StartSettings = WeaponCsvConfiger.Instance.CreateMinWeaponSettings(this);

@@ -17,7 +17,7 @@ public sealed class WeaponSettings
     /// <summary>Seconds, for a launcher.</summary>
     public int ReloadTime { get; set; }
 
-    /// <summary>Rockets in a load.</summary>
+    /// <summary>Rockets for the whole battle.</summary>
     public int Capacity { get; set; }
     public float ShotsPerMinute { get; set; }
     public int ShellDamageMin { get; set; }

@@ -7,7 +7,7 @@ public abstract class OptimBehaviour : Component
     public string tag { get; set; } = "";
     public Body? rigidbody { get; set; }
 
-    /// <summary>Called once by each subclass; later changes of the node are not seen.</summary>
+    /// <summary>Called once by each subclass that reads them; later changes of the node are not seen.</summary>
     public void SetupOptimizations()
     {
         transform = Node;

@@ -68,7 +68,7 @@ public static class ConvertUtils
         return (int)begun;
     }
 
-    /// <inheritdoc cref="TimeToHours"/>
+    /// <summary>The same in days.</summary>
     public static int TimeToDays(decimal time) => (int)decimal.Ceiling(time / TicksPerDay);
 
     /// <summary>The text's 16-bit units, low byte first.</summary>

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class Deployment
 {
-    /// <summary>Key of the stored profiles' cipher: 32 characters. Another one makes all profiles unreadable.</summary>
+    /// <summary>Key of the stored profiles' cipher: its first 16 characters count. Another one makes all profiles unreadable.</summary>
     public static string CipherKey => Setting("FENWAITH_CIPHER_KEY", "w7Kf2mQx9LdR4vTz8BnHs3YcJ6gPe1Ua");
 
     /// <summary>Begins the key that belonged to one device: 8 characters. Profiles of older games can be read with it.</summary>

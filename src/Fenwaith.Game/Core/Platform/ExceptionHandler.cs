@@ -12,7 +12,7 @@ public static class ExceptionHandler
         _isMachineTold = false;
     };
 
-    /// <summary>The battle's map lies on top of the lobby's scene, so there its name counts.</summary>
+    /// <summary>The lobby is there until the map has loaded, but the map's name counts from the moment in which it was asked for.</summary>
     public static string LoadedLevelName =>
         AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns the player's rank points, called Vasks, into a level. Each level is larger than the one before.</summary>
+/// <summary>Turns the player's rank points, called Vasks, into a level. Each level is larger than the one before, up to a limit.</summary>
 public sealed class UserRanking
 {
     public const int MinLevelUpLimit = 400, MaxLevelUpLimit = 2000, LevelUpIncrement = 100;

@@ -12,7 +12,7 @@ public sealed partial class UserSettings
 
     public static ImmutableArray<string> keysForBackendBackup => Keys.InBackup;
 
-    /// <summary>For a dump of everything.</summary>
+    /// <summary>For a dump. Keys that came later are not among them.</summary>
     public static readonly ImmutableArray<string> allKeys =
     [
         Keys.ValidOrders, Keys.UserStat, Keys.Language, Keys.IsFacebookLiked, Keys.IsFreeNickChange, Keys.IsAppRated, Keys.CameraDistance,

@@ -54,7 +54,7 @@ public static partial class AppManager
         GameNetwork.LoadLevel(sceneName);
     }
 
-    /// <summary>The caller then loads the map on top of the lobby.</summary>
+    /// <summary>The caller then loads the map, whatever the name says: it takes the lobby's place.</summary>
     public static void PrepareLoadGameSceneAdditiveAsync()
     {
         GameLoader.Instance.OnSceneLoadingStarted();

@@ -22,14 +22,15 @@ public static partial class AppManager
     public static bool IsDebugNet { get; set; }
 
     /// <summary>
-    /// The log also tells how upgrades come to their prices and times, and it goes to the server where the preference "devlog" is 1.
+    /// The log also tells how upgrades come to their prices and times. What it says of requests goes to the server where the preference
+    /// "devlog" is 1.
     /// </summary>
     public static bool IsDebugRuntime { get; set; }
 
     public static AppStateEnum AppState { get; set; }
     public static EnumEra era { get; set; }
 
-    /// <summary>True until the first menu of this run has started.</summary>
+    /// <summary>True until the first scene of this run has read the profile.</summary>
     public static bool IsAppFreshlyStarted { get; set; } = true;
 
     /// <summary>No player has ever signed in here.</summary>

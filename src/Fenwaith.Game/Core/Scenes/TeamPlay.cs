@@ -24,7 +24,7 @@ public static class TeamPlay
     public static string BrigadeRoomName { get; set; } = "";
     public static bool BackFromTeamGame { get; set; }
 
-    /// <summary>Shown once in the clan's chat after a war.</summary>
+    /// <summary>Shown once in the wars' tab after a war.</summary>
     public static Phrase? WarResult { get; set; }
 
     /// <summary>The way into a war's battle was lost, not given up: the menu leads there again while it may begin.</summary>

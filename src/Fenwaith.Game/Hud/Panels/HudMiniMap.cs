@@ -100,7 +100,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         if (isWatched) icon.MoveAmongSiblings(-1); // above the others
     }
 
-    /// <summary>With the first enemy in sight far vehicles begin to be hidden.</summary>
+    /// <summary>From the first enemy in sight on, vehicles that are hidden have plain colliders.</summary>
     private void TellOfEnemy()
     {
         if (GameManager.Instance is { IsCanTurnCullOn: false } battle)

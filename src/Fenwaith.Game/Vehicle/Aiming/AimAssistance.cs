@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Helps the player's own gun: while his sight is close to an enemy in view, the gun follows that enemy, and ahead of him as far as he
-/// drives until a shell is there. Shells leave along the barrel as ever, so no shot looks bent.
+/// drives until a shell is there. Shells leave at most two degrees beside the barrel, so no shot looks bent.
 /// </summary>
 public sealed class AimAssistance(VehicleController own)
 {

@@ -12,7 +12,7 @@ public sealed class SightOutline(VehicleController vehicle) : Component
     private VehicleController? _outlined;
     private double? _slippedOffAt;
 
-    /// <returns>Whether a vehicle has the outline.</returns>
+    /// <returns>Whether a vehicle is in the sight. The outline may stay a little longer.</returns>
     public bool Mark(VehicleController? seen)
     {
         if (seen is not { IsCulled: false, IsDestroyed: false })

@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-// Aim help for the player: it chooses the vehicle nearest to the line of sight and turns the camera there. The gun follows.
+// Aim help for the player: it chooses the vehicle nearest to the line of sight. Where a battle helps to aim, the gun turns there and the
+// camera follows; elsewhere the camera turns, and the gun follows.
 public partial class VehicleController
 {
     private const float HelpPace = 25;
@@ -87,7 +88,7 @@ public partial class VehicleController
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
-    /// <summary>Whom the player has locked; else who is in his sight, or nearest to it and not too far beside it for a ring.</summary>
+    /// <summary>Whom the player has locked; else who is in his sight, or nearest to it, even too far beside it for a ring.</summary>
     private VehicleController? ChooseEnemy(
         StaticAssistedAimingVisual visual, PlayerCamera view, Vector3 sightPoint, VehicleController? seen)
     {

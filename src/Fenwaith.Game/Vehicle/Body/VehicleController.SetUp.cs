@@ -119,7 +119,7 @@ public partial class VehicleController
         gunLauncher?.Setup(this, ShotsPerMinute);
     }
 
-    /// <summary>One rule, whichever step of the set-up comes last: the physics moves only what is simulated here and has wheels.</summary>
+    /// <summary>One rule, whichever step of the set-up comes last: physics moves what is simulated here, unless its drive does.</summary>
     protected void UpdateBodyMode()
     {
         rigidbody?.IsKinematic = !IsLocal || isTankParalized || ParametersController?.HoldsBody == true;

@@ -33,7 +33,7 @@ public partial class VehicleController
     public int RocketDamageMin { get; set; }
     public int RocketDamageMax { get; set; }
 
-    /// <summary>Rockets in a salvo.</summary>
+    /// <summary>Rockets for the whole battle.</summary>
     public int Capacity { get; set; }
 
     /// <summary>Percent, as are the next two.</summary>

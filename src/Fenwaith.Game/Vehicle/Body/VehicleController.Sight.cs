@@ -88,7 +88,7 @@ public partial class VehicleController
         return Look(pixel, RaycastLayers, Color.White, out hit);
     }
 
-    /// <summary>Rockets look through the volumes of aim help.</summary>
+    /// <summary>Rockets look through what lets shells pass.</summary>
     public bool ResolveGunSightRaycastHitForRocket(out Hit hit)
     {
         gunSightCenterScreenPos = ScreenPoint();

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The bubble that a player raises for a moment. Others take the owner's word for it, within limits.</summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
-    /// <summary>A message may overtake the reload by this much.</summary>
+    /// <summary>Share of the reload after which others believe the owner: his message may overtake the rest.</summary>
     private const float RemoteReloadShare = 0.9f;
 
     private double _raisedAt, _loweredAt;

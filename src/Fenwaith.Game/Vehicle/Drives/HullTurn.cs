@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Helps wheels to turn the hull: by themselves two steered ones lead a vehicle round bends of 30 metres and more.</summary>
+/// <summary>Helps wheels to turn the hull: steered ones alone lead it round wider bends, and never turn it on the spot.</summary>
 public static class HullTurn
 {
     private const float Eagerness = 20, MostRadiansPerSecondSquared = 6.5f;

@@ -19,7 +19,7 @@ public abstract class TrackController : Component
     public float leftTrackRpm { get; set; }
     public float rightTrackRpm { get; set; }
 
-    /// <summary>Signed; drives that move their node themselves go by it.</summary>
+    /// <summary>Below 0 backwards, for drives that move their node themselves. Cars have it without a sign, tanks not at all.</summary>
     public float speed { get; set; }
     public bool IsStrafe { get; set; }
     public bool LeftStrafing { get; set; }

@@ -17,10 +17,7 @@ public sealed class ExplosionManager : Component, IKnown
     public Template? plankExplo { get; set; }
     public Template? barrelExplo { get; set; }
 
-    /// <summary>
-    /// Shells that strike together make one burst: two barrels fire at the same moment, and each of their sounds would be played
-    /// twice.
-    /// </summary>
+    /// <summary>Shells that strike together make one burst: bots fire two at a time, and each sound would be played twice.</summary>
     private const double SecondsTogether = 0.05;
     private const float MetresTogether = 3;
 

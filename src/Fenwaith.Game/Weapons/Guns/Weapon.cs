@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A weapon on a vehicle, with the numbers that the vehicle gave it. A held trigger fires whenever it is loaded; a press while it
-/// loads fires as soon as it is ready. Cannons load after every shell, burst weapons when they have fired for so many seconds.
+/// A weapon on a vehicle, with the numbers that the vehicle gave it. A held trigger fires whenever it is loaded; a press just before
+/// that fires as soon as it is ready. Cannons load after every shell, burst weapons when they have fired for so many seconds.
 /// </summary>
 public partial class Weapon : Component
 {

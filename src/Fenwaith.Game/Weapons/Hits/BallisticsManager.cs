@@ -9,7 +9,7 @@ public static class BallisticsManager
     /// <summary>Degrees. A hit as flat as that grazes.</summary>
     private const float ricoAngle = 6;
 
-    /// <summary>After a ricochet the next hit goes through, whoever fires it.</summary>
+    /// <summary>After a ricochet the next hit goes through, whoever fires it, unless it grazes.</summary>
     private static bool lastHitWasRico = true;
 
     static BallisticsManager() => GameHost.Fresh += Setup;

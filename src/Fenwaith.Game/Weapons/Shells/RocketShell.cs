@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the ways on which others see a rocket fly.</summary>
+/// <summary>One of the ways among which a rocket chooses. Others are told its number, but all fly alike.</summary>
 /// <param name="minDistanc">Metres that the target has to be away.</param>
 public readonly record struct RocketRoute(float minDistanc = 30);
 
