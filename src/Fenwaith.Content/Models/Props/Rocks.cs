@@ -20,15 +20,19 @@ public static class Rocks
             var (ledge, wobble) = l == 0 ? (1.12f, lowest) : (1, lowest + l + 1);
             m.Use(colors[l % colors.Length]);
             if (ledges is { } snow) m.Edge = snow;
+            Vector3[] foot = Ring(low, r0 * ledge, lowest + l), rim = Ring(high - (high - low) * 0.12f, r1 * 1.03f, wobble);
+            // The foot lies a little within the layer below and is black there; right above the ledge that shall end.
+            Vector3[][] above = l == 0 ? [] : [[.. foot.Zip(rim, static (from, to) => Vector3.Lerp(from, to, 0.1f))]];
             Vector3[][] rings =
             [
-                Ring(low, r0 * ledge, lowest + l),
-                Ring(high - (high - low) * 0.12f, r1 * 1.03f, wobble),
+                foot,
+                .. above,
+                rim,
                 Ring(high, r1 * 0.98f, wobble),
                 [.. Enumerable.Repeat(high * Vector3.UnitY, sides)], // from its middle the top covers no bay
             ];
             var start = m.Corners.Count;
-            m.Loft(rings, static (band, _) => band == 1, hasFirstCap: false);
+            m.Loft(rings, (band, _) => band == above.Length + 1, hasFirstCap: false);
             if (l == layers - 1) m.Repaint(start, corner => corner.Normal.Y > 0.999f ? top : null); // ledges are steeper
             low = high - 0.02f;
             r0 = r1 * (0.94f - 0.05f * Noise.At(l, 9, seed));
