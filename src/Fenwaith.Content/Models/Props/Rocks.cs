@@ -7,9 +7,10 @@ public static class Rocks
     /// Rock that weathered in layers: uneven rings, narrower at each ledge. Used for mesas, pillars,
     /// basalt and ice, which differ only in colors and proportions.
     /// </summary>
+    /// <param name="hasBays">Above the first layer. Small rocks look like broken boxes with them.</param>
     public static void Layers(
         MeshBuilder m, int seed, float radius, float height, int layers, float taper, float rough, Color[] colors, Color top,
-        int sides = 9, Color? ledges = null)
+        int sides = 9, Color? ledges = null, bool hasBays = true)
     {
         const int lowest = 20; // the outline that all rings of the first layer share
         float low = Foot(radius), r0 = radius;
@@ -48,7 +49,7 @@ public static class Rocks
                 if (wobble == lowest) reach[i] = k;
                 ring[i] = new(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
             }
-            return wobble == lowest ? FillBays(ring) : ring;
+            return hasBays && wobble != lowest ? ring : FillBays(ring);
         }
 
         float Far(int i, float r, int wobble)
@@ -166,7 +167,7 @@ public static class Rocks
     /// <summary>A rock to take cover behind. Before it is enlarged it is about 2.5 metres wide and 0.6 high.</summary>
     public static void Cover(MeshBuilder m, int seed, Color[] colors, Color top, Color? ledges = null)
     {
-        Layers(m, seed, 1, 0.62f, 2, 0.42f, 0.75f, colors, top, 7, ledges);
+        Layers(m, seed, 1, 0.62f, 2, 0.42f, 0.75f, colors, top, 7, ledges, hasBays: false);
         var beside = Matrix4x4.CreateScale(0.45f, 0.5f, 0.45f) * Matrix4x4.CreateTranslation(0.95f, 0, 0.5f - 0.4f * (seed % 3));
         m.At(beside, () => Layers(m, seed + 5, 1, 0.7f, 1, 0.45f, 0.7f, colors, top, 6, ledges));
     }
