@@ -60,7 +60,8 @@ public static partial class Ruins
         Vector3 At(float x, int tread)
         {
             var share = (float)tread / treads;
-            return new(x, float.Lerp(0.3f, top + 0.05f, share), float.Lerp(reach, edge - bevel, share));
+            var y = tread == 0 ? -1 : float.Lerp(0.3f, top + 0.05f, share); // the first comes out of the ground, on slopes too
+            return new(x, y, float.Lerp(reach, edge - bevel, share));
         }
     }
 
