@@ -33,4 +33,7 @@ public sealed record Atmosphere
 
     /// <summary>Extra light on outlines; lifts vehicles off the ground.</summary>
     public float Rim { get; init; } = 0.35f;
+
+    /// <summary>From close by, the faces of still things show layers and blocks, as stone has them.</summary>
+    public bool HasGrain { get; init; } = true;
 }

@@ -165,7 +165,7 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
     {
         if (!StandsBeforeWindow(seen))
         {
-            Draw(seen, _shaders.Still, _shaders.Jointed);
+            Draw(seen, _air.HasGrain && seen.Distance < Shaders.GrainReach ? _shaders.Still : _shaders.StillFar, _shaders.Jointed);
             return;
         }
         _glass.Add(seen);

@@ -9,6 +9,9 @@ internal sealed class Shaders
 {
     public const int MostJoints = 24;
 
+    /// <summary>Metres up to which still things show the grain of their surfaces.</summary>
+    public const float GrainReach = 60;
+
     private const string Common = """
         #version 330
         uniform mat4 uView; uniform vec3 uEye, uToSun, uSun, uUp, uDown, uHorizon, uMiddle, uZenith, uSunGlow;
@@ -26,6 +29,8 @@ internal sealed class Shaders
 
         """;
 
+    private const string StillNear = "#define STILL\n#define GRAINED\n";
+
     private const string Inputs = """
         layout(location = 0) in vec3 aPosition; layout(location = 1) in vec4 aNormal;
         layout(location = 2) in vec4 aColour; layout(location = 3) in vec4 aLight; // joint, ambient, sun, glow
@@ -38,6 +43,7 @@ internal sealed class Shaders
         uniform vec3 uShadeArea; // corner x, corner z, 1 / size
         uniform vec3 uPlace; // of ground that moves, such as a stand in the hangar
         out vec3 vLit; out vec3 vGround; // place in the shade picture, and brightness left without sun
+        uniform float uGrainReach; out vec4 vGrain; // place in the grain, and how much of it one sees
         void main()
         {
             #ifdef STILL
@@ -76,19 +82,37 @@ internal sealed class Shaders
             vec3 shade = develop(mix(paint * ambient * dull + glow, air, fog));
             vGround = vec3((p.xz - uShadeArea.xy) * uShadeArea.z, (shade.r + shade.g + shade.b) / (vLit.r + vLit.g + vLit.b));
             #endif
+            #ifdef GRAINED
+            vGrain = vec4(
+                p * mat3(0.31, 0.11, 0.17, -0.09, 0.83, 0.13, -0.19, 0.07, 0.29), // layers lie nearly level
+                dull * 0.13 * max(1.0 - distance / uGrainReach, 0.0));
+            #endif
             gl_Position = vec4(p, 1.0) * uView;
         }
         """;
 
+    private const string Even = "#version 330\nin vec3 vLit; vec3 lit() { return vLit; }\n";
+
+    // Layers of blocks, each a little lighter or darker than the paint: large faces shall not look bare from close by.
+    private const string Grained = """
+        #version 330
+        in vec3 vLit; in vec4 vGrain;
+        vec3 lit()
+        {
+            float layer = floor(vGrain.y), shift = fract(layer * 0.618);
+            vec2 block = floor(vGrain.xz * (0.7 + shift) + shift * 9.0);
+            return vLit * (1.0 + vGrain.w * (fract(dot(block, vec2(0.382, 0.569)) + layer * 0.755) - 0.5));
+        }
+
+        """;
+
     // Alpha is opacity only for glass. Otherwise it says how much sun there is to take away, see SceneRenderer.DrawShadows.
-    private const string SurfacePixel =
-        "#version 330\nin vec3 vLit; uniform float uOpacity; out vec4 o; void main() { o = vec4(vLit, uOpacity); }";
+    private const string SurfacePixel = "uniform float uOpacity; out vec4 o; void main() { o = vec4(lit(), uOpacity); }";
 
     // Round windows in what stands before something that shall be seen. Solid outside; inside, a second pass draws it as glass.
     // A window is a tube that leads from there to the eye: whatever is near the eye, and would fill the picture, is in it.
     private const string Window = """
-        #version 330
-        in vec3 vLit; out vec4 o;
+        out vec4 o;
         uniform vec4 uWindows[2]; // middle in pixels, radius in pixels at one metre, and the metres at which it ends
         uniform vec2 uOpen;
         float depth() { return 1.0 / gl_FragCoord.w; }
@@ -100,13 +124,13 @@ internal sealed class Shaders
         float open() { return max(uOpen.x * open(uWindows[0]), uOpen.y * open(uWindows[1])); }
 
         """;
-    private const string OpenedPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(vLit, 0.0); }";
+    private const string OpenedPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(lit(), 0.0); }";
     private const string GlassPixel = Window + """
         void main()
         {
             float clear = open();
             if (clear <= 0.0) discard;
-            o = vec4(vLit, 1.0 - clear * mix(0.97, 0.85, min(depth() / 8.0, 1.0)));
+            o = vec4(lit(), 1.0 - clear * mix(0.97, 0.85, min(depth() / 8.0, 1.0)));
         }
         """;
 
@@ -174,24 +198,25 @@ internal sealed class Shaders
         }
         """;
 
-    /// <summary>Things that stand still in world coordinates, the same with windows, and what fills these.</summary>
-    public ShaderProgram Still { get; } = new(Common + "#define STILL\n" + Inputs + Surface, SurfacePixel);
-    public ShaderProgram StillOpened { get; } = new(Common + "#define STILL\n" + Inputs + Surface, OpenedPixel);
-    public ShaderProgram StillGlass { get; } = new(Common + "#define STILL\n" + Inputs + Surface, GlassPixel);
+    /// <summary>Things that stand still in world coordinates, far away and near, the same with windows, and what fills these.</summary>
+    public ShaderProgram StillFar { get; } = new(Common + "#define STILL\n" + Inputs + Surface, Even + SurfacePixel);
+    public ShaderProgram Still { get; } = new(Common + StillNear + Inputs + Surface, Grained + SurfacePixel);
+    public ShaderProgram StillOpened { get; } = new(Common + StillNear + Inputs + Surface, Grained + OpenedPixel);
+    public ShaderProgram StillGlass { get; } = new(Common + StillNear + Inputs + Surface, Grained + GlassPixel);
 
     /// <summary>The same for things that move or have joints; and balls of smoke and fire, each in its own colour.</summary>
-    public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, SurfacePixel);
-    public ShaderProgram JointedOpened { get; } = new(Common + Inputs + Surface, OpenedPixel);
-    public ShaderProgram JointedGlass { get; } = new(Common + Inputs + Surface, GlassPixel);
-    public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, SurfacePixel);
+    public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, Even + SurfacePixel);
+    public ShaderProgram JointedOpened { get; } = new(Common + Inputs + Surface, Even + OpenedPixel);
+    public ShaderProgram JointedGlass { get; } = new(Common + Inputs + Surface, Even + GlassPixel);
+    public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, Even + SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
 
-    public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, SurfacePixel);
+    public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, Even + SurfacePixel);
 
     /// <summary>Meshes of light or veil, with and without a picture.</summary>
     public ShaderProgram Film { get; } = new(Common + Inputs + Sheer, SheerPixel);
     public ShaderProgram Pictured { get; } = new(Common + Inputs + Sheer, PicturePixel);
-    public ShaderProgram Dome { get; } = new(Common + Sky, SurfacePixel);
+    public ShaderProgram Dome { get; } = new(Common + Sky, Even + SurfacePixel);
     public ShaderProgram Blend { get; } = new(Common + Spots, SheerPixel);
 
     /// <summary>Tells all programs where the eye is and what light there is.</summary>
@@ -199,7 +224,8 @@ internal sealed class Shaders
     {
         ReadOnlySpan<ShaderProgram> all =
         [
-            Still, StillOpened, StillGlass, Jointed, JointedOpened, JointedGlass, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend,
+            StillFar, Still, StillOpened, StillGlass, Jointed, JointedOpened, JointedGlass, Puffs, Ground,
+            Outlined, Film, Pictured, Dome, Blend,
         ];
         foreach (var program in all)
         {
@@ -215,6 +241,7 @@ internal sealed class Shaders
             program.Set("uZenith", air.Zenith.Linear);
             program.Set("uSunGlow", air.SunGlow.Linear);
             program.Set("uFog", 1 / air.FogReach);
+            program.Set("uGrainReach", GrainReach);
         }
     }
 }

@@ -30,6 +30,7 @@ public static class Hangar
         FogReach = 46,
         Shadow = 0x0C111E,
         Rim = 1.5f,
+        HasGrain = false,
     };
 
     /// <summary>Vehicles in the background, with their places.</summary>
