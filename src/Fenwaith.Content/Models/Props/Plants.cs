@@ -5,25 +5,28 @@ namespace Fenwaith.Content;
 /// <summary>Recipes for what grows. Each stands on y = 0 around the origin.</summary>
 public static class Plants
 {
+    private static readonly Color _bark = 0x86694B, _palmBark = 0x9A7B56;
+
+    /// <summary>Ribbed columns; the arms come out of the side and turn up.</summary>
     public static void Cactus(MeshBuilder m, int seed)
     {
-        Color green = 0x6F8F4E;
-        Column(Vector3.Zero, 3.4f, 0.34f);
+        var up = Vector3.UnitY;
+        Column(6, Vector3.UnitX, (default, up, 0.3f), (up * 3, up, 0.33f), (up * 3.4f, up, 0));
         for (var i = 0; i < 2 + seed % 2; i++)
         {
-            float a = seed + i * 2.6f, y = 1.1f + 0.5f * i;
+            float a = seed + i * 2.6f, y = 1.1f + 0.5f * i, top = y + 1.3f - 0.3f * i;
             var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
-            m.Use(green.Shade(0.92f));
-            m.Turned(new Vector3(0, y, 0), d + Vector3.UnitY * 0.15f, 4, new Vector2(0, 0.2f), new(0.9f, 0.2f));
-            Column(d * 0.78f + new Vector3(0, y - 0.06f, 0), 1.3f - 0.3f * i, 0.23f);
+            Column(4, new(d.Z, 0, -d.X), (d * 0.26f + up * y, d, 0.13f), (d * 0.66f + up * (y + 0.06f), d + up, 0.2f),
+                (d * 0.8f + up * (top - 0.2f), up, 0.23f), (d * 0.8f + up * top, up, 0));
         }
 
-        void Column(Vector3 from, float height, float r)
-        {
-            m.Use(green);
-            m.Turned(from, Vector3.UnitY, 6, i => i == 0 ? null : green.Shade(1.1f),
-                new(0, r), new(height * 0.88f, r * 0.92f), new(height, r * 0.4f));
-        }
+        void Column(int ribs, Vector3 side, params (Vector3 At, Vector3 Way, float Radius)[] path) =>
+            m.Use(0x6F8F4E).Loft([.. path.Select(step => Enumerable.Range(0, 2 * ribs).Select(i =>
+            {
+                var (sine, cosine) = MathF.SinCos(i * MathF.PI / ribs);
+                var across = Vector3.Cross(Vector3.Normalize(step.Way), side);
+                return step.At + (side * cosine + across * sine) * step.Radius * (i % 2 == 0 ? 1.12f : 0.86f);
+            }).ToArray())], static (_, i) => i % 2 == 0, hasFirstCap: false);
     }
 
     /// <summary>Grass and small shrubs: pointed leaves around a middle.</summary>
@@ -43,32 +46,76 @@ public static class Plants
             m.Triangle(belly - side, tip, belly + side);
             m.Triangle(belly - side, belly + side, tip);
         }
-        LightFromAbove(m, start);
+        LightThrough(m, start, Vector3.Zero, 0, spread * 0.2f);
     }
 
-    /// <summary>Thin leaves let light through: they are lit nearly like the ground, from whichever side one looks.</summary>
-    private static void LightFromAbove(MeshBuilder m, int start)
+    /// <summary>
+    /// Thin leaves let light through: they are lit nearly like the ground, from whichever side one looks. Those of a plant are thick
+    /// around its middle and thin towards the edge.
+    /// </summary>
+    /// <param name="thick">Metres from the middle within which no light comes through.</param>
+    /// <param name="thin">Metres from where all of it does.</param>
+    /// <param name="light">The colour that they take on there.</param>
+    private static void LightThrough(MeshBuilder m, int start, Vector3 middle, float thick, float thin, Color? light = null)
     {
+        middle = Vector3.Transform(middle, m.Transform);
+        if (light is { } color) m.Repaint(start, corner => PaintOf(corner).Mix(color, Share(corner)));
         foreach (ref var corner in CollectionsMarshal.AsSpan(m.Corners)[start..])
-            corner.Normal = Vector3.Normalize(corner.Normal * 0.35f + Vector3.UnitY);
+        {
+            var share = Share(corner);
+            corner.Normal = Vector3.Normalize(corner.Normal * (1 - 0.5f * share) + Vector3.UnitY * share);
+        }
+
+        float Share(in Corner corner) =>
+            Noise.Step(thick, thin, Vector2.Distance(new(corner.Position.X, corner.Position.Z), new(middle.X, middle.Z)));
+
+        static Color PaintOf(in Corner corner) => new(corner.Red / 255f, corner.Green / 255f, corner.Blue / 255f);
+    }
+
+    /// <summary>Stems and boughs. Their sides differ a little, so that one tells them apart in the shade too.</summary>
+    private static void Wood(MeshBuilder m, Color bark, Vector3 from, Vector3 way, int sides, params Vector2[] profile)
+    {
+        var start = m.Corners.Count;
+        m.Use(bark).Turned(from, way, sides, profile);
+        m.Repaint(start, corner => bark.Shade(1 + 0.16f * corner.Normal.Z));
+    }
+
+    /// <summary>Faces between two rings of points. They may have different numbers of them, or one in the middle.</summary>
+    private static void Skin(MeshBuilder m, Vector3[] lower, Vector3[] upper, Func<int, Color> paint)
+    {
+        for (int i = 0, k = 0; i + k < lower.Length + upper.Length;)
+        {
+            m.Use(paint(i + k), 1);
+            var (low, high) = (lower[i % lower.Length], upper[k % upper.Length]);
+            if ((i + 1) * upper.Length <= (k + 1) * lower.Length) m.Triangle(low, lower[++i % lower.Length], high);
+            else m.Triangle(low, upper[++k % upper.Length], high);
+        }
     }
 
     /// <summary>Conifer of stacked cones; the arctic one carries snow.</summary>
     public static void Fir(MeshBuilder m, int seed, Color needles, Color? snow)
     {
-        m.Use(0x5C4A3F);
-        m.Turned(Vector3.Zero, Vector3.UnitY, 4, new Vector2(-0.4f, 0.2f), new(1.2f, 0.14f));
-        var sides = m.HasBevels ? 6 : 4;
-        m.WithUndersides(() => // one looks up at its branches
+        Wood(m, 0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, m.HasBevels ? 5 : 3, new Vector2(0, 0.32f), new(3, 0));
+        var boughs = m.HasBevels ? 5 : 4;
+        for (var i = 0; i < 3; i++)
         {
-            for (var i = 0; i < 3; i++)
+            float y = 0.8f + i * 1.35f, r = 1.6f - i * 0.42f, shift = (Noise.At(i, 0, seed) - 0.5f) * 0.2f;
+            var foot = new Vector3(shift, y, -shift);
+            var (hem, shoulder) = (Ring(m.HasBevels ? 2 * boughs : boughs, -0.1f, r), Ring(boughs, 0.75f, r * 0.6f));
+            var start = m.Corners.Count;
+            Skin(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // one looks up at its branches
+            LightThrough(m, start, foot, 0, 2 * r);
+            Skin(m, hem, shoulder, k => needles.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
+            Skin(m, shoulder, [foot + Vector3.UnitY * 2.1f], _ => snow ?? needles);
+
+            // Between the tips of the boughs the hem goes in and up.
+            Vector3[] Ring(int count, float up, float radius) => [.. Enumerable.Range(0, count).Select(k =>
             {
-                float y = 0.8f + i * 1.35f, r = 1.6f - i * 0.42f, shift = (Noise.At(i, 0, seed) - 0.5f) * 0.2f;
-                m.Use(needles.Shade(0.9f + i * 0.07f));
-                m.Turned(new(shift, y, -shift), Vector3.UnitY, sides, k => k == 1 ? snow : null,
-                    new(-0.1f, r), new(0.75f, r * 0.6f), new(2.1f, 0));
-            }
-        });
+                var (sine, cosine) = MathF.SinCos(-k * MathF.Tau / count - seed - 2 * i);
+                var (wide, lift) = count > boughs && k % 2 > 0 ? (0.8f, 0.16f) : (1, 0.16f * (Noise.At(k, i, seed) - 0.5f));
+                return foot + new Vector3(sine * radius * wide, up + lift, cosine * radius * wide);
+            })];
+        }
     }
 
     /// <summary>The part of a bare tree or a fir that stops vehicles and shells.</summary>
@@ -81,26 +128,38 @@ public static class Plants
 
         void Branch(Vector3 from, Vector3 d, float length, float r, int depth)
         {
-            m.Use(bark.Shade(0.9f + 0.2f * Noise.At(depth, seed)));
-            m.Turned(from, d, 5, new Vector2(0, r), new(length, r * 0.5f));
+            var paint = bark.Shade(0.9f + 0.2f * Noise.At(depth, seed));
+            Wood(m, paint, from, d, 3 + depth, depth switch
+            {
+                0 => [new(0, r), new(length, 0)],
+                1 => [new(0, r), new(length, r * 0.42f)],
+                _ => [new(0, r * 1.7f), new(0.7f, r * 0.85f), new(length, r * 0.46f)],
+            });
             if (depth == 0) return;
-            for (var i = 0; i < 2; i++)
+            for (var i = 0; i < 3; i++)
             {
                 var a = Noise.At(i, depth, seed) * 6.3f;
                 var way = Vector3.Normalize(d + new Vector3(MathF.Sin(a), 0.25f, MathF.Cos(a)) * 0.85f);
-                Branch(from + d * length * (0.72f + 0.22f * i), way, length * 0.62f, r * 0.5f, depth - 1);
+                if (i < 2) Branch(from + d * length * (0.72f + 0.24f * i), way, length * 0.62f, r * 0.5f, depth - 1);
+                else Branch(from + d * length * 0.56f, way, length * 0.5f, r * 0.32f, depth: 0); // a twig
             }
         }
     }
 
+    /// <summary>The part of a palm that stops vehicles and shells.</summary>
     public static void PalmStem(MeshBuilder m, int seed) =>
-        m.Use(0x9A7B56).Turned(new(0, -0.3f, 0), new(0.045f * (1 + seed), 1, 0.05f), m.HasBevels ? 5 : 3,
-            new Vector2(0, 0.26f), new(5.4f + seed, 0.17f));
+        m.Turned(new(0, -0.3f, 0), PalmWay(seed), 5, new Vector2(0, 0.26f), new(5.4f + seed, 0.17f));
+
+    private static Vector3 PalmWay(int seed) => new(0.045f * (1 + seed), 1, 0.05f);
 
     public static void Palm(MeshBuilder m, int seed, Color leaf, Color young)
     {
         float lean = 0.5f + 0.5f * seed, h = 5.4f + seed;
-        PalmStem(m, seed);
+        Vector2[] stem = m.HasBevels
+            ? [new(0, 0.42f), new(1, 0.22f), new(h - 0.7f, 0.16f), new(h, 0.34f)]
+            : [new(0, 0.26f), new(h, 0.17f)];
+        Wood(m, _palmBark, new(0, -0.3f, 0), PalmWay(seed), m.HasBevels ? 5 : 3, stem);
+
         var start = m.Corners.Count;
         var top = new Vector3(0.09f * lean * h, h - 0.35f, 0.05f * h);
         for (var i = 0; i < 7; i++)
@@ -109,45 +168,67 @@ public static class Plants
             var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
             var side = new Vector3(d.Z, 0, -d.X) * 0.46f;
             Vector3 mid = top + d * 1.5f + Vector3.UnitY * up, tip = top + d * 3.1f - Vector3.UnitY * 0.9f;
-            m.Use((i % 2 == 0 ? leaf : young).Shade(0.95f + 0.1f * Noise.At(i, seed)), 1);
-            m.Triangle(top, mid - side, mid + side);
-            m.Triangle(mid - side, tip, mid + side);
-            m.Triangle(top, mid + side, mid - side); // from above
+            var paint = (i % 2 == 0 ? leaf : young).Shade(0.95f + 0.1f * Noise.At(i, seed));
+            m.Use(paint, 1).Triangle(top, mid + side, mid - side); // from above
             m.Triangle(mid - side, mid + side, tip);
+            var fold = mid + Vector3.UnitY * 0.2f;
+            (Vector3 Left, Vector3 Right, float Tone)[] below = m.HasBevels
+                ? [(mid - side, fold, 0.82f), (fold, mid + side, 1.1f)]
+                : [(mid - side, mid + side, 1)];
+            foreach (var (left, right, tone) in below)
+            {
+                m.Use(paint.Shade(tone), 1).Triangle(top, left, right);
+                m.Triangle(left, tip, right);
+            }
         }
-        LightFromAbove(m, start);
+        LightThrough(m, start, top, thick: -2.5f, thin: 2); // some even at the stem
     }
 
+    /// <summary>The part of a tall tree that stops vehicles and shells.</summary>
     public static void GiantStem(MeshBuilder m) =>
-        m.Use(0x86694B).Turned(new(0, -0.6f, 0), new(0.04f, 1, 0.02f), m.HasBevels ? 5 : 3,
-            new Vector2(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f));
+        m.Turned(new(0, -0.6f, 0), new(0.04f, 1, 0.02f), 5, new Vector2(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f));
 
     /// <summary>The tall tree of the jungle: roots like buttresses, flat crowns in storeys, lit from above.</summary>
     public static void Giant(MeshBuilder m, int seed, Color leaf, Color lit)
     {
-        GiantStem(m);
+        lit = lit.Mix(0xB4C650, 0.25f * (seed % 2)); // some are yellower than others
+        Vector2[] stem = m.HasBevels
+            ? [new(0, 1.5f), new(2.2f, 0.62f), new(7.4f, 0.47f), new(12, 0)]
+            : [new(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f)];
+        Wood(m, _bark, new(0, -0.6f, 0), new(0.04f, 1, 0.02f), m.HasBevels ? 5 : 3, stem);
         for (var i = 0; i < 3; i++)
         {
             float a = seed * 2.1f + i * 2.3f, away = i == 2 ? 0.5f : 2.3f, radius = 4.9f - 0.7f * i + 0.8f * Noise.At(i, seed);
             var foot = new Vector3(MathF.Sin(a) * away, 7.6f + 1.75f * i, MathF.Cos(a) * away);
+            if (i < 2) Bough(m, new(0.2f, 5.2f + 1.6f * i, 0.1f), foot + new Vector3(0, 0.9f, 0), 0.34f);
             Crown(m, foot, radius, 2.5f, seed + i, leaf.Mix(lit, 0.3f * i), lit.Shade(0.9f + 0.08f * i));
         }
     }
 
+    /// <summary>The part of a slim tree that stops vehicles and shells.</summary>
+    public static void SlimStem(MeshBuilder m) =>
+        m.Turned(new(0, -0.6f, 0), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(9, 0.3f));
+
     /// <summary>A slimmer one, for the rows behind.</summary>
     public static void Slim(MeshBuilder m, int seed, Color leaf, Color lit)
     {
-        SlimStem(m);
+        Vector2[] stem = m.HasBevels
+            ? [new(0, 0.9f), new(1.7f, 0.6f), new(7.2f, 0.38f), new(11, 0)]
+            : [new(0, 0.75f), new(12.4f, 0)];
+        Wood(m, _bark, new(0, -0.6f, 0), Vector3.UnitY, m.HasBevels ? 4 : 3, stem);
         for (var i = 0; i < 2; i++)
         {
             var foot = new Vector3(0.9f - 1.8f * i, 7.4f + 2.2f * i, 0.6f * seed - 0.6f);
+            Bough(m, new(0, 5.4f + 2 * i, 0), foot + new Vector3(foot.X, 1, foot.Z), 0.26f);
             Crown(m, foot, 4.6f - 1.1f * i, 2.8f, seed + 3 * i, leaf.Mix(lit, 0.2f * i), lit.Shade(0.86f + 0.1f * i));
         }
     }
 
-    public static void SlimStem(MeshBuilder m) =>
-        m.Use(0x86694B).Turned(new(0, -0.6f, 0), Vector3.UnitY, m.HasBevels ? 4 : 3,
-            new Vector2(0, 0.7f), new(9, 0.3f));
+    /// <summary>It comes out of the stem and ends within the leaves.</summary>
+    private static void Bough(MeshBuilder m, Vector3 from, Vector3 to, float r)
+    {
+        if (m.HasBevels) Wood(m, _bark, from, to - from, 3, new Vector2(0, r), new(0.8f, r * 0.8f), new(Vector3.Distance(from, to), 0));
+    }
 
     /// <summary>Leaves that swim on the water, and a flower.</summary>
     public static void Lily(MeshBuilder m, int seed, Color leaf, Color flower)
@@ -161,23 +242,26 @@ public static class Plants
         m.Use(flower, 1).Dot(new(0.1f, 0.2f, 0), Vector3.UnitY, 0.34f, 5);
     }
 
-    /// <summary>Foliage as a flat, uneven cushion over a point.</summary>
+    /// <summary>Foliage as a flat, uneven cushion over a point. Near by it has lobes, and a belly that shades the stem.</summary>
     public static void Crown(MeshBuilder m, Vector3 foot, float radius, float height, int seed, Color leaf, Color lit)
     {
-        var sides = m.HasBevels ? 6 : 4;
-        var (rim, top) = (Ring(0.4f, 1), Ring(1, 0.55f));
-        for (var i = 0; i < sides; i++)
-        {
-            var next = (i + 1) % sides;
-            m.Use(leaf.Shade(0.8f), 1).Triangle(foot, rim[next], rim[i]);
-            m.Use(leaf.Mix(lit, 0.5f + 0.3f * (i % 2)), 1).Quad(rim[i], rim[next], top[next], top[i]);
-            if (i > 0 && i + 1 < sides) m.Use(lit, 1).Triangle(top[0], top[i], top[next]);
-        }
+        var isNear = m.HasBevels;
+        Vector3[] belly = isNear ? Ring(4, 0, 0.35f) : [foot];
+        var rim = isNear ? Ring(10, 0.4f, 1, notch: 0.82f) : Ring(4, 0.4f, 1);
+        var top = Ring(isNear ? 5 : 4, 1, 0.55f);
+        var start = m.Corners.Count;
+        Skin(m, [belly[0]], belly, Below);
+        Skin(m, belly, rim, Below);
+        LightThrough(m, start, foot, 0.3f * radius, (isNear ? 1.1f : 1.4f) * radius, lit);
+        Skin(m, rim, top, i => leaf.Mix(lit, 0.4f + 0.5f * Noise.At(i, seed, 6)));
+        Skin(m, top, [top[0]], _ => lit);
 
-        Vector3[] Ring(float storey, float wide) => [.. Enumerable.Range(0, sides).Select(i =>
+        Color Below(int i) => leaf.Shade(1 + 0.45f * Noise.At(i, seed, 4)).Mix(lit, 0.5f * Noise.At(i, seed, 5));
+
+        Vector3[] Ring(int count, float storey, float wide, float notch = 1) => [.. Enumerable.Range(0, count).Select(i =>
         {
-            float a = -i * MathF.Tau / sides - seed, r = radius * wide * (0.8f + 0.4f * Noise.At(i, seed));
-            var up = height * (storey + 0.2f * (Noise.At(i, seed, 3) - 0.5f));
+            float a = -i * MathF.Tau / count - seed, r = radius * wide * (0.88f + 0.3f * Noise.At(i, seed)) * (i % 2 > 0 ? notch : 1);
+            var up = height * (storey + 0.25f * (Noise.At(i, seed, 3) - 0.5f));
             return foot + new Vector3(MathF.Sin(a) * r, up, MathF.Cos(a) * r);
         })];
     }

@@ -87,11 +87,12 @@ public static partial class Ruins
         {
             float left = x + (i - 1.5f) * width / 3, right = left + width / 3;
             var drop = length * (0.5f + 0.5f * Noise.At(i, (int)(x * 9)));
-            m.Use(_vine.Shade(0.9f + 0.12f * i), 1);
+            var paint = _vine.Shade(0.9f + 0.12f * i);
             Vector3 from = new(left, top + 0.1f, wall + 0.12f), to = new(right, top + 0.1f, wall + 0.12f);
-            var tip = new Vector3((left + right) / 2, top - drop, wall + 0.2f);
-            m.Triangle(from, to, tip);
-            m.Triangle(to, from, tip); // from behind
+            Vector3 fold = (from + to) / 2 - Vector3.UnitZ * 0.1f, tip = new((left + right) / 2, top - drop, wall + 0.2f);
+            m.Use(paint.Shade(0.86f), 1).Triangle(from, fold, tip);
+            m.Use(paint.Shade(1.1f), 1).Triangle(fold, to, tip);
+            m.Use(paint, 1).Triangle(to, from, tip); // from behind
             m.Quad(
                 new(left, top + 0.12f, wall - 1.1f), new(right, top + 0.12f, wall - 1.1f),
                 new(right, top + 0.1f, wall + 0.14f), new(left, top + 0.1f, wall + 0.14f));
