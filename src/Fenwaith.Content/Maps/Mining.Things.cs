@@ -18,7 +18,7 @@ public sealed partial class Mining
     {
         const float x = 318, east = MathF.PI / 2;
         var z = Middle.Y;
-        s.Place("undercarriage", Diggers.Undercarriage, x, z, east, reach: 6);
+        s.Place("undercarriage", static m => Diggers.Undercarriage(m, _machine), x, z, east, reach: 6);
         s.Place("superstructure", static m => Diggers.Superstructure(m, _machine), x, z, east,
             reach: 6, solid: Diggers.SuperstructureBody);
         s.Place("wheel", static m => Diggers.Wheel(m, _machine), x, z, east, reach: 4);

@@ -28,7 +28,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     /// <summary>Stands a prop on the ground; its recipe runs once for each name.</summary>
     /// <param name="sink">Metres below the ground, to root it on slopes.</param>
     /// <param name="reach">Metres at which its own surfaces no longer shade each other.</param>
-    /// <param name="solid">What of it stops vehicles, such as the stem of a tree; all of it, wrapped tightly, when none is given.</param>
+    /// <param name="solid">What of it stops vehicles, such as the stem of a tree. None: all but thin parts, wrapped tightly.</param>
     /// <param name="isLying">Along the ground, also on slopes; else it stands upright.</param>
     public void Place(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
@@ -212,7 +212,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         if (!_forms.TryGetValue(stand.Prop, out var form))
         {
             var part = SolidPart(stand.Prop);
-            var drawn = part ?? MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop));
+            var drawn = part ?? MeshBuilder.ToMesh([.. prop.Where(static corner => corner.Thin == 0)]);
             form = Form.Hull(part ?? DownToGround(drawn)) with { Drawn = drawn };
             _forms[stand.Prop] = form;
         }

@@ -27,6 +27,7 @@ public sealed class Shade
     {
         for (var i = 0; i + 2 < corners.Count; i += 3)
         {
+            if (corners[i].Thin != 0) continue;
             var (a, b, c) = (Land(corners[i].Position), Land(corners[i + 1].Position), Land(corners[i + 2].Position));
             Raster.Fill(a, b, c, Pixels, pixel => _light[pixel] = 0);
         }

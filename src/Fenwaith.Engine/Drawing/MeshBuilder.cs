@@ -24,7 +24,7 @@ public sealed partial class MeshBuilder
     /// <summary>Takes its colour from the material when it is drawn.</summary>
     public bool IsTinted { get; set; }
 
-    /// <summary>Throws no shadow.</summary>
+    /// <summary>Throws no shadow, and on a map it stops nobody.</summary>
     public bool IsThin { get; set; }
 
     /// <summary>Also closes what boxes and turned solids usually stand on, for things that hang, lie about or fall over.</summary>

@@ -10,7 +10,7 @@ public static class Diggers
     private static readonly Vector3 _mastHead = new(0, 41, -7), _wheelHub = new(0, 10, 50), _counterweight = new(0, 16, -41);
 
     /// <summary>Four crawlers as high as a vehicle, and the ring on which the digger turns.</summary>
-    public static void Undercarriage(MeshBuilder m)
+    public static void Undercarriage(MeshBuilder m, Color paint)
     {
         foreach (var x in new[] { -8f, 8 })
             foreach (var z in new[] { -7.5f, 7.5f })
@@ -24,6 +24,41 @@ public static class Diggers
         m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // nobody drives in between
         m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
         m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
+        foreach (var side in new[] { 90, 270 })
+        {
+            m.OnWall(side, 9.9f, Rollers);
+            m.OnWall(side, 10, () =>
+            {
+                m.Stripes(0, 3.95f, 8, 0.5f, paint);
+                foreach (var x in new[] { -5.2f, 5.2f }) m.Use(_steel.Shade(1.1f)).Panel(x, 5.1f, 4.4f, 1.2f);
+                m.Ladder(0, 0.6f, 6.2f, paint);
+            });
+        }
+        foreach (var end in new[] { 0, 180 })
+        {
+            m.OnWall(end, 13.9f, () => Shoes(0.5f), foot: 1.4f, lean: 0.63f);
+            m.OnWall(end, 13.9f, () => Shoes(-1.6f), foot: 1.4f, lean: -0.63f);
+            m.OnWall(end, 12.8f, () => m.Vent(0, 1.9f, 7, 1.6f, _steel));
+            m.OnWall(end, 8.5f, () => m.Stripes(0, 4.6f, 10, 0.7f, paint));
+        }
+
+        void Rollers()
+        {
+            m.Use(_steel);
+            foreach (var crawler in new[] { -7.5f, 7.5f })
+            {
+                m.Plate(crawler, 2.5f, 9, 0.5f);
+                for (var x = -3.6f; x < 4; x += 2.4f) m.Dot(new(crawler + x, 1, 0.06f), Vector3.UnitZ, 0.95f, 8);
+            }
+        }
+
+        // of the tracks, where they rise
+        void Shoes(float low)
+        {
+            m.Use(_steel.Shade(0.75f));
+            foreach (var crawler in new[] { -8, 8 })
+                for (var i = 0; i < 2; i++) m.Plate(crawler, low + i, 3.3f, 0.3f);
+        }
     }
 
     /// <summary>House, mast and both arms, eight metres and more above the ground.</summary>
@@ -33,6 +68,12 @@ public static class Diggers
         m.Box(new(0, 11.8f, -4), new(13, 7.2f, 15), 0.5f);
         m.Use(_glass);
         m.Box(new(0, 13, -4), new(13.1f, 1.7f, 11));
+        m.BothSides(() => m.OnWall(90, 6.5f, () =>
+        {
+            m.Vent(2.4f, 10.2f, 5, 1.5f, _steel);
+            m.Door(8.6f, 8.4f, _steel, _cabin);
+        }));
+        m.OnWall(180, 11.5f, () => m.Vent(0, 11, 8, 1.8f, _steel));
         m.Use(_cabin);
         m.Box(new(5.6f, 12, 7.5f), new(3.6f, 3.6f, 4.4f), 0.3f);
         m.Use(_glass);
@@ -112,6 +153,7 @@ public static class Diggers
                     new Vector2(0, 0.1f), new(0, 1.8f), new(width, 1.8f));
                 m.Use(paint);
                 m.Dot(new(x + width / 2 + 0.02f, 1.7f, z), Vector3.UnitX, 0.9f, 8);
+                m.OnWall(90, x + width / 2, () => m.Use(_steel).Dot(new(-z, 1.7f, 0.08f), Vector3.UnitZ, 0.42f, 6));
             });
         m.Use(_steel);
         m.BothSides(() => m.Box(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f)); // tanks fill the bays between the wheels
@@ -125,6 +167,20 @@ public static class Diggers
         m.Slab(-3.5f, 3.5f, 0.2f,
             new(-6.4f, 4.2f), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
             new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
+        m.BothSides(() => m.OnWall(90, 3.5f, () =>
+        {
+            m.Use(paint.Shade(0.9f));
+            for (var i = 0; i < 4; i++) m.Rib(4.2f - i * 1.85f, 3.15f, 6.1f);
+        }, isLarge: true));
+        m.OnWall(180, 6.4f, () => m.Stripes(0, 0.75f, 6.2f, 0.7f, _cabin), foot: 4.2f, lean: 0.09f, isLarge: true);
+        m.OnWall(0, 5.9f, () =>
+        {
+            m.Vent(0, 2.35f, 2.6f, 1, _steel);
+            foreach (var x in new[] { -2.4f, 2.4f }) m.Use(0xFFF0C8).Plate(x, 2.4f, 0.8f, 0.5f);
+        });
+        m.Use(_glass);
+        m.OnWall(90, 2.7f, () => m.Plate(-4, 4.3f, 1.5f, 0.9f), isLarge: true);
+        m.OnWall(270, -0.1f, () => m.Plate(4, 4.3f, 1.5f, 0.9f), isLarge: true);
     }
 
     private const float BeltHeight = 9.4f;
@@ -143,6 +199,14 @@ public static class Diggers
         m.Use(_rubber);
         m.Box(new(0, BeltHeight, 0), new(2.7f, 0.6f, BeltLength));
         BeltFoot(m);
+        foreach (var side in new[] { 0, 180 })
+            m.OnWall(side, 0.2f, () =>
+            {
+                m.Use(paint).Plate(0, 0.9f, 4.4f, 0.3f);
+                m.Use(_steel.Shade(1.1f));
+                foreach (var turn in new[] { -0.85f, 0.85f })
+                    m.At(Matrix4x4.CreateRotationZ(turn) * Matrix4x4.CreateTranslation(0, 2.7f, 0), () => m.Plate(0, 0, 0.3f, 4.4f));
+            });
     }
 
     /// <summary>What of it stops vehicles and shells.</summary>
@@ -163,11 +227,20 @@ public static class Diggers
         m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // down to the ground: nobody gets stuck below
         m.Use(_rubber);
         m.Box(new(0, BeltTop + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f));
+        foreach (var side in new[] { 90, 270 })
+            m.OnWall(side, 2.2f, () =>
+            {
+                m.Use(_steel.Shade(1.1f));
+                foreach (var x in new[] { -2.4f, 2.4f }) m.Rib(x, -1, 8.1f);
+                m.Stripes(0, 7.4f, 4, 0.6f, paint);
+                m.Vent(0, 4.6f, 2.2f, 1.6f, _steel);
+            });
     }
 
     /// <summary>The house at the end of a conveyor, where rock is broken.</summary>
     public static void Crusher(MeshBuilder m, Color paint)
     {
+        const float gate = -1.6f, beside = 3.6f;
         m.Use(_cabin);
         m.Box(new(0, 4, 0), new(11, 13, 12), 0.3f); // it stands on a slope
         m.Use(paint);
@@ -177,5 +250,40 @@ public static class Diggers
         m.Box(new(0, 7.4f, 0), new(11.1f, 1.3f, 9));
         m.Use(_rubber);
         m.Box(new(0, 1.4f, 6.02f), new(5, 6.8f, 0.1f));
+        m.OnWall(180, 6, () =>
+        {
+            m.Use(paint).Panel(gate, 1.6f, 5.4f, 6.4f);
+            m.Use(_steel).Plate(gate, 1.4f, 4.6f, 5.8f, 0.13f);
+        }, isLarge: true);
+        m.OnWall(180, 6, () =>
+        {
+            m.Use(_steel.Shade(0.8f));
+            for (var i = 0; i < 4; i++) m.Plate(gate, 0.5f + i, 4.6f, 0.1f, 0.15f);
+            m.Stripes(gate, 5.4f, 5.4f, 0.5f, paint);
+            m.Door(beside, 0, _steel, paint);
+            m.Vent(beside, 8.4f, 2.4f, 1.3f, _steel);
+            Hammers(new(beside, 4.9f, 0));
+        });
+        foreach (var side in new[] { -1, 1 })
+            m.OnWall(side * 90, 5.5f, () =>
+            {
+                m.Use(_cabin.Shade(0.86f));
+                foreach (var x in new[] { -3.9f, -1.8f, 1.8f, 3.9f }) m.Rib(x, -1, 6.4f);
+                m.Ladder(side * 5.2f, 0, 10.2f, _steel);
+                m.Vent(0, 3.6f, 2.3f, 1.6f, _steel);
+            });
+
+        // the miners' sign
+        void Hammers(Vector3 at)
+        {
+            m.Use(_steel).Dot(at + 0.06f * Vector3.UnitZ, Vector3.UnitZ, 1.05f, 8);
+            m.Use(paint);
+            foreach (var turn in new[] { -0.8f, 0.8f })
+                m.At(Matrix4x4.CreateRotationZ(turn) * Matrix4x4.CreateTranslation(at), () =>
+                {
+                    m.Plate(0, -0.1f, 0.14f, 1.4f, 0.09f);
+                    m.Plate(0, 0.5f, 0.6f, 0.28f, 0.12f);
+                });
+        }
     }
 }
