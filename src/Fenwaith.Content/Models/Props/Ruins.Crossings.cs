@@ -7,6 +7,12 @@ public static partial class Ruins
     public static void Pier(MeshBuilder m, float height, float span, bool isWhole)
     {
         PierStem(m, height);
+        for (var side = 0; side < 360; side += 90)
+            m.OnWall(side, 1.28f, () =>
+            {
+                m.Use(_stone[1].Shade(0.6f));
+                for (var joint = 1.9f; joint < height - 3; joint += 2.1f) m.Plate(0, joint, 2.3f, 0.1f);
+            }, foot: 1.4f, lean: 0.007f);
         if (!isWhole) return;
         m.Use(_stone[0]);
         foreach (var s in new[] { -1, 1 })
@@ -41,6 +47,11 @@ public static partial class Ruins
             m.Quad(
                 new(1.2f * i - 3.6f, 2.6f, 0.7f), new(1.2f * i - 2.4f, 2.6f, 0.7f),
                 new(1.3f * i - 2.6f, -4, 2.8f), new(1.3f * i - 3.9f, -4, 2.8f));
+        }
+        foreach (var s in new[] { -1, 1 })
+        {
+            m.OnWall(0, 2.5f, () => Mask(m, s * 7, 9.6f, 2.9f), foot: -6, lean: 0.011f, isLarge: true);
+            m.OnWall(0, 1, () => Frieze(m, s * 13.8f, 9.6f, 6, 2, 3), foot: -4.8f, lean: 0.008f, isLarge: true);
         }
         Creeper(m, -5, 8, 2.75f, 4, 5);
         Creeper(m, 6, 8, 2.75f, 3, 4);

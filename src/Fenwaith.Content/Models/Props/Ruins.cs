@@ -5,6 +5,7 @@ public static partial class Ruins
 {
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];
     private static readonly Color _vine = 0x5F8F45, _red = 0xD9603B, _gold = 0xF0BE57, _dark = 0x2E3A30;
+    private static readonly Color _deep = _stone[1].Shade(0.74f), _faded = _red.Mix(_stone[1], 0.45f);
 
     /// <summary>
     /// A stepped pyramid with a house on top and a golden sun on its roof. Its stairs are things of their own, because each part stops
@@ -23,6 +24,7 @@ public static partial class Ruins
         for (var side = 0; side < 4; side++)
             m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
+                if (steps > 2) m.OnWall(0, width / 2, Friezes, foot: -2, lean: 0.068f, isLarge: true);
                 for (var i = 0; i < steps - 1; i++) // green hangs over its edges
                 {
                     var x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
@@ -31,6 +33,12 @@ public static partial class Ruins
                 }
             });
         House(m, top, narrow * 0.62f);
+
+        void Friezes()
+        {
+            var free = width / 2 - besideStairs;
+            foreach (var s in new[] { -1, 1 }) Frieze(m, s * (besideStairs + free / 2), 4.2f, free - 4, 2.2f, 6);
+        }
     }
 
     /// <summary>Those up two opposite sides of a temple that is made with the same figures.</summary>
@@ -111,7 +119,10 @@ public static partial class Ruins
             m.Use(_red).Box(new(0, 7.2f, 0), new(2, 0.4f, 2));
             m.Use(_stone[2]).Box(new(0, 7.8f, 0), new(2.6f, 0.9f, 2.6f), 0.16f);
         }
+        m.OnWall(0, 0, Band, foot: 1.9f, isLarge: true);
         m.Use(_vine).At(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f), () => Plants.Tuft(m, seed, _vine, 5, 0.9f, 0.7f));
+
+        void Band() => m.Use(_faded).Turned(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
     }
 
     /// <summary>A slim carved stone that has begun to lean.</summary>
@@ -149,6 +160,11 @@ public static partial class Ruins
         m.Use(_stone[0]).Box(new(0, 5.4f, 0), new(5.4f, 8.4f, 4.4f), 0.2f, 0.9f);
         m.Use(_red).Box(new(0, 9.9f, 0), new(5.2f, 0.7f, 4.3f), 0.1f);
         m.Use(_stone[2]).Box(new(0, 10.9f, 0), new(5.8f, 1.4f, 4.8f), 0.3f);
+        foreach (var side in new[] { 0, 180 })
+        {
+            m.OnWall(side, 2.2f, () => Mask(m, 0, 3.7f, 3.2f), foot: 1.2f, lean: 0.026f, isLarge: true);
+            m.OnWall(side + 90, 2.7f, () => Frieze(m, 0, 3.7f, 3.4f, 1.35f, 3), foot: 1.2f, lean: 0.032f, isLarge: true);
+        }
         Creeper(m, 0.8f, 11.6f, 2.4f, 3, 5);
     }
 
@@ -160,6 +176,12 @@ public static partial class Ruins
         foreach (var s in new[] { -1, 1 })
             m.Shine(_gold, 0.3f).Turned(new(-length * 0.12f, 13.6f, s * 1.3f), Vector3.UnitZ * s, 10,
                 new Vector2(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
+        foreach (var side in new[] { 0, 180 })
+            m.OnWall(side, 1.8f, () =>
+            {
+                m.Use(_faded);
+                for (var i = -4; i <= 4; i++) Steps(m, i * length / 9.4f, 12.1f);
+            }, isLarge: true);
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f }) Creeper(m, x * length, 13.1f, 1.8f, 3.4f, 3.5f);
     }
 
@@ -193,6 +215,14 @@ public static partial class Ruins
             m.Use(_dark);
         }
         m.At(Matrix4x4.CreateTranslation(6, 3.4f, 0), () => Plants.Tuft(m, 3, _vine, 7, 1.6f, 1.5f));
+        m.OnWall(270, 8, () => Frieze(m, 0, 2.8f, 7, 1.9f, 4), foot: 0.7f, lean: 0.048f, isLarge: true);
+        m.OnWall(90, 8, () => Mask(m, 0, 1.45f, 2.3f), foot: 0.5f, lean: 0.027f, isLarge: true);
+        foreach (var s in new[] { -1, 1 })
+            m.OnWall(90 - s * 90, 4.5f, () => // above the doors
+            {
+                m.Use(_faded);
+                foreach (var x in new[] { -5.6f, -2, 1.6f }) m.Plate(x * s, 4.3f, 2.4f, 0.4f);
+            }, foot: 0.7f, lean: 0.036f);
     }
 
     /// <summary>The head of a forgotten king in his helmet, sunk to the chin.</summary>
@@ -200,6 +230,7 @@ public static partial class Ruins
     {
         m.Use(_stone[0]).Box(new(0, 1.9f, 0), new(4.6f, 5.4f, 4.2f), 0.9f, 0.94f);
         m.Use(_stone[1]).Box(new(0, 4.9f, -0.1f), new(5.2f, 2.2f, 4.9f), 0.9f, 0.86f); // helmet
+        m.OnWall(180, 2.1f, () => Mask(m, 0, 2.9f, 3.2f), foot: -0.8f, lean: 0.023f, isLarge: true);
         m.Use(_stone[2]);
         m.Box(new(0, 3.75f, 2.15f), new(4.3f, 0.5f, 0.7f), 0.12f);
         m.Box(new(0, 2.35f, 2.3f), new(1.5f, 1.5f, 0.9f), 0.2f, 0.5f);
