@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>What people left behind in the ice. Each stands on y = 0 around the origin.</summary>
 public static class Icebound
 {
-    private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _steel = 0x5B6472;
+    private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _steel = 0x5B6472, _rust = 0xD0603A;
     private static readonly Color _dark = 0x28303C, _glass = 0x2F4254, _snow = 0xF1F5FA;
 
     /// <summary>How far the ship lies over.</summary>
@@ -16,9 +16,42 @@ public static class Icebound
     public static void ShipHull(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(Heel), () =>
     {
         Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // up into the next one
-        Strake(0xD0603A, 1, 1.4f, 5.2f, 1.2f);
+        Strake(_rust, 1, 1.4f, 5.2f, 1.2f);
         Strake(_white, 1.05f, 5.2f, 6.3f, 2);
         m.Use(_snow, 1).Box(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f);
+        m.BothSides(() =>
+        {
+            m.Use(_white);
+            m.OnWall(90, 5.6f, Bands, isLarge: true);
+            m.OnWall(90, 5.6f, Portholes);
+            m.OnWall(78, 7.14f, () => Anchor(-10.7f));
+        });
+
+        void Bands()
+        {
+            foreach (var (left, right) in new[] { (-6.4f, -4f), (-7.5f, -7f) })
+                m.Quad(new(right, 1.6f, 0.1f), new(left, 1.6f, 0.1f), new(left - 1.2f, 5.1f, 0.1f), new(right - 1.2f, 5.1f, 0.1f));
+        }
+
+        void Portholes()
+        {
+            m.Use(_rust.Shade(0.8f));
+            foreach (var seam in new[] { -1.6f, 3.6f, 8.8f }) m.Plate(seam, 3.3f, 0.1f, 3.7f);
+            for (var x = -0.3f; x < 11; x += 2.6f)
+            {
+                m.Use(_white).Dot(new(x, 4.2f, 0.06f), Vector3.UnitZ, 0.46f, 8);
+                m.Use(_glass).Dot(new(x, 4.2f, 0.1f), Vector3.UnitZ, 0.32f, 8);
+            }
+            m.Ladder(6.2f, 0.2f, 3.4f, _steel);
+        }
+
+        void Anchor(float x)
+        {
+            m.Use(_dark).Plate(x, 4, 1.4f, 1.2f);
+            m.Use(_steel).Plate(x, 3.4f, 0.24f, 1.8f, 0.1f);
+            m.Plate(x, 2.55f, 1.3f, 0.26f, 0.13f);
+            foreach (var arm in new[] { -0.62f, 0.62f }) m.Plate(x + arm, 2.85f, 0.2f, 0.5f, 0.1f);
+        }
 
         // one band of the hull, higher at the bow
         void Strake(Color color, float width, float low, float high, float rise)
@@ -41,6 +74,12 @@ public static class Icebound
         foreach (var s in new[] { -1, 1 }) m.Box(new(s * 5.2f, 12.3f, -10.4f), new(0.2f, 1.1f, 4.6f));
         foreach (var s in new[] { -1, 1 })
             for (var i = 0; i < 3; i++) m.Box(new(s * 4.3f, 8.4f, -9 - i * 3), new(0.12f, 0.9f, 0.9f));
+        m.OnWall(0, -7, () => m.Door(2.4f, 6.5f, _steel, _orange));
+        m.BothSides(() => m.OnWall(90, 4.3f, () => // lifebelts
+        {
+            m.Use(_orange).Dot(new(10.5f, 8.4f, 0.06f), Vector3.UnitZ, 0.5f, 8);
+            m.Use(_white).Dot(new(10.5f, 8.4f, 0.1f), Vector3.UnitZ, 0.27f, 8);
+        }));
         m.Use(_snow, 1).Box(new(0, 13.7f, -10.6f), new(10.6f, 0.5f, 6.2f), 0.2f);
         m.Turned(new(0, 10, -15.5f), new(0, 1, -0.12f), 8, ring => ring == 1 ? _white : _orange,
             new(0, 1.7f), new(3.2f, 1.6f), new(4.2f, 1.6f), new(5.6f, 1.5f));
@@ -125,6 +164,12 @@ public static class Icebound
             new(10.2f, 3.1f), new(10.8f, 3.1f), new(12, 3.1f), new(12.05f, 2.6f));
         m.Use(_dark).Dot(new(6.08f, 0, 0), Vector3.UnitX, 2.5f, 8);
         for (var i = 0; i < 3; i++) m.Use(_glass).Box(new(-2.8f + i * 2.6f, 0.5f, -2.95f), new(1.3f, 1.1f, 0.3f));
+        m.OnWall(0, 2.95f, () =>
+        {
+            m.Use(_orange).Dot(new(0, 0, 0.06f), Vector3.UnitZ, 0.85f, 8);
+            foreach (var x in new[] { -2.6f, 2.6f }) m.Use(_glass).Plate(x, 0.2f, 1.2f, 0.9f);
+        }, isLarge: true);
+        m.OnWall(0, 2.95f, () => m.Use(_steel).Dot(new(0, 0, 0.1f), Vector3.UnitZ, 0.4f, 8));
     }
 
     /// <summary>A module that fell from the cliff and lies half under snow.</summary>
@@ -167,9 +212,25 @@ public static class Icebound
             }
             m.Use(_dark).Box(new(s * half, 1.7f, 0), new(0.3f, 5, 6.6f));
             m.Use(_white).Box(new(s * half, 5.1f, 0), new(0.3f, 0.7f, 5));
+            m.OnWall(s * 90, half + 0.15f, Gate);
+            m.OnWall(90 - s * 90, radius + 0.12f, Windows, foot: -0.8f, lean: 0.2f, isLarge: true);
         }
+        m.OnWall(270, half, () => m.Door(-4.7f, 0, _steel, _white)); // at the other end snow lies too high
         foreach (var x in new[] { -half + 0.36f, 0, half - 0.36f }) // ribs, the outer ones up to the ends
             m.Use(_orange, 1).Loft([.. Enumerable.Range(0, bows + 1).Select(i => Rib(x, i))]);
+
+        void Gate()
+        {
+            m.Stripes(0, 4.45f, 6.4f, 0.45f, _orange);
+            m.Use(_steel);
+            foreach (var x in new[] { -1.65f, 0, 1.65f }) m.Plate(x, 1.7f, 0.1f, 4.8f);
+            foreach (var x in new[] { -2.45f, -0.82f, 0.82f, 2.45f }) m.Plate(x, 2.9f, 0.9f, 0.5f);
+        }
+
+        void Windows()
+        {
+            foreach (var x in new[] { -7, -2.6f, 2.6f, 7 }) m.Window(x, 2.7f, 1.4f, 0.7f, _white);
+        }
 
         static Vector3 On(float x, int i)
         {
@@ -209,6 +270,20 @@ public static class Icebound
         foreach (var s in new[] { -1, 1 }) m.Use(_glass).Box(new(s * 1.98f, 3.3f, 2.7f), new(0.2f, 0.9f, 1.6f));
         m.Use(_snow, 1).Box(new(0, 4.85f, -1.6f), new(4.2f, 0.4f, 5), 0.2f);
         m.Use(_steel).Turned(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, 4, new Vector2(0, 0.14f), new(2.6f, 0.05f));
+        m.BothSides(() =>
+        {
+            m.OnWall(90, 2.5f, () =>
+            {
+                m.Use(_steel.Shade(0.85f));
+                for (var x = -2.7f; x < 3; x += 1.8f) m.Dot(new(x, 0.3f, 0.05f), Vector3.UnitZ, 0.6f, 6);
+            });
+            m.OnWall(90, 2.2f, () =>
+            {
+                m.Use(_white).Plate(1.6f, 4.1f, 5, 0.35f);
+                m.Vent(3, 2.8f, 1.4f, 1, _steel);
+            });
+        });
+        m.OnWall(180, 4.2f, () => m.Door(0, 1.85f, _steel, _white));
     }
 
     /// <summary>A lamp on a post that marks a place in the snow.</summary>
