@@ -18,6 +18,26 @@ public static class Works
             new(6.8f, 0.85f), new(12, 0.85f), new(12, 0.7f), new(12, 0));
         m.Use(_iron);
         foreach (var z in new[] { -4.8f, 0, 4.8f }) m.Box(new(0, 0.4f, z), new(1.5f, 1.6f, 0.7f));
+        m.OnWall(0, 0, () =>
+        {
+            m.Use(color.Shade(0.72f));
+            foreach (var z in new[] { -2.5f, 2.3f }) m.Turned(new(0, 0, z), Vector3.UnitZ, 8, new Vector2(0, 0.92f), new(0.24f, 0.92f));
+        }, foot: 1.5f);
+        foreach (var side in new[] { -1, 1 })
+            m.OnWall(side * 90, 0.785f, () =>
+            {
+                m.Use(accent);
+                foreach (var x in new[] { -3.4f, 3.4f }) Arrow(x, side);
+            }, foot: 1.5f);
+
+        // where it flows
+        void Arrow(float x, int way)
+        {
+            const float half = 0.24f, ahead = 0.06f;
+            float neck = x + way * 0.4f, tip = neck + way * 0.45f;
+            m.Plate(x, 0, 0.8f, 0.14f);
+            m.Triangle(new(tip, 0, ahead), new(neck, -half * way, ahead), new(neck, half * way, ahead));
+        }
     }
 
     /// <summary>A wide chimney with a waist, and the steam that leaves it.</summary>
@@ -28,6 +48,15 @@ public static class Works
         m.Use(shell);
         m.Turned(new(0, 1.2f, 0), Vector3.UnitY, 14, ring => ring == 3 ? accent : null,
             new(0, 6.9f), new(6, 5.3f), new(12, 4.6f), new(15.5f, 4.8f), new(17, 5), new(17, 4.1f), new(15, 4));
+        for (var i = 0; i < 14; i++) // the air comes in all around, but for two ladders
+            if (i % 7 != 0)
+                m.OnWall(i * 360f / 14, 6.73f, () => m.Use(_dark).Plate(0, 1, 2.2f, 1.4f, 0.1f), foot: 1.2f, lean: 0.27f, isLarge: true);
+        foreach (var side in new[] { 0, 180 })
+        {
+            m.OnWall(side, 6.73f, () => m.Ladder(0, -0.2f, 6.1f, _iron), foot: 1.2f, lean: 0.27f);
+            m.OnWall(side, 5.17f, () => m.Ladder(0, -0.1f, 6, _iron), foot: 7.2f, lean: 0.12f);
+            m.OnWall(side, 4.48f, () => m.Ladder(0, 0, 3.5f, _iron), foot: 13.2f, lean: -0.06f);
+        }
         m.Use(steam, 1).Glow = 0.3f;
         foreach (var (x, y, size) in new[] { (0.3f, 18.5f, 4), (2.2f, 22.5f, 4.9f), (6, 26.5f, 5.4f), (11, 30, 4.2f) })
             m.Ball(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, way => Lump(way, (int)x));
