@@ -77,6 +77,16 @@ public static class Curiosities
             m.Use(roof).Box(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
             m.Use(0x23242A).Box(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f));
         });
+        var fittings = Breakables.Built(m =>
+        {
+            m.OnWall(180, 3, () =>
+            {
+                m.Door(0, 0.5f, _iron, roof);
+                m.Vent(2.2f, 2.6f, 1.2f, 0.7f, _iron);
+            }, foot: -0.5f, lean: 0.095f);
+            foreach (var side in new[] { 90, 270 })
+                m.OnWall(side, 3.8f, () => m.Vent(0, 2.8f, 1.4f, 0.5f, _iron), foot: -0.5f, lean: 0.12f);
+        });
         var tube = new MeshBuilder();
         tube.Use(_iron).Turned(new(0, 0, -0.6f), Vector3.UnitZ, 10,
             new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
@@ -86,6 +96,7 @@ public static class Curiosities
         return new("Bunker")
         {
             Shown(house),
+            Shown(fittings),
             new Collider { Form = Form.Box(7.6f, 4, 6) with { Drawn = house }, Centre = Vector3.UnitY * 2 },
             new GroundShade { Radius = 5 },
             new Node("Mount", at: new(0, 2.4f, 2.4f), turn: new(-up, 0, 0)) { barrel },

@@ -7,10 +7,10 @@ public static class Outpost
 {
     public static void Wall(MeshBuilder m, int seed, float length, Color color)
     {
-        m.Use(color);
         for (var x = -length / 2; x < length / 2 - 0.1f; x += 1.9f)
         {
             var h = 1.7f + 0.9f * Noise.At((int)(x * 10), 1, seed);
+            m.Use(color.Shade(0.94f + 0.1f * Noise.At((int)(x * 10), 2, seed)));
             m.Box(new(x + 0.95f, h / 2 - 0.55f, 0), new(1.86f, h + 1.1f, 0.62f), 0.09f);
         }
     }
@@ -19,16 +19,20 @@ public static class Outpost
     {
         m.Use(color);
         m.Box(new(0, 1, 0), new(2.4f, 3, 5.6f), 0.08f);
-        m.Use(color.Shade(0.78f));
-        for (var i = 0; i < 7; i++)
-            foreach (var side in new[] { -1, 1 })
-                m.At(Matrix4x4.CreateRotationZ(-side * MathF.PI / 2) * Matrix4x4.CreateTranslation(1.24f * side, 1.2f, -2.4f + i * 0.8f),
-                    () => Plate(1.05f, 0.17f));
-        m.Use(0xF2EDE2);
-        m.At(Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(0, 1.5f, 2.84f), () => Plate(0.85f, 0.25f));
+        foreach (var side in new[] { 90, 270 }) m.OnWall(side, 1.2f, Ribs, isLarge: true);
+        m.OnWall(0, 2.8f, () => m.Use(0xF2EDE2).Plate(0, 1.5f, 1.7f, 0.5f), isLarge: true);
+        m.OnWall(180, 2.8f, () => // its doors
+        {
+            m.Use(color.Shade(0.6f)).Plate(0, 1, 0.1f, 2.7f);
+            m.Use(color.Shade(1.3f));
+            foreach (var x in new[] { -0.8f, -0.32f, 0.32f, 0.8f }) m.Plate(x, 1, 0.1f, 2.6f);
+        });
 
-        // Ribs and label are flat, or one would see their edges from within when the walls are glass.
-        void Plate(float x, float z) => m.Quad(new(-x, 0, -z), new(x, 0, -z), new(x, 0, z), new(-x, 0, z));
+        void Ribs()
+        {
+            m.Use(color.Shade(0.78f));
+            for (var i = -3; i <= 3; i++) m.Plate(0.8f * i, 1.2f, 0.34f, 2.1f);
+        }
     }
 
     public static void Tower(MeshBuilder m, Color frame, Color cabin, Color accent)
@@ -52,16 +56,28 @@ public static class Outpost
         m.Turned(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new(2.6f, 0.03f));
         m.Shine(0xFF6A4D);
         m.Ball(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
+        for (var side = 0; side < 360; side += 90) m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f));
+        foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // between the legs one also sees its back
+            m.OnWall(side, away, () => m.Ladder(0, -0.4f, 7.2f, frame));
     }
 
     public static void Tank(MeshBuilder m, Color color, Color accent)
     {
         m.Use(color);
-        m.Turned(new(0, 0, 0), Vector3.UnitY, 14, i => i == 2 ? accent : null,
+        m.Turned(new(0, 0, 0), Vector3.UnitY, 14, i => i switch { 0 => 0x474C55, 2 => accent, _ => null },
             new(-0.5f, 2.1f), new(0.3f, 2.1f), new(2.2f, 2.1f), new(2.6f, 2.1f), new(3.5f, 2.1f), new(4.1f, 1.2f));
         m.Use(0x474C55);
         m.Box(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), 0.1f);
         m.Box(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f));
+        m.OnWall(90, 2.26f, () => m.Ladder(0, -0.3f, 3.4f, color));
+        foreach (var side in new[] { 0, 180 }) m.OnWall(side, 2.05f, Hatch, foot: 1.15f);
+
+        void Hatch()
+        {
+            m.Use(0x474C55).Dot(new(0, 0, 0.05f), Vector3.UnitZ, 0.44f, 8);
+            m.Use(0x6B717C).Dot(new(0, 0, 0.08f), Vector3.UnitZ, 0.34f, 6);
+            m.Use(accent).Plate(0, 0, 0.44f, 0.1f, 0.11f);
+        }
     }
 
     /// <summary>Round house of a station.</summary>
@@ -76,5 +92,7 @@ public static class Outpost
         m.Box(new(0, 1, 3.9f), new(1.9f, 3.1f, 1.2f), 0.2f);
         m.Use(0x1D1F24);
         m.Box(new(0, 1.1f, 4.5f), new(1.1f, 1.8f, 0.06f));
+        for (var side = 60; side <= 300; side += 60)
+            m.OnWall(side, 3.57f, () => m.Window(0, 0.72f, 0.84f, 0.54f, 0x474C55), foot: 2, lean: 0.67f, isLarge: true);
     }
 }
