@@ -14,6 +14,15 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     /// <summary>What their plates are made of.</summary>
     public Color PadColor { get; init; } = 0x5B6472;
 
+    /// <summary>The same place before every start, as each side sees it when the battle begins.</summary>
+    /// <param name="aside">Metres to the right of the start's middle; to the left for the second group, whose land is mirrored.</param>
+    /// <param name="ahead">Metres towards the enemy.</param>
+    /// <param name="turn">From the way to the enemy, in radians.</param>
+    internal IEnumerable<(Vector2 At, float Heading)> BeforeStarts(float aside, float ahead, float turn) =>
+        Starts.Select(start => (
+            start.Middle + start.Towards * ahead + new Vector2(start.Towards.Y, -start.Towards.X) * (aside * start.Side),
+            MathF.Atan2(start.Towards.X, start.Towards.Y) + turn * start.Side));
+
     /// <summary>Where each side begins and the way to the enemy; the last number changes its sign from group to group.</summary>
     internal IEnumerable<(Vector2 Middle, Vector2 Towards, int Side)> Starts => Groups.SelectMany(static (group, i) =>
     {

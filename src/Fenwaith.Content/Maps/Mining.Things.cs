@@ -11,6 +11,16 @@ public sealed partial class Mining
         PlaceCover(s);
         MarkEdge(s);
         Strew(s);
+        PressRuts(s);
+    }
+
+    /// <summary>The great trucks drive from the camps down into the pit.</summary>
+    private static void PressRuts(Scenery s)
+    {
+        Press(new(112, 62), new(158, 84), new(208, 93), new(248, 90), new(257, 112), new(260, 136), new(246, 172));
+        Press(new(404, 62), new(354, 83), new(308, 93), new(266, 90), new(257, 112), new(257, 138), new(242, 176));
+
+        void Press(params Vector2[] way) => s.PressRuts(0xC4AA90, apart: 3.8f, width: 0.66f, way);
     }
 
     /// <summary>The great digger at the ridge, and the conveyor that takes its rock to the crusher above the pit.</summary>
@@ -44,6 +54,9 @@ public sealed partial class Mining
             s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
     }
 
+    /// <summary>Where spreaders stand before the starts, along the banks.</summary>
+    private const float SpreaderAside = -24, SpreaderAhead = 30, SpreaderTurn = 1.22f;
+
     private void PlaceCamps(Scenery s)
     {
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 233, 110, 0.3f);
@@ -56,7 +69,10 @@ public sealed partial class Mining
         BlueBox(112, 124, 2);
         RedBox(290, 214, 0.5f);
         BlueBox(290, 232, 1.1f);
-        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -24, 30, -0.5f); // along the bank
+        s.PlaceAtStarts(Places, "spreader", static m => Pithead.Spreader(m, _machine), SpreaderAside, SpreaderAhead, SpreaderTurn,
+            reach: 4, solid: Pithead.SpreaderFoot);
+        s.PlaceAtStarts(Places, "fresh spoil", static m => Pithead.FreshSpoil(m, _ore), SpreaderAside, SpreaderAhead, SpreaderTurn,
+            sight: Scenery.Small);
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 25, 36, -0.8f);
 
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);
@@ -74,7 +90,7 @@ public sealed partial class Mining
             (326, 172, 3), (352, 190, 2.6f), (442.4f, 168, 2.6f), (443, 244, 2.4f),
             (418.9f, 226, 3), // those at a wall lean on it: no car gets caught in between
             (52.4f, 132, 3), (78, 146, 2.6f), (51, 192, 2.8f), (78, 232, 3), (51.4f, 240, 2.6f),
-            (124, 206, 2.6f), (148, 102, 2.8f), (326, 115, 2.8f), (364, 104, 3), (269, 134, 2.4f),
+            (124, 206, 2.6f), (148, 102, 2.8f), (318, 117, 2.8f), (364, 104, 3), (269, 134, 2.4f),
         ];
 
         // What falls off the conveyor hides one ramp from the other. Below the digger's wheel tanks would get caught.
@@ -113,7 +129,9 @@ public sealed partial class Mining
         s.Scatter(51, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 22, z / 22, 95)), (x, z, i) =>
         {
             var size = 0.4f + 0.6f * Noise.At(i, 9);
-            s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _walls, _sand), x, z, i, size, sight: Scenery.Small);
+            s.Place("rock" + i % 4, Build, x, z, i, size, sight: Scenery.Small);
+
+            void Build(MeshBuilder m) => Rocks.Layers(m, i % 4, 1, 0.62f, 2, 0.42f, 0.75f, _walls, _sand, 6, hasBays: false);
         });
         s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>
             Stone(x, z, i, 0.16f + 0.3f * Noise.At(i, 9)));

@@ -9,7 +9,7 @@ public sealed partial class Mining : Land
 {
     private static readonly Color _sand = 0xD9BD98, _floor = 0xC4AC9E, _gravel = 0xAD9282, _ore = 0x857A9C, _road = 0xEAD8BC;
     private static readonly Color[] _walls = [0xB8734A, 0x8E5A50, 0x7D6A8C, 0xC08A55];
-    private static readonly Color _machine = 0xF2B134, _steel = 0x5B6472, _shell = 0xE9E4DA;
+    private static readonly Color _machine = 0xF2B134, _steel = 0x5B6472, _shell = 0xE9E4DA, _accent = 0xD9603B;
 
     public override Atmosphere Air { get; } = new()
     {
@@ -43,7 +43,7 @@ public sealed partial class Mining : Land
 
     private static readonly Vector2 _flag = new(256, 80);
 
-    private const float Floor = 5, Shelf = 14, SpoilHeight = 5;
+    private const float Floor = 5, Shelf = 14, SpoilHeight = 5, SpoilCrest = 18;
     private static readonly Vector2 _pit = new(240, Middle.Y);
 
     private static readonly Roads _roads = new(Halves.NorthAndSouth,
@@ -87,7 +87,8 @@ public sealed partial class Mining : Land
     private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(194, 188)));
 
     /// <summary>
-    /// Banks of spoil before the camps. Over their crests one looks into the pit; from beyond it nobody sees who begins behind them.
+    /// Banks of spoil before the camps. Over their level crests one sees the great digger; from beyond the pit nobody sees who begins
+    /// behind them.
     /// </summary>
     private static readonly Road[] _banks = [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
 
@@ -107,7 +108,7 @@ public sealed partial class Mining : Land
         var ownZ = OwnSide(z);
         var land = float.Lerp(Floor + Stump(x, ownZ), Shelf + Ridge(x, ownZ), OutOfPit(x, ownZ));
         land += 0.7f * Noise.Layered(x / 30, z / 30, 93);
-        land += SpoilHeight * Spoil(x, z);
+        land = MathF.Max(land, MathF.Min(land + SpoilHeight * Spoil(x, z), SpoilCrest));
         land = _roads.Level(land, x, z);
         return land + Wall(x, z);
     }
@@ -118,7 +119,9 @@ public sealed partial class Mining : Land
         var patch = Noise.Layered(at.X / 28, at.Z / 28, 94, 2);
         var c = _sand.Mix(_floor, Noise.Step(Shelf - 2, Floor + 1, at.Y));
         c = c.Mix(_gravel, Noise.Step(0, 0.6f, patch)).Mix(_ore, 0.6f * Noise.Step(-0.25f, -0.65f, patch));
-        c = c.Mix(_ore, 0.55f * Spoil(at.X, at.Z)).Mix(_road, 0.85f * _roads.Worn(at.X, at.Z));
+        var worn = _roads.Worn(at.X, at.Z);
+        c = c.Mix(_ore, 0.55f * Spoil(at.X, at.Z)).Mix(_road, 0.85f * worn);
+        c = c.Mix(_ore, 0.45f * worn * Noise.Step(0.1f, 0.45f, Noise.Layered(at.X / 11, at.Z / 11, 99))); // what trucks have spilt
         if (n.Y < 0.93f) c = c.Mix(Rock(at.X, at.Z), Noise.Step(0.93f, 0.86f, n.Y));
         return c.Shade(0.96f + 0.08f * chance);
     }
@@ -142,28 +145,44 @@ public sealed partial class Mining : Land
     private static void Load(MeshBuilder m, Color color) => m.Use(color).Turned(default, new(0.1f, 1, 0.05f), 7,
         new Vector2(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f));
 
-    /// <summary>What the digger cuts rides to the crusher.</summary>
+    private static readonly Lazy<Mesh> _clod = new(static () => Breakables.Built(static m =>
+        m.Use(_ore).Turned(default, new(0.1f, 1, 0.05f), 5, new Vector2(-0.2f, 0.75f), new(0.7f, 0.45f))));
+
+    /// <summary>What the digger cuts rides to the crusher, and what is of no use falls onto the banks before the camps.</summary>
     internal override void Enliven(Node map, Terrain surface)
     {
-        const int loads = 12;
-        const float from = 250, speed = 4; // it comes out of the great heap
+        const int loads = 12, clods = 4, falling = 2;
+        const float speed = 4, fall = 8; // metres a second
+        const float from = 250; // it comes out of the great heap
         var seconds = (from - BeltEnd) / speed;
+        var (onto, off) = (OnBelt(from, from), OnBelt(BeltEnd, FirstBelt));
         for (var i = 0; i < loads; i++)
+            Send(_loads[i % _loads.Length].Value, 2 * Scenery.Small, onto, off, speed, i * seconds / loads);
+
+        foreach (var (at, heading) in Places.BeforeStarts(SpreaderAside, SpreaderAhead, SpreaderTurn))
         {
-            var look = new Model
-            {
-                Mesh = _loads[i % _loads.Length].Value,
-                Materials = { new Material(MaterialKind.Solid, Color.White) },
-                Sight = 2 * Scenery.Small,
-            };
-            var load = new Node("Load", turn: new(0, i * 50, 0)) { look };
+            var foot = new Vector3(at.X, surface.HeightAt(new(at.X, 0, at.Y)), at.Y);
+            var spreader = Matrix4x4.CreateRotationY(heading) * Matrix4x4.CreateTranslation(foot);
+            var (start, end, heap) = (On(Pithead.BeltStart), On(Pithead.BeltEnd), On(Pithead.Heap));
+            for (var i = 0; i < clods; i++)
+                Send(_clod.Value, Scenery.Small, start, end, speed, i * Vector3.Distance(start, end) / speed / clods);
+            for (var i = 0; i < falling; i++)
+                Send(_clod.Value, Scenery.Small, end, heap, fall, i * Vector3.Distance(end, heap) / fall / falling);
+
+            Vector3 On(Vector3 place) => Vector3.Transform(place, spreader);
+        }
+
+        void Send(Mesh mesh, float sight, Vector3 start, Vector3 end, float metresPerSecond, float wait)
+        {
+            var look = new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, Sight = sight };
+            var load = new Node("Load", turn: new(0, wait * 17, 0)) { look };
             var cart = new Cart
             {
-                startPosition = OnBelt(from, from),
-                endPosition = OnBelt(BeltEnd, FirstBelt),
+                startPosition = start,
+                endPosition = end,
                 cargo = load,
-                speed = speed,
-                timeToStart = i * seconds / loads,
+                speed = metresPerSecond,
+                timeToStart = wait,
                 loop = true,
             };
             map.Add(new Node("Cart") { load, cart });
@@ -175,12 +194,20 @@ public sealed partial class Mining : Land
     protected override void Backdrop(MeshBuilder m)
     {
         const float rim = 51;
-        Clouds(m, 12, 260, 0xFFFFFF, 15);
+        Clouds(m, 10, 260, 0xFFFFFF, 15);
         Plain(m, rim, _sand);
         // the works on the rim, and the hills of rock that was carried out of the pit
-        foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f), (300f, 250f, 40f) })
+        foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f) })
             m.At(Matrix4x4.CreateTranslation(x, rim, z), () => Works.Derrick(m, _steel, _machine, height));
+        foreach (var north in new[] { -1, 1 }) // before the eyes of whoever begins on the other side
+        {
+            m.At(Turned(-205, 300 * north, 1.1f * north), () => Pithead.WindingTower(m, _steel, _machine));
+            m.At(Turned(310, 128 * north, 0.6f * north), () => Pithead.Smelter(m, _shell, _accent));
+        }
         Horizon(m, 16, 400, 260, rim - 2, i =>
             Rocks.Layers(m, i, 50 + 50 * Noise.At(i, 3), 16 + 34 * Noise.At(i, 4), 3, 0.5f, 0.4f, _walls, _sand, 9));
+
+        static Matrix4x4 Turned(float x, float z, float turn) =>
+            Matrix4x4.CreateScale(1.8f) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(x, rim, z);
     }
 }

@@ -51,17 +51,50 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         Place(name, build, twin.X, twin.Y, halves.Twin(turn), scale, sink, lean, reach, sight, solid);
     }
 
-    /// <summary>Stands a prop before every place where a side begins, for the first view of the battle.</summary>
-    /// <param name="aside">Metres to the right of the place's middle; to the left for the second group, whose land is mirrored.</param>
-    /// <param name="ahead">Metres towards the enemy.</param>
+    /// <summary>
+    /// Stands a prop before every place where a side begins, for the first view of the battle: <see cref="BattlePlaces.BeforeStarts"/>.
+    /// </summary>
     public void PlaceAtStarts(
-        BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1)
+        BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1,
+        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
-        foreach (var (middle, towards, side) in places.Starts)
+        foreach (var (at, heading) in places.BeforeStarts(aside, ahead, turn))
+            Place(name, build, at.X, at.Y, heading, scale, reach: reach, sight: sight, solid: solid);
+    }
+
+    /// <summary>
+    /// Draws on the ground what wheels or tracks have pressed into it along a way, and the same in the other half. It lies too low to feel.
+    /// </summary>
+    /// <param name="apart">Metres from the middle of one rut to that of the other.</param>
+    public void PressRuts(Color color, float apart, float width, params Vector2[] way)
+    {
+        const float above = 0.06f, runOut = 6;
+        for (var round = 0; round < 3; round++) way = WithoutCorners(way);
+        foreach (var points in new[] { way, [.. way.Select(point => halves.Twin(point.X, point.Y))] })
         {
-            var at = middle + towards * ahead + new Vector2(towards.Y, -towards.X) * (aside * side);
-            Place(name, build, at.X, at.Y, MathF.Atan2(towards.X, towards.Y) + turn * side, scale);
+            var middle = Ground.On(points[points.Length / 2].X, points[points.Length / 2].Y);
+            Place($"ruts from {points[0]}", Build, middle.X, middle.Z, sight: Small);
+
+            void Build(MeshBuilder m)
+            {
+                m.Use(color, 1);
+                for (var i = 1; i + 2 < points.Length; i++)
+                    foreach (var rut in new[] { -apart / 2, apart / 2 })
+                        m.Quad(Edge(i, rut, -1), Edge(i, rut, 1), Edge(i + 1, rut, 1), Edge(i + 1, rut, -1));
+            }
+
+            Vector3 Edge(int i, float rut, int side)
+            {
+                var along = Vector2.Normalize(points[i + 1] - points[i - 1]);
+                var fromEnd = Math.Min(i, points.Length - 1 - i); // where they become narrower, until nothing is left
+                var metres = rut + side * width / 2 * MathF.Min(fromEnd / runOut, 1);
+                var place = points[i] + new Vector2(along.Y, -along.X) * metres;
+                return Ground.On(place.X, place.Y, above) - middle;
+            }
         }
+
+        static Vector2[] WithoutCorners(Vector2[] way) => [.. way.Zip(way.Skip(1), Quarters).SelectMany(static two => two)];
+        static Vector2[] Quarters(Vector2 from, Vector2 to) => [Vector2.Lerp(from, to, 0.25f), Vector2.Lerp(from, to, 0.75f)];
     }
 
     /// <summary>Calls for places all around the map, at the same distances from one another.</summary>
