@@ -13,6 +13,7 @@ public sealed partial class Arctic
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 26, 23.5f, 0.4f);
         Rim(s);
         Grow(s);
+        PressRuts(s);
     }
 
     /// <summary>On it is what is left of the old station.</summary>
@@ -113,6 +114,18 @@ public sealed partial class Arctic
         foreach (var (x, z, size) in rocks)
             s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
         foreach (var (x, z, size, kind) in peaks) s.PlaceTwice($"peak{kind}", Peak(kind), x, z, x, size, reach: 9);
+        var (postX, postZ, postSize, under) = peaks[0]; // the first thing that the southern camps see
+        s.PlaceTwice("listening post", m => OnTop(m, Peak(under), 1 / postSize, static top => Summits.ListeningPost(top, _shell, _accent)),
+            postX, postZ, postX, postSize, reach: 5);
+    }
+
+    /// <summary>The crawlers come and go between the camps and the station.</summary>
+    private static void PressRuts(Scenery s)
+    {
+        Press(new(34, 216), new(62, 205), new(94, 216), new(120, 239), new(158, 250), new(196, 246));
+        Press(new(34, 330), new(62, 322), new(92, 307), new(119, 303), new(140, 276), new(150, 256), new(196, 250));
+
+        void Press(params Vector2[] way) => s.PressRuts(0xC6D6E8, apart: 2.6f, width: 0.7f, way);
     }
 
     /// <summary>Mountains all around.</summary>
@@ -191,6 +204,16 @@ public sealed partial class Arctic
     private static void OrangeBox(MeshBuilder m) => Outpost.Container(m, _accent);
     private static Action<MeshBuilder> Spire(int seed) => m => Icebound.Spire(m, seed, _ice, 0xE6F6FA);
     private static Action<MeshBuilder> Peak(int kind) => m => Rocks.Mountain(m, kind + 1, 32, 20 + 5 * kind, _rock, _snow, sides: 9);
+
+    /// <summary>Stands something on the highest place of another thing, so deep that its foot reaches the slopes.</summary>
+    private static void OnTop(MeshBuilder m, Action<MeshBuilder> foot, float scale, Action<MeshBuilder> build)
+    {
+        const float sink = 3.2f;
+        var below = new MeshBuilder();
+        foot(below);
+        var top = below.Corners.MaxBy(static corner => corner.Position.Y).Position;
+        m.At(Matrix4x4.CreateTranslation(0, -sink, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(top), () => build(m));
+    }
 
     /// <summary>A ridge the wind has left: long, low, steep on one side.</summary>
     private static void Ridge(MeshBuilder m, int seed)
