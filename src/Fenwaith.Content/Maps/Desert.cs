@@ -97,6 +97,7 @@ public sealed class Desert : Land
         PlaceCamps(s);
         PlaceCover(s);
         Grow(s);
+        PressRuts(s);
     }
 
     /// <summary>The large shapes that frame the valley and part its ways.</summary>
@@ -173,6 +174,15 @@ public sealed class Desert : Land
         s.PlaceAtStarts(Places, "wall", Wall, 24, 29, 0.2f);
         s.PlaceAtStarts(Places, "wreck", Wreck, 15, 52, 2.2f);
         s.PlaceAtStarts(Places, "dead", DeadTree, -22, 33, scale: 1.4f);
+    }
+
+    /// <summary>Somebody drove from the camps to the outposts.</summary>
+    private static void PressRuts(Scenery s)
+    {
+        Press(new(84, 46), new(106, 62), new(138, 98), new(156, 115), new(182, 140), new(204, 152), new(236, 150));
+        Press(new(460, 50), new(438, 64), new(404, 98), new(376, 120), new(344, 120));
+
+        void Press(params Vector2[] way) => s.PressRuts(0xD8A068, apart: 2.4f, width: 0.5f, way);
     }
 
     private static void PlaceCover(Scenery s)
