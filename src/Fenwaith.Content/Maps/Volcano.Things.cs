@@ -9,6 +9,7 @@ public sealed partial class Volcano
         PlacePlant(s);
         PlaceCover(s);
         Strew(s);
+        PressRuts(s);
     }
 
     /// <summary>The rim of the valley, and the crags that part the three ways.</summary>
@@ -118,6 +119,15 @@ public sealed partial class Volcano
             s.PlaceTwice($"cover{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4, _cliff, _ash), x, z, x, size);
         foreach (var (x, z, size) in new[] { (176f, 214f, 5f), (338f, 222f, 4.4f) })
             s.PlaceTwice("vent", static m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
+    }
+
+    /// <summary>The workers' way from the camps to the island.</summary>
+    private static void PressRuts(Scenery s)
+    {
+        Press(new(132, 48), new(160, 70), new(184, 100), new(198, 134), new(214, 166), new(208, 206));
+        Press(new(380, 48), new(352, 70), new(322, 92), new(308, 116), new(306, 138), new(298, 166), new(304, 206));
+
+        void Press(params Vector2[] way) => s.PressRuts(0x786A74, apart: 2.4f, width: 0.5f, way);
     }
 
     private void Strew(Scenery s)
