@@ -22,15 +22,26 @@ public sealed class Shade
         Soften();
     }
 
-    /// <summary>Throws every triangle onto the ground along the sunlight.</summary>
+    /// <summary>Throws all but thin triangles onto the ground along the sunlight, without what is buried: rocks are wider there.</summary>
     private void Throw(List<Corner> corners)
     {
+        Span<Vector3> seen = stackalloc Vector3[4];
         for (var i = 0; i + 2 < corners.Count; i += 3)
         {
             if (corners[i].Thin != 0) continue;
-            var (a, b, c) = (Land(corners[i].Position), Land(corners[i + 1].Position), Land(corners[i + 2].Position));
-            Raster.Fill(a, b, c, Pixels, pixel => _light[pixel] = 0);
+            var count = 0;
+            for (var k = 0; k < 3; k++)
+            {
+                var (from, to) = (corners[i + k].Position, corners[i + (k + 1) % 3].Position);
+                float here = Above(from), there = Above(to);
+                if (here >= 0) seen[count++] = from;
+                if (here >= 0 != there >= 0) seen[count++] = Vector3.Lerp(from, to, here / (here - there));
+            }
+            for (var k = 2; k < count; k++)
+                Raster.Fill(Land(seen[0]), Land(seen[k - 1]), Land(seen[k]), Pixels, pixel => _light[pixel] = 0);
         }
+
+        float Above(Vector3 point) => point.Y - _ground.Height(point.X, point.Z);
     }
 
     private Vector2 Land(Vector3 point)

@@ -25,6 +25,18 @@ public sealed class GroundTests
         static Color Paint(Vector3 at, Vector3 normal) => normal.Y < 0.8f ? _rock : MathF.Abs(at.X - at.Z / 2 - 150) < 8 ? _sand : _grass;
     }
 
+    [Fact]
+    public void Rocks_throw_no_shade_towards_the_sun()
+    {
+        const float besideWall = 21;
+        var ground = new Ground(static (_, _) => 5);
+        var rock = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Land.Middle.X, 5, Land.Middle.Y) };
+        Rocks.Layers(rock, seed: 1, radius: 20, height: 25, layers: 3, taper: 0.34f, rough: 0, [Color.White], top: Color.White);
+        var shade = new Shade(ground, [rock.Corners], toSun: new(-1, 1, 0));
+        Assert.Equal(1, shade.SunAt(Land.Middle.X - besideWall, Land.Middle.Y));
+        Assert.Equal(0, shade.SunAt(Land.Middle.X + besideWall, Land.Middle.Y));
+    }
+
     private static float AreaOf(Color color, Mesh mesh) => Triangles(mesh)
         .Where(triangle => triangle[0].Red == (byte)(color.R * 255 + 0.5f))
         .Sum(static triangle => Vector3.Cross(triangle[1].Position - triangle[0].Position, triangle[2].Position - triangle[0].Position).Length() / 2);
