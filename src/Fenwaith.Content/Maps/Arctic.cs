@@ -42,6 +42,20 @@ public sealed partial class Arctic : Land
         PadColor = 0x8FA6B8,
     };
 
+    protected override Weather Weather { get; } = new()
+    {
+        Wind = new(-0.5f, -0.85f),
+        Dust = _snow,
+        Depth = 1.4f,
+        Things =
+        [
+            ("ice cliff", _ice[1], _snow), ("peak", _rock[0], _snow), ("cover", _rock[1], _snow), ("snow", 0xDCE8F2, _snow),
+            ("hall", null, _snow), ("dome", null, _snow), ("box", null, _snow), ("tank", null, _snow), ("tent", null, _snow),
+        ],
+        Grass = [0xB9B48F, 0x8FA394],
+        Growth = 0.25f,
+    };
+
     protected override Specks? Specks => new(0xFFFFFF, 0.8f, 1.4f);
 
     /// <summary>Heights of the river's ice, of the land, and of the shelf and the hills above that.</summary>

@@ -42,6 +42,20 @@ public sealed partial class Aztecs : Land
         PadColor = 0xAFA07F,
     };
 
+    protected override Weather Weather { get; } = new()
+    {
+        Wind = new(-0.8f, 0.6f),
+        Dust = 0xB39E64,
+        Things =
+        [
+            ("temple", _stone[1], _moss), ("road shrine", _stone[1], _moss), ("shrine", _stone[1], _moss), ("sanctum", _stone[1], _moss),
+            ("store", _stone[0], _moss), ("pylon", _stone[0], _stone[2]), ("town wall", _stone[0], _stone[2]), ("wall", _stone[1], _moss),
+            ("pier", _stone[1], _moss), ("river rock", _stone[1], _moss), ("head", null, _moss), ("cliff", 0x7F866E, _moss),
+        ],
+        Grass = [_young, 0x6E9A44, _leaf],
+        Growth = 0.75f,
+    };
+
     /// <summary>Heights of the water, of the land around it, and of what people have built on that.</summary>
     private const float Water = 2.4f, Shore = 5, Terrace = 6.5f, Bridge = 2.4f, Mound = 5;
 

@@ -36,6 +36,20 @@ public sealed class Desert : Land
         PadColor = 0x9A7A5C,
     };
 
+    protected override Weather Weather { get; } = new()
+    {
+        Wind = new(-0.6f, 0.8f),
+        Dust = _pale,
+        Things =
+        [
+            ("mesa", _rock[1], _cap), ("cover", _rock[0], _cap), ("wall", 0xC8925E, 0xE0B078),
+            ("box", null, _cap), ("tank", null, _cap), ("tent", null, _cap), ("wreck", null, _cap),
+        ],
+        Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
+        Grass = [0xB9A45A, 0x93954F, 0xA89A55],
+        Growth = 0.35f,
+    };
+
     /// <summary>
     /// Flat-topped hills of the southern half: one looks down on the middle, the other, beside the western way, along the outpost.
     /// </summary>

@@ -33,6 +33,9 @@ public abstract class Land
     /// <summary>Ice that carries vehicles covers everything below.</summary>
     protected virtual float IceLevel => float.MinValue;
 
+    /// <summary>What lies at the feet of large things; none where they stand on bare ground.</summary>
+    protected virtual Weather? Weather => null;
+
     protected abstract float Height(float x, float z);
 
     /// <summary>Colour of a facet by its middle and its normal.</summary>
@@ -91,6 +94,8 @@ public abstract class Land
         var pads = Places?.Pads ?? [];
         var scenery = new Scenery(ground, Halves, pads);
         Furnish(scenery);
+        var shore = MathF.Max(IceLevel, MathF.Max(WaterLevel, LavaLevel));
+        var drifts = Weather is { } weather ? new Weathering(scenery, weather, Paint, shore).Settle() : [];
         var squares = scenery.Merge(Air.ToSun, out var shade);
         PrepareBackdrop();
         return new LandParts
@@ -99,6 +104,7 @@ public abstract class Land
             Chunks = ground.Chunks(Paint),
             Flood = Flood(ground),
             Scenery = squares,
+            Drifts = drifts,
             Shade = shade.ToPicture(),
             FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade, pads),
             Obstacles = [.. scenery.Obstacles],

@@ -12,12 +12,18 @@ internal sealed class LandParts
     /// <summary>Metres from the ground to the parts of a vehicle that feel heat.</summary>
     private const float VehicleClearance = 0.8f;
 
+    /// <summary>Metres from which the slopes at the feet of things are a few pixels high.</summary>
+    private const float DriftSight = 85;
+
     private const string Grass = "Grass", Air = "Air";
 
     public required float[,] Heights { get; init; }
     public required ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks { get; init; }
     public required Mesh? Flood { get; init; }
     public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
+
+    /// <summary>What lies at the feet of large things.</summary>
+    public required ImmutableArray<Mesh> Drifts { get; init; }
     public required Picture Shade { get; init; }
     public required Picture FromAbove { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
@@ -44,6 +50,7 @@ internal sealed class LandParts
             if (plain != null) model.Plainer = [(Plainer, plain)];
             (isGrass ? grass : scenery).Add(model);
         }
+        foreach (var mesh in Drifts) scenery.Add(new Model { Mesh = mesh, Sight = DriftSight, Materials = { ground } });
         var obstacles = new Node("Obstacles");
         foreach (var (name, form, at, turn, scale) in Obstacles)
             obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });

@@ -41,6 +41,19 @@ public sealed partial class Mining : Land
         PadColor = 0x5B6472,
     };
 
+    protected override Weather Weather { get; } = new()
+    {
+        Wind = new(-0.6f, 0.8f),
+        Dust = _sand,
+        Things =
+        [
+            ("heap", _gravel, _sand), ("great heap", _ore, _sand), ("block0", _walls[0], _sand), ("block1", _walls[1], _sand),
+            ("block2", _walls[2], _sand), ("block3", _walls[3], _sand), ("crusher", _gravel, _sand),
+            ("box", null, _sand), ("tank", null, _sand), ("wreck", null, _sand),
+        ],
+        Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
+    };
+
     private static readonly Vector2 _flag = new(256, 80);
 
     private const float Floor = 5, Shelf = 14, SpoilHeight = 5, SpoilCrest = 18;

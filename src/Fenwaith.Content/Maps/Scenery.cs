@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 /// draw calls, however many cacti there are. Small things live in squares of their own that are only drawn within their sight.
 /// </summary>
 /// <param name="pads">Where teleport pads lie: nothing that chance spreads grows through their plates.</param>
-public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2> pads)
+public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2> pads)
 {
     /// <summary>Metres from which grass and pebbles, or bushes and boulders, can be seen.</summary>
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;

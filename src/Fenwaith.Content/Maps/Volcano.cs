@@ -42,6 +42,22 @@ public sealed partial class Volcano : Land
         PadColor = 0x4A434E,
     };
 
+    protected override Weather Weather { get; } = new()
+    {
+        Wind = new(-0.5f, 0.85f),
+        Dust = 0xA89CA0,
+        Depth = 1.3f,
+        Things =
+        [
+            ("crag", _rock[0], _ash), ("cliff", _cliff[0], _ash), ("organ", _rock[1], _ash), ("plinth", _cliff[0], _ash),
+            ("columns", _rock[1], _ash), ("cover", _cliff[1], _ash), ("wall", 0x7C7178, 0x9A8E95), ("cooler", null, _ash),
+            ("dome", null, _ash), ("box", null, _ash), ("tank", null, _ash), ("tent", null, _ash), ("wreck", null, _ash),
+        ],
+        Stains = [("wreck", 0x3A3230), ("tank", 0x2C262A)],
+        Grass = [0xA88C6C, 0x7C6660],
+        Growth = 0.3f,
+    };
+
     protected override Specks? Specks => new(0xFFB45A, 0.95f, -1.1f);
 
     private const float Lava = 2, Bed = 1.2f, Level = 5.6f;

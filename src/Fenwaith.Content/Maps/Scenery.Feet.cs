@@ -1,0 +1,149 @@
+namespace Fenwaith.Content;
+
+/// <summary>A place where a large thing comes out of the ground.</summary>
+/// <param name="Thing">The name of its prop.</param>
+/// <param name="At">On its wall.</param>
+/// <param name="Away">The way from the wall.</param>
+/// <param name="Size">Of the thing: metres around it.</param>
+/// <param name="Lean">Metres by which the wall leans back on a metre of its height.</param>
+/// <param name="IsInCorner">Another thing stands before it, a few steps away.</param>
+/// <param name="IsHidden">Another thing stands against it.</param>
+internal readonly record struct Foot(string Thing, Vector2 At, Vector2 Away, float Size, float Lean, bool IsInCorner, bool IsHidden);
+
+// Where the large things meet the ground.
+public sealed partial class Scenery
+{
+    /// <summary>Where a triangle goes through the ground.</summary>
+    private readonly record struct Cut(Vector2 From, Vector2 To, float Lean);
+
+    /// <summary>A thing where it comes out of the ground, as seen from above; bays are filled.</summary>
+    private sealed class Outline
+    {
+        private readonly Vector2 _middle;
+        private readonly float _reach;
+
+        public Outline(List<Cut> cuts)
+        {
+            Cuts = cuts;
+            Vector2[] points = [.. cuts.SelectMany(static cut => new[] { cut.From, cut.To })];
+            var hull = new Vector2[2 * points.Length + 2];
+            Points = hull[..Flat.Hull(points, hull)];
+            foreach (var point in Points) _middle += point / Points.Length;
+            foreach (var point in Points) _reach = MathF.Max(_reach, Vector2.Distance(_middle, point));
+        }
+
+        public List<Cut> Cuts { get; }
+        public Vector2[] Points { get; }
+
+        public bool Has(Vector2 at)
+        {
+            if (Vector2.DistanceSquared(at, _middle) >= _reach * _reach) return false;
+            for (var (i, before) = (0, Points.Length - 1); i < Points.Length; before = i++)
+                if (Flat.Cross(Points[i] - Points[before], at - Points[before]) < 0) return false;
+            return true;
+        }
+    }
+
+    internal bool IsByPad(Vector2 at, float metres) => pads.Any(pad => Vector2.DistanceSquared(pad, at) < metres * metres);
+
+    /// <summary>Walks around the chosen things. Where one does not touch the ground there is none.</summary>
+    internal Foot?[][] Feet(Func<string, bool> isChosen)
+    {
+        Stand[] stands = [.. _stands.Where(stand => stand.Sight == Always && isChosen(stand.Prop))];
+        string[] names = [.. stands.Select(static stand => stand.Prop).Distinct()];
+        var props = new List<Corner>[names.Length];
+        Workers.Each(names.Length, i =>
+        {
+            var mesh = new MeshBuilder { HasBevels = false };
+            _recipes[names[i]].Build(mesh);
+            props[i] = mesh.Corners;
+        });
+        var outlines = new Outline[stands.Length];
+        Workers.Each(stands.Length, i =>
+            outlines[i] = new(CutByGround(props[Array.IndexOf(names, stands[i].Prop)], stands[i].Place)));
+        var feet = new Foot?[stands.Length][];
+        Workers.Each(stands.Length, i => feet[i] = WalkAround(stands[i].Prop, outlines[i], outlines));
+        return feet;
+    }
+
+    private List<Cut> CutByGround(List<Corner> prop, Matrix4x4 place)
+    {
+        var cuts = new List<Cut>();
+        for (var i = 0; i + 2 < prop.Count; i += 3)
+        {
+            if (prop[i].Thin != 0) continue;
+            var (a, b, c) = (World(prop[i]), World(prop[i + 1]), World(prop[i + 2]));
+            float aboveA = Above(a), aboveB = Above(b), aboveC = Above(c);
+            if (aboveA > 0 == aboveB > 0) (a, b, c, aboveA, aboveB, aboveC) = (c, a, b, aboveC, aboveA, aboveB);
+            else if (aboveA > 0 == aboveC > 0) (a, b, c, aboveA, aboveB, aboveC) = (b, c, a, aboveB, aboveC, aboveA);
+            if (aboveA > 0 == aboveB > 0) continue; // all on one side; else the first is alone on its own
+            var facing = Vector3.TransformNormal(prop[i].Normal, place);
+            var lean = facing.Y / MathF.Max(new Vector2(facing.X, facing.Z).Length(), 0.01f);
+            cuts.Add(new(Between(a, b, aboveA, aboveB), Between(a, c, aboveA, aboveC), lean));
+        }
+        return cuts;
+
+        Vector3 World(in Corner corner) => Vector3.Transform(corner.Position, place);
+        float Above(Vector3 point) => point.Y - Ground.Height(point.X, point.Z);
+
+        static Vector2 Between(Vector3 from, Vector3 to, float here, float there)
+        {
+            var at = Vector3.Lerp(from, to, here / (here - there));
+            return new(at.X, at.Z);
+        }
+    }
+
+    private static Foot?[] WalkAround(string thing, Outline outline, Outline[] all)
+    {
+        const float step = 6, shortest = 0.5f, touching = 0.4f, corner = 3.4f;
+        List<Foot?> feet = [];
+        var corners = outline.Points;
+        var size = corners.Select((at, i) => Vector2.Distance(at, corners[(i + 1) % corners.Length])).Sum();
+        var last = new Vector2(float.MaxValue);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (from, to) = (corners[i], corners[(i + 1) % corners.Length]);
+            var (before, away) = (Outwards(corners[(i + corners.Length - 1) % corners.Length], from), Outwards(from, to));
+            var pieces = (int)MathF.Ceiling(Vector2.Distance(from, to) / step);
+            for (var k = 0; k < pieces; k++)
+            {
+                var at = Vector2.Lerp(from, to, (float)k / pieces);
+                if (Vector2.Distance(at, last) < shortest) continue;
+                last = at;
+                feet.Add(Find(at, k == 0 ? Vector2.Normalize(before + away) : away, away));
+                if (FindWall(Vector2.Lerp(from, to, (k + 0.5f) / pieces)) == null) feet.Add(null); // a bay, or a way through
+            }
+        }
+        // The way around ends where it began.
+        if (feet is [{ } first, .., { } end] && Vector2.Distance(first.At, end.At) < shortest) feet.RemoveAt(feet.Count - 1);
+        return [.. feet];
+
+        static Vector2 Outwards(Vector2 from, Vector2 to) => Vector2.Normalize(new(to.Y - from.Y, from.X - to.X));
+
+        // The edge at a corner leans back farther than the walls beside it.
+        Foot? Find(Vector2 at, Vector2 away, Vector2 fromWall) => FindWall(at) is var (wall, lean)
+            ? new(thing, wall, away, size, MathF.Max(lean, 0) / Vector2.Dot(away, fromWall),
+                IsCovered(wall + away * corner), IsCovered(wall + away * touching))
+            : null;
+
+        (Vector2 At, float Lean)? FindWall(Vector2 at)
+        {
+            var (nearest, wall) = (touching, default((Vector2, float)?));
+            foreach (var cut in outline.Cuts)
+            {
+                var along = cut.To - cut.From;
+                var share = Math.Clamp(Vector2.Dot(at - cut.From, along) / MathF.Max(along.LengthSquared(), 1e-6f), 0, 1);
+                var point = cut.From + along * share;
+                if (Vector2.Distance(point, at) < nearest) (nearest, wall) = (Vector2.Distance(point, at), (point, cut.Lean));
+            }
+            return wall;
+        }
+
+        bool IsCovered(Vector2 at)
+        {
+            foreach (var other in all)
+                if (other != outline && other.Has(at)) return true;
+            return false;
+        }
+    }
+}
