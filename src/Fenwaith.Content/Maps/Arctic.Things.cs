@@ -11,6 +11,7 @@ public sealed partial class Arctic
         PlaceCover(s);
         s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 25, 46, -0.7f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 26, 23.5f, 0.4f);
+        s.PlaceBeside("snow", "skis", Keepsakes.Skis, new(1.2f, 0.9f));
         Rim(s);
         Grow(s);
         PressRuts(s);

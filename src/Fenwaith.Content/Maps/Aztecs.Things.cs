@@ -13,6 +13,7 @@ public sealed partial class Aztecs
         PlaceCourt(s);
         PlaceAqueduct(s);
         PlaceCover(s);
+        s.PlaceBeside("wall", "offering", Keepsakes.Offering, new(-0.8f, 0.75f));
         Rim(s);
         GrowWoods(s);
         GrowBelow(s);

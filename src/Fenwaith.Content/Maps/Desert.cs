@@ -110,6 +110,8 @@ public sealed class Desert : Land
         PlaceBorderWays(s);
         PlaceCamps(s);
         PlaceCover(s);
+        s.PlaceBeside("wall", "spare wheel", Keepsakes.SpareWheel, new(1.6f, 0.31f));
+        s.PlaceBeside("tent", "fireplace", Keepsakes.Fireplace, new(-4.4f, 0.4f), share: 1);
         Grow(s);
         PressRuts(s);
     }

@@ -44,6 +44,20 @@ public sealed partial class Scenery
         }
     }
 
+    /// <summary>Leaves something small beside many things of a kind, in both halves the same. It stops nobody.</summary>
+    /// <param name="thing">The beginning of its name.</param>
+    /// <param name="aside">Metres to its right, and before it.</param>
+    public void PlaceBeside(string thing, string name, Action<MeshBuilder> build, Vector2 aside, float share = 0.4f)
+    {
+        foreach (var stand in _stands.Where(stand => stand.Prop.StartsWith(thing, StringComparison.Ordinal)).ToArray())
+        {
+            var near = halves.Near(stand.Place.M41, stand.Place.M43);
+            if (Noise.At((int)(near.X + 0.3f), (int)(near.Y + 0.3f), 141) > share) continue;
+            var at = Vector3.Transform(new(aside.X, 0, aside.Y), stand.Place);
+            Place(name, build, at.X, at.Z, MathF.Atan2(stand.Place.M31, stand.Place.M33), reach: 0.4f, sight: Tiny);
+        }
+    }
+
     internal bool IsByPad(Vector2 at, float metres) => pads.Any(pad => Vector2.DistanceSquared(pad, at) < metres * metres);
 
     /// <summary>Walks around the chosen things. Where one does not touch the ground there is none.</summary>

@@ -8,6 +8,8 @@ public sealed partial class Volcano
         PlaceCliffs(s);
         PlacePlant(s);
         PlaceCover(s);
+        s.PlaceBeside("wall", "pickaxe", Keepsakes.Pickaxe, new(-1.4f, 0.31f));
+        s.PlaceBeside("tent", "fireplace", Keepsakes.Fireplace, new(-4.4f, 0.4f), share: 1);
         Strew(s);
         PressRuts(s);
     }
