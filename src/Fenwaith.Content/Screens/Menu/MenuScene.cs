@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The scene in which the game opens, and to which every battle leads back: the hangar with the menu over it.</summary>
 public static class MenuScene
 {
-    [Scene("Scene000_DynaUI")]
+    [Scene(AppConstant.SceneMenu)]
     internal static Node Build()
     {
         var hall = new Speaker { Loops = true };

@@ -27,7 +27,7 @@ public static class AppConstant
     public const float StayInLobbyMaxTime = 60;
 
     public const string SceneLoading = "SceneLoading", SceneLoadingTutorial = "SceneLoading", SceneTutorial = "Scene002_Aztecs";
-    public const string SceneLobby = "SceneGameLobby", SceneGameResults = "SceneGameResults";
+    public const string SceneMenu = "Scene000_DynaUI", SceneLobby = "SceneGameLobby", SceneGameResults = "SceneGameResults";
     public const string SceneMenuAI = "SceneMenuAI", SceneLobbyAI = "SceneLobbyAI";
     public const string GameSceneObjectToRemove = "xScene_WIP";
 
@@ -68,7 +68,7 @@ public static class AppConstant
         DefaultEra = EnumEra.ww2;
         AdsInUpgradeInMinutes = 5;
         bonusCoins = 0;
-        SceneMainMenu = "Scene000_DynaUI";
+        SceneMainMenu = SceneMenu;
         SceneObbLoader = "SceneObbLoader";
         SceneGames = [.. Maps.All.Select(static map => map.Scene)];
     }

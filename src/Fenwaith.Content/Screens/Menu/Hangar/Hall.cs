@@ -1,21 +1,28 @@
+using System.Runtime.InteropServices;
+
 namespace Fenwaith.Content;
 
 /// <summary>The hangar's walls, its gate to the evening, and the floor.</summary>
-internal static class Hall
+internal static partial class Hall
 {
     private const float Width = 24, Back = 34, Front = -14, Top = 13;
 
     private static readonly Color _wall = 0x47536B, _rib = 0x343E53;
-    private static readonly Lazy<Mesh> _shape = new(MakeHall), _floor = new(MakeFloor);
+    private static readonly Lazy<Mesh[]> _shape = new(MakeHall);
+    private static readonly Lazy<Mesh> _floor = new(MakeFloor);
 
     public static Node Build() => new("Hall")
     {
-        new Node("Walls") { new Model { Mesh = _shape.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
+        new Node("Walls").And([.. _shape.Value.Select(static part =>
+            new Node("Part") { new Model { Mesh = part, Materials = { new Material(MaterialKind.Solid, Color.White) } } })]),
         // Sheer, so that what is below it looks like a mirror image.
         new Node("Floor") { new Model { Mesh = _floor.Value, Materials = { new Material(MaterialKind.Veil, Color.White.Fade(0.82f)) } } },
         // Shadows lie on it.
         new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Form = Form.Box(80, 1, 80) } },
     };
+
+    [Prepares(AppConstant.SceneMenu), Prepares(AppConstant.SceneLobby)]
+    internal static void Prepare(string scene) => _ = (_shape.Value, _floor.Value);
 
     private static Mesh MakeFloor()
     {
@@ -37,52 +44,69 @@ internal static class Hall
         return floor.ToMesh();
     }
 
-    private static Mesh MakeHall()
+    /// <summary>In parts, of which each view needs only some.</summary>
+    private static Mesh[] MakeHall()
     {
         var hall = new MeshBuilder();
+        List<int> ends = [0];
+        foreach (var build in (Action<MeshBuilder>[])[AddFarEnd, AddFront, AddRoof, .. Sides()])
+        {
+            build(hall);
+            ends.Add(hall.Corners.Count);
+        }
+        Occlusion.Bake(hall.Corners, 3, hasGround: true, 0.8f);
+        var corners = CollectionsMarshal.AsSpan(hall.Corners);
+        AddLamplight(corners);
+        var parts = new Mesh[ends.Count - 1];
+        for (var i = 0; i < parts.Length; i++) parts[i] = MeshBuilder.ToMesh(corners[ends[i]..ends[i + 1]]);
+        return parts;
+    }
+
+    private static void AddFarEnd(MeshBuilder hall)
+    {
         hall.Use(_wall);
         hall.Quad(new(-Width, 0, Back), new(Width, 0, Back), new(Width, Top, Back), new(-Width, Top, Back));
-        // The showroom's camera sees this one.
-        hall.Quad(new(Width, 0, Front), new(-Width, 0, Front), new(-Width, Top, Front), new(Width, Top, Front));
-        hall.BothSides(() =>
-        {
-            AddSide(hall);
-            AddCrates(hall);
-        });
         AddEvening(hall);
         AddGate(hall);
-        Occlusion.Bake(hall.Corners, 3, hasGround: true, 0.8f);
-        return hall.ToMesh();
-    }
-
-    /// <summary>A wall, and ribs with a strip of light.</summary>
-    private static void AddSide(MeshBuilder hall)
-    {
-        hall.Use(_wall.Shade(0.9f));
-        hall.Quad(new(Width, 0, Back), new(Width, 0, Front), new(Width, Top, Front), new(Width, Top, Back));
-        for (var i = 0; i < 6; i++)
+        hall.Use(_rib);
+        hall.BothSides(() => hall.Box(new(Width - 1.1f, Top / 2, Back), new(2.2f, Top, 0.8f))); // rails and pipes end there
+        AddCrane(hall);
+        hall.OnWall(180, -Back, () =>
         {
-            var z = 32 - i * 7.5f;
-            hall.Use(_rib);
-            hall.Box(new(Width - 0.5f, Top / 2, z), new(1.1f, Top, 1.1f), 0.1f);
-            hall.Shine(0x9FC6FF, 0.85f);
-            hall.Box(new(Width - 1.1f, 4.4f, z), new(0.08f, 5.2f, 0.24f));
-            hall.Use(_rib.Shade(0.8f));
-            hall.Box(new(Width / 2, Top - 0.4f, z), new(Width, 0.7f, 0.6f));
-        }
+            hall.Use(_wall.Shade(0.74f));
+            foreach (var x in new[] { -19.9f, 19.9f }) hall.Plate(x, Dado / 2, 8.2f, Dado);
+            AddDoor(hall, 19.5f);
+            hall.Vent(-19.8f, 3.7f, 2.4f, 1.6f, _steel);
+        });
     }
 
-    /// <summary>Crates and drums along the walls.</summary>
-    private static void AddCrates(MeshBuilder hall)
+    /// <summary>Only the showroom shows this wall. The lobby's camera looks through its middle from behind, so all is flat there.</summary>
+    private static void AddFront(MeshBuilder hall) => hall.OnWall(0, Front, () =>
     {
-        hall.Use(0x5A6784);
-        hall.Box(new(21, 1.5f, 17), new(2, 3, 5.6f), 0.08f);
-        hall.Use(0xC9783F);
-        hall.Box(new(19.4f, 0.7f, 6.5f), new(1.5f, 1.4f, 1.9f), 0.08f);
-        hall.Use(0x3F8F93);
-        hall.Box(new(20.2f, 1.9f, 6.9f), new(1.1f, 1, 1.3f), 0.08f);
-        hall.Box(new(20.9f, 0.7f, 4.4f), new(1.3f, 1.4f, 1.4f), 0.08f);
-    }
+        const float half = 5.2f, high = 6.2f;
+        foreach (var x in new[] { -18, -6, 6, 18 })
+        {
+            hall.Use(_wall.Shade(0.74f)).Plate(x, Dado / 2, 12, Dado, 0);
+            hall.Use(_wall).Plate(x, (Top + Dado) / 2, 12, Top - Dado, 0);
+        }
+        hall.Use(_rib).Plate(0, high / 2 + 0.2f, 2 * half + 0.8f, high + 0.4f);
+        for (var i = 0; i < 4; i++)
+            for (var k = 0; k < 3; k++)
+            {
+                var (x, y) = ((i - 1.5f) * half / 2, (k + 0.5f) * high / 3);
+                hall.Use(_steel).Plate(x, y, half / 2 - 0.12f, high / 3 - 0.12f, 0.1f);
+                hall.Use(_steel.Shade(0.9f)).Plate(x, y - 0.04f, half / 2 - 0.24f, high / 3 - 0.2f, 0.14f);
+            }
+        foreach (var x in new[] { -15, -7.5f, 7.5f, 15 })
+        {
+            hall.Use(_rib).Plate(x, Top / 2, 1.1f, Top);
+            hall.Shine(_cold, 0.85f).Plate(x, 4.4f, 0.24f, 5.2f, 0.1f);
+        }
+        foreach (var x in new[] { -11.25f, 0, 11.25f }) hall.At(Matrix4x4.CreateTranslation(x, 0, 0), () => AddWindow(hall));
+        hall.At(Matrix4x4.CreateTranslation(-11.25f, 0, 0), () => AddEntrance(hall));
+        hall.At(Matrix4x4.CreateTranslation(18.5f, 0, 0), () => AddCupboards(hall));
+        hall.At(Matrix4x4.CreateTranslation(-18.5f, 0, 0), () => AddCrates(hall, 5));
+    });
 
     /// <summary>The gate at the far end is half up: evening light comes in, and there are hills outside.</summary>
     private static void AddEvening(MeshBuilder hall)
@@ -108,10 +132,15 @@ internal static class Hall
     {
         hall.Use(0x55627D);
         for (var i = 0; i < 6; i++) hall.Box(new(-12.5f + i * 5, 2.8f, Back - 0.3f), new(4.7f, 5.6f, 0.5f), 0.12f);
+        hall.OnWall(180, -Back + 0.55f, () =>
+        {
+            for (var i = 0; i < 6; i++)
+                foreach (var y in new[] { 1.9f, 3.9f }) hall.Panel(-12.5f + i * 5, y, 3.9f, 1.5f);
+            hall.Use(0xFFB938, 1);
+            for (var i = 0; i < 12; i++) hall.Plate(-13.8f + i * 2.5f, 0.35f, 1.2f, 0.5f);
+        });
         hall.Use(0x39445C);
         hall.Box(new(0, 9.7f, Back - 0.4f), new(31, 0.7f, 0.8f), 0.1f);
         hall.BothSides(() => hall.Box(new(15.4f, 5, Back - 0.4f), new(0.8f, 10, 0.8f), 0.1f));
-        hall.Use(0xFFB938, 1);
-        for (var i = 0; i < 12; i++) hall.Box(new(-13.8f + i * 2.5f, 0.35f, Back - 0.7f), new(1.2f, 0.5f, 0.1f));
     }
 }

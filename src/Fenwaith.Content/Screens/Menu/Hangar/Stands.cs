@@ -5,18 +5,19 @@ internal static class Stands
 {
     public const float Height = 0.42f;
 
-    private static readonly Kept<(float, bool), (Mesh Ground, Mesh Ring)> _stands = new();
+    private static readonly Kept<(float, bool), (Mesh Ground, Mesh Ring, Mesh Below)> _stands = new();
     private static readonly Kept<Mesh, Mesh> _mirrored = new();
 
     /// <summary>Things stand on it at <see cref="Height"/>.</summary>
     public static Node Build(float radius, bool isLit)
     {
-        var (ground, ring) = _stands.Get((radius, isLit), () => (Ground(radius), Ring(radius, isLit)));
+        var (ground, ring, below) = _stands.Get((radius, isLit),
+            () => (Ground(radius).ToMesh(), Ring(radius, isLit), Body(radius).ToMesh()));
         return new("Stand")
         {
             new Node("Ground") { new Model { Mesh = ground, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
             new Node("Ring") { new Model { Mesh = ring, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
-            Mirror(new Node("Below") { new Model { Mesh = ground }, new Node("Ring") { new Model { Mesh = ring } } }),
+            Mirror(new Node("Below") { new Model { Mesh = below }, new Node("Ring") { new Model { Mesh = ring } } }),
         };
     }
 
@@ -49,16 +50,23 @@ internal static class Stands
         return new(corners, order);
     });
 
-    private static Mesh Ground(float radius)
+    /// <summary>All of it that the floor mirrors.</summary>
+    private static MeshBuilder Body(float radius)
     {
-        var ground = new MeshBuilder().Use(0x566380);
+        var body = new MeshBuilder().Use(0x566380);
         var edge = radius + 0.3f;
-        ground.Turned(default, Vector3.UnitY, 40, new Vector2(0, edge), new(Height - 0.14f, edge), new(Height, radius + 0.12f));
+        body.Turned(default, Vector3.UnitY, 40, new Vector2(0, edge), new(Height - 0.14f, edge), new(Height, radius + 0.12f));
+        return body;
+    }
+
+    private static MeshBuilder Ground(float radius)
+    {
+        var ground = Body(radius);
         ground.Use(0x6C7A99);
         var (inner, outer) = (radius * 0.84f, radius * 0.88f);
         ground.Turned(new(0, Height, 0), Vector3.UnitY, 40,
             new Vector2(0, outer), new(0.02f, outer), new(0.02f, inner), new(0, inner), new(0, outer));
-        return ground.ToMesh();
+        return ground;
     }
 
     private static Mesh Ring(float radius, bool isLit)
@@ -66,7 +74,7 @@ internal static class Stands
         var ring = new MeshBuilder().Shine(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
         var (inner, outer) = (radius + 0.28f, radius + 0.34f);
         ring.Turned(default, Vector3.UnitY, 40,
-            new Vector2(0.1f, outer), new(0.18f, outer), new(0.18f, inner), new(0.1f, inner), new(0.1f, outer));
+            new Vector2(0.1f, outer), new(0.18f, outer), new(0.18f, inner), new(0.1f, outer));
         return ring.ToMesh();
     }
 }
