@@ -64,7 +64,7 @@ public sealed class Mesh(Corner[] corners, int[] indices)
 
     /// <summary>The nearest triangle that a ray meets from outside.</summary>
     /// <param name="lambda">How often the direction leads there.</param>
-    internal bool Ray(Vector3 origin, Vector3 direction, out Vector3 normal, out float lambda)
+    public bool Ray(Vector3 origin, Vector3 direction, out Vector3 normal, out float lambda)
     {
         (normal, lambda) = (Vector3.UnitY, float.MaxValue);
         for (var i = 0; i + 2 < Indices.Length; i += 3)

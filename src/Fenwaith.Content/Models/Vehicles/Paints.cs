@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The few colours that one vehicle is made of.</summary>
 public sealed record Paints(Color Main, Color Second, Color Light, Color Accent, Color? Trim = null)
 {
-    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254;
+    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Canvas = 0xDCC79C;
     public static readonly Color Headlight = 0xFFF0C8, Ember = 0xFF8A2A, Gold = 0xF0BE57;
 
     /// <summary>Lamps and laser beams of the two sides.</summary>

@@ -163,6 +163,7 @@ public sealed partial class Workshop
     /// <summary>It reaches into the hull, also at a narrow nose. From afar one sees its top and its underside alone.</summary>
     private void WheelArch(Vector3 at, float length)
     {
+        _archEnd = at with { Z = at.Z - length / 2 };
         Painted(_paints.Second);
         if (_isFar)
             foreach (var up in new[] { 1, -1 }) _mesh.Quad(On(-up, up, 1), On(-up, up, -1), On(up, up, -1), On(up, up, 1));
@@ -239,7 +240,7 @@ public sealed partial class Workshop
             _mesh.Turned(below, Vector3.UnitY, 7, i => i switch { 0 => Paints.Gap, 2 => _paints.Accent, _ => null },
                 new(0, 0), new(0, radius), new(0.2f, radius * 1.04f), new(0.33f, radius));
         else
-            _mesh.Turned(below, Vector3.UnitY, Sides(14), i => i switch { 1 => _paints.Accent, 3 => Paints.Gap, _ => null },
+            _mesh.Turned(below, Vector3.UnitY, Sides(14), i => i switch { 1 => _paints.Accent, 2 => _paints.Light, 3 => Paints.Gap, _ => null },
                 new(0, radius * 0.98f),
                 new(0.2f, radius * 1.04f),
                 new(0.33f, radius),

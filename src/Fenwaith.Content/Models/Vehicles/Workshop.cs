@@ -69,6 +69,7 @@ public sealed partial class Workshop
         };
         _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // tanks lie flat, but one looks up at the others
         build();
+        if (!_isFar) Stow();
         Occlusion.Bake(_mesh.Corners, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
         var corners = CollectionsMarshal.AsSpan(_mesh.Corners);
         foreach (ref var corner in corners) corner.Position = (corner.Position - _joints[corner.Joint].Pivot) * _design.Scale;
