@@ -8,6 +8,8 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed partial class MeshBuilder
 {
+    private bool _isThin;
+
     public List<Corner> Corners { get; } = [];
 
     /// <summary>Where the next solids stand.</summary>
@@ -23,9 +25,6 @@ public sealed partial class MeshBuilder
 
     /// <summary>Takes its colour from the material when it is drawn.</summary>
     public bool IsTinted { get; set; }
-
-    /// <summary>Throws no shadow, and on a map it stops nobody.</summary>
-    public bool IsThin { get; set; }
 
     /// <summary>Also closes what boxes and turned solids usually stand on, for things that hang, lie about or fall over.</summary>
     public bool HasUndersides { get; set; }
@@ -73,6 +72,15 @@ public sealed partial class MeshBuilder
         HasUndersides = before;
     }
 
+    /// <summary>For parts that throw no shadow and, on a map, stop nobody.</summary>
+    public void Thinly(Action build)
+    {
+        var before = _isThin;
+        _isThin = true;
+        build();
+        _isThin = before;
+    }
+
     public void At(Matrix4x4 local, Action build)
     {
         var before = Transform;
@@ -106,7 +114,7 @@ public sealed partial class MeshBuilder
         {
             Position = position,
             Normal = normal,
-            Thin = (sbyte)(IsThin ? 1 : 0),
+            Thin = (sbyte)(_isThin ? 1 : 0),
             Red = Byte(color.R),
             Green = Byte(color.G),
             Blue = Byte(color.B),

@@ -17,10 +17,8 @@ internal static class Fittings
         this MeshBuilder m, float degrees, float away, Action build, float foot = 0, float lean = 0, bool isLarge = false)
     {
         if (!isLarge && !m.HasBevels) return;
-        m.IsThin = true;
         var place = Matrix4x4.CreateTranslation(0, foot, away) * Matrix4x4.CreateRotationY(float.DegreesToRadians(degrees));
-        m.At(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * place, build);
-        m.IsThin = false;
+        m.Thinly(() => m.At(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * place, build));
     }
 
     /// <summary>A flat piece of paint.</summary>

@@ -83,10 +83,8 @@ public sealed partial class Workshop
     {
         if (_isFar) return;
         _mesh.Use(Paints.Gunmetal);
-        _mesh.IsThin = true;
-        _mesh.Turned(at, new(-0.16f, 1, -0.22f), 3,
-            new Vector2(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f));
-        _mesh.IsThin = false;
+        _mesh.Thinly(() => _mesh.Turned(at, new(-0.16f, 1, -0.22f), 3,
+            new Vector2(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f)));
     }
 
     /// <summary>Slats over a dark box, which is sunk into the hull so far that it also stands on a round one.</summary>

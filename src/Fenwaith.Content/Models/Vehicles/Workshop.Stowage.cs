@@ -185,7 +185,7 @@ public sealed partial class Workshop
     private void Strap(float length)
     {
         _mesh.Use(_paints.Accent);
-        Thin(() => _mesh.Box(new(0, -0.05f, 0), new(0.07f, 0.12f, length + 0.03f)));
+        _mesh.Thinly(() => _mesh.Box(new(0, -0.05f, 0), new(0.07f, 0.12f, length + 0.03f)));
     }
 
     /// <summary>Sags between two hooks.</summary>
@@ -261,7 +261,7 @@ public sealed partial class Workshop
     private void Stripe(float x, float z, Vector2 size, float slant = 0)
     {
         var (wide, high, lean) = (size.X / 2, size.Y / 2, slant / 2);
-        Thin(() => _mesh.Quad(On(-wide, 1), On(-wide, -1), On(wide, -1), On(wide, 1)));
+        _mesh.Thinly(() => _mesh.Quad(On(-wide, 1), On(-wide, -1), On(wide, -1), On(wide, 1)));
 
         Vector3 On(float across, int up) => new(x + across + up * lean, 0.01f, z + up * high);
     }
@@ -296,18 +296,10 @@ public sealed partial class Workshop
             var corners = line.Select(point => new Vector3(point.X * size, above, point.Y * size)).ToArray();
             if (line[1].X < 0) Array.Reverse(corners); // they go clockwise as one looks at them
             above += 0.005f; // over the last one
-            Thin(() =>
+            _mesh.Thinly(() =>
             {
                 for (var i = 1; i + 1 < corners.Length; i++) _mesh.Triangle(corners[0], corners[i + 1], corners[i]);
             });
         }
-    }
-
-    /// <summary>For paint and straps: they throw no shadow and are in no gun's way.</summary>
-    private void Thin(Action build)
-    {
-        _mesh.IsThin = true;
-        build();
-        _mesh.IsThin = false;
     }
 }
