@@ -8,9 +8,7 @@ public static class Pithead
     /// <summary>Where spoil gets onto the spreader's belt, where it falls off, and where to.</summary>
     public static readonly Vector3 BeltStart = new(0, 5.2f, 2), BeltEnd = new(0, 9.6f, 25), Heap = new(0, 0.9f, 26.4f);
 
-    /// <summary>A thin bar: three sides look like four.</summary>
-    private static void Strut(MeshBuilder m, Vector3 from, Vector3 to, float width) =>
-        m.Turned(from, to - from, 3, new Vector2(0, width * 0.7f), new(Vector3.Distance(from, to), width * 0.7f));
+    private static void Strut(MeshBuilder m, Vector3 from, Vector3 to, float width) => Works.Beam(m, from, to, width, sides: 3);
 
     /// <summary>Builds banks of spoil: a crawler with a long belt, high over whoever drives below.</summary>
     public static void Spreader(MeshBuilder m, Color paint)

@@ -5,9 +5,9 @@ public static class Works
 {
     private static readonly Color _iron = 0x474C55, _dark = 0x2B2C31;
 
-    /// <summary>A square bar from one point to another.</summary>
-    public static void Beam(MeshBuilder m, Vector3 from, Vector3 to, float width) =>
-        m.Turned(from, to - from, 4, new Vector2(0, width * 0.7f), new(Vector3.Distance(from, to), width * 0.7f));
+    /// <summary>A bar from one point to another. On a thin one three sides look like four.</summary>
+    public static void Beam(MeshBuilder m, Vector3 from, Vector3 to, float width, int sides = 4) =>
+        m.Turned(from, to - from, sides, new Vector2(0, width * 0.7f), new(Vector3.Distance(from, to), width * 0.7f));
 
     /// <summary>Twelve metres of pipe on three feet, to take cover behind.</summary>
     public static void Pipe(MeshBuilder m, Color color, Color accent)

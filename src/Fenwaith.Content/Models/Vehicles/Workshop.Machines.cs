@@ -240,7 +240,8 @@ public sealed partial class Workshop
             _mesh.Turned(below, Vector3.UnitY, 7, i => i switch { 0 => Paints.Gap, 2 => _paints.Accent, _ => null },
                 new(0, 0), new(0, radius), new(0.2f, radius * 1.04f), new(0.33f, radius));
         else
-            _mesh.Turned(below, Vector3.UnitY, Sides(14), i => i switch { 1 => _paints.Accent, 2 => _paints.Light, 3 => Paints.Gap, _ => null },
+            _mesh.Turned(below, Vector3.UnitY, Sides(14),
+                i => i switch { 1 => _paints.Accent, 2 => _paints.Light, 3 => Paints.Gap, _ => null },
                 new(0, radius * 0.98f),
                 new(0.2f, radius * 1.04f),
                 new(0.33f, radius),
