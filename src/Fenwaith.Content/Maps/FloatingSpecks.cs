@@ -18,7 +18,11 @@ public sealed class FloatingSpecks : Component
         var indices = new int[Count * 6];
         for (var i = 0; i < Count; i++)
             for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // 0 1 2, 1 2 3
-        foreach (ref var corner in _corners.AsSpan()) corner.Normal = Vector3.UnitY; // without any, no light can be worked out
+        foreach (ref var corner in _corners.AsSpan())
+        {
+            corner.Normal = Vector3.UnitY; // without any, no light can be worked out
+            corner.Color = Color.White;
+        }
         _mesh = new Mesh(_corners, indices);
         Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Veil, Specks.Color) } });
     }
@@ -51,7 +55,7 @@ public sealed class FloatingSpecks : Component
     {
         ref var corner = ref _corners[index];
         corner.Position = at;
-        (corner.Red, corner.Green, corner.Blue, corner.Paint) = (255, 255, 255, (byte)(255 * Math.Clamp(strength, 0, 1)));
+        corner.Paint = (byte)(255 * Math.Clamp(strength, 0, 1));
     }
 
     private static float Wrap(float value, float middle) => middle + ((value - middle) % Box + Box * 1.5f) % Box - Box / 2;

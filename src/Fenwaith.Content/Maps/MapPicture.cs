@@ -21,7 +21,7 @@ internal static class MapPicture
                 if (a.Normal.Y <= 0.15f || height < ground.Height(a.Position.X, a.Position.Z) + 2) continue;
                 Raster.Fill(On(a.Position), On(b.Position), On(c.Position), Pixels, pixel =>
                 {
-                    if (tops[pixel].Height < height) tops[pixel] = (height, new(a.Red / 255f, a.Green / 255f, a.Blue / 255f));
+                    if (tops[pixel].Height < height) tops[pixel] = (height, a.Color);
                 });
             }
         var bytes = new byte[Pixels * Pixels * 4];

@@ -142,8 +142,7 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         var up = scenery.Ground.Normal(x, z);
         var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, 0, 1);
         var share = stain == null ? most * above : MathF.Min(3 * above, soaked);
-        var color = paint(scenery.Ground.On(x, z), up).Mix(stain ?? weather.Dust, share);
-        (corner.Red, corner.Green, corner.Blue) = ((byte)(255 * color.R), (byte)(255 * color.G), (byte)(255 * color.B));
+        corner.Color = paint(scenery.Ground.On(x, z), up).Mix(stain ?? weather.Dust, share);
         corner.Normal = Vector3.Normalize(Vector3.Lerp(up, corner.Normal, 0.3f + 0.5f * above));
     }
 

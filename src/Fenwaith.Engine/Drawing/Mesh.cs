@@ -30,6 +30,14 @@ public record struct Corner
         readonly get => new(NormalX / 127f, NormalY / 127f, NormalZ / 127f);
         set => (NormalX, NormalY, NormalZ) = ((sbyte)(value.X * 127), (sbyte)(value.Y * 127), (sbyte)(value.Z * 127));
     }
+
+    public Color Color
+    {
+        readonly get => new(Red / 255f, Green / 255f, Blue / 255f);
+        set => (Red, Green, Blue) = (Byte(value.R), Byte(value.G), Byte(value.B));
+    }
+
+    internal static byte Byte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
 }
 
 /// <summary>Triangles in game coordinates. Corners run counter-clockwise as seen from outside.</summary>

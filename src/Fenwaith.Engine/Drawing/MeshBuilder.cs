@@ -109,20 +109,17 @@ public sealed partial class MeshBuilder
 
     private void Add(Vector3 position, Vector3 normal, bool isEdge)
     {
-        var color = isEdge ? Edge : Paint;
         Corners.Add(new Corner
         {
             Position = position,
             Normal = normal,
             Thin = (sbyte)(_isThin ? 1 : 0),
-            Red = Byte(color.R),
-            Green = Byte(color.G),
-            Blue = Byte(color.B),
+            Color = isEdge ? Edge : Paint,
             Paint = (byte)(IsTinted ? 0 : 255),
             Joint = Joint,
             Ambient = 255,
             Sun = 255,
-            Glow = Byte(Glow),
+            Glow = Corner.Byte(Glow),
         });
     }
 
@@ -130,10 +127,8 @@ public sealed partial class MeshBuilder
     public void Repaint(int start, Func<Corner, Color?> paint)
     {
         foreach (ref var corner in CollectionsMarshal.AsSpan(Corners)[start..])
-            if (paint(corner) is { } color) (corner.Red, corner.Green, corner.Blue) = (Byte(color.R), Byte(color.G), Byte(color.B));
+            if (paint(corner) is { } color) corner.Color = color;
     }
-
-    private static byte Byte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
 
     /// <summary>Turns the faces added since a place outwards if they came out inside out.</summary>
     private void TurnOutwards(int start)

@@ -55,7 +55,7 @@ internal static class ParticleMeshes
             if (glow == 0) corners[i].Normal = outwards; // rounded light: facets would read as rocks
             // Fire is hottest below, smoke is darkest there.
             var shade = glow > 0 ? 1.02f - 0.16f * outwards.Y + 0.1f * (Noise.At(i / 3, 3) - 0.5f) : 0.86f + 0.14f * outwards.Y;
-            corners[i].Red = corners[i].Green = corners[i].Blue = (byte)(255 * Math.Clamp(shade, 0, 1));
+            corners[i].Color = Color.White.Shade(shade);
         }
         return builder.ToMesh();
 

@@ -59,7 +59,7 @@ public static class Plants
     private static void LightThrough(MeshBuilder m, int start, Vector3 middle, float thick, float thin, Color? light = null)
     {
         middle = Vector3.Transform(middle, m.Transform);
-        if (light is { } color) m.Repaint(start, corner => PaintOf(corner).Mix(color, Share(corner)));
+        if (light is { } color) m.Repaint(start, corner => corner.Color.Mix(color, Share(corner)));
         foreach (ref var corner in CollectionsMarshal.AsSpan(m.Corners)[start..])
         {
             var share = Share(corner);
@@ -68,8 +68,6 @@ public static class Plants
 
         float Share(in Corner corner) =>
             Noise.Step(thick, thin, Vector2.Distance(new(corner.Position.X, corner.Position.Z), new(middle.X, middle.Z)));
-
-        static Color PaintOf(in Corner corner) => new(corner.Red / 255f, corner.Green / 255f, corner.Blue / 255f);
     }
 
     /// <summary>Stems and boughs. Their sides differ a little, so that one tells them apart in the shade too.</summary>

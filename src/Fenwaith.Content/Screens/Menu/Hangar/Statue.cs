@@ -47,10 +47,7 @@ internal static class Statue
     {
         corner.Position = joint.ToWorld(corner.Position);
         corner.Normal = Vector3.Transform(corner.Normal, joint.Rotation);
-        var paint = tint.Mix(Color.White, corner.Paint / 255f);
-        corner.Red = (byte)(corner.Red * paint.R);
-        corner.Green = (byte)(corner.Green * paint.G);
-        corner.Blue = (byte)(corner.Blue * paint.B);
+        corner.Color = corner.Color.Tint(tint.Mix(Color.White, corner.Paint / 255f));
         corner.Joint = 0;
         corner.Paint = 255;
         return corner;
