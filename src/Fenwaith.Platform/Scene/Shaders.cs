@@ -83,9 +83,12 @@ internal sealed class Shaders
             vGround = vec3((p.xz - uShadeArea.xy) * uShadeArea.z, (shade.r + shade.g + shade.b) / (vLit.r + vLit.g + vLit.b));
             #endif
             #ifdef GRAINED
+            float least = min(aColour.r, min(aColour.g, aColour.b)), most = max(aColour.r, max(aColour.g, aColour.b));
+            float stone = clamp(4.0 - 5.0 * least, 0.0, 1.0) * step(0.33 * most, least); // neither white nor as bright as paint
+            float steep = 1.0 - n.y * n.y;
             vGrain = vec4(
                 p * mat3(0.31, 0.11, 0.17, -0.09, 0.83, 0.13, -0.19, 0.07, 0.29), // layers lie nearly level
-                dull * 0.13 * max(1.0 - distance / uGrainReach, 0.0));
+                steep * stone * dull * 0.13 * max(1.0 - distance / uGrainReach, 0.0));
             #endif
             gl_Position = vec4(p, 1.0) * uView;
         }
@@ -94,6 +97,7 @@ internal sealed class Shaders
     private const string Even = "#version 330\nin vec3 vLit; vec3 lit() { return vLit; }\n";
 
     // Layers of blocks, each a little lighter or darker than the paint: large faces shall not look bare from close by.
+    // What is white, painted or level stays even: there they look like torn paper.
     private const string Grained = """
         #version 330
         in vec3 vLit; in vec4 vGrain;
