@@ -7,6 +7,9 @@ public sealed class Desert : Land
     private static readonly Color[] _rock = [0xC9754A, 0xB5603D, 0xD88C5A];
     private static readonly Color _cap = 0xE6AE74;
 
+    /// <summary>Of low rocks, which one sees before the sand.</summary>
+    private static readonly Color _top = _cap.Mix(_rock[0], 0.5f);
+
     public override Atmosphere Air { get; } = new()
     {
         ToSun = new(-0.72f, 0.62f, -0.25f),
@@ -42,7 +45,7 @@ public sealed class Desert : Land
         Dust = _pale,
         Things =
         [
-            ("mesa", _rock[1], _cap), ("cover", _rock[0], _cap), ("wall", 0xC8925E, 0xE0B078),
+            ("mesa", _rock[1], _top), ("cover", _rock[0], _top), ("wall", 0xC8925E, 0xE0B078),
             ("box", null, _cap), ("tank", null, _cap), ("tent", null, _cap), ("wreck", null, _cap),
         ],
         Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
@@ -210,7 +213,7 @@ public sealed class Desert : Land
             (150, 120, 3.2f), (170, 292, 2.6f), (250, 82, 3.2f), (258, 62, 2.6f),
         ];
         foreach (var (x, z, size) in rocks)
-            s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
+            s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _top), x, z, x, size);
         s.PlaceTwice("dead", DeadTree, 238, 172, 1, 1.3f, solid: Plants.Stem);
         s.PlaceTwice("dead", DeadTree, 289, 176, 3, 1.1f, solid: Plants.Stem);
     }
