@@ -143,7 +143,7 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, 0, 1);
         var share = stain == null ? most * above : MathF.Min(3 * above, soaked);
         corner.Color = paint(scenery.Ground.On(x, z), up).Mix(stain ?? weather.Dust, share);
-        corner.Normal = Vector3.Normalize(Vector3.Lerp(up, corner.Normal, 0.3f + 0.5f * above));
+        corner.Normal = Vector3.Normalize(Vector3.Lerp(up, corner.Normal, 0.8f * above));
     }
 
     /// <summary>Here and there, mostly in corners, something has broken off.</summary>
