@@ -126,7 +126,7 @@ public sealed partial class Arctic
         Press(new(34, 216), new(62, 205), new(94, 216), new(120, 239), new(158, 250), new(196, 246));
         Press(new(34, 330), new(62, 322), new(92, 307), new(119, 303), new(140, 276), new(150, 256), new(196, 250));
 
-        void Press(params Vector2[] way) => s.PressRuts(0xC6D6E8, apart: 2.6f, width: 0.7f, way);
+        void Press(params Vector2[] way) => s.PressRuts(apart: 2.6f, width: 0.7f, way);
     }
 
     /// <summary>Mountains all around.</summary>

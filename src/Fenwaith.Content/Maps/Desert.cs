@@ -201,7 +201,7 @@ public sealed class Desert : Land
         Press(new(84, 46), new(106, 62), new(138, 98), new(156, 115), new(182, 140), new(204, 152), new(236, 150));
         Press(new(460, 50), new(438, 64), new(404, 98), new(376, 120), new(344, 120));
 
-        void Press(params Vector2[] way) => s.PressRuts(0xD8A068, apart: 2.4f, width: 0.5f, way);
+        void Press(params Vector2[] way) => s.PressRuts(apart: 2.4f, width: 0.5f, way);
     }
 
     private static void PlaceCover(Scenery s)

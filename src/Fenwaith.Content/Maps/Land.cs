@@ -104,7 +104,7 @@ public abstract class Land
             Chunks = ground.Chunks(Paint),
             Flood = Flood(ground),
             Scenery = squares,
-            Drifts = drifts,
+            Drifts = [.. drifts, .. scenery.Ruts(Paint, Air.Shadow)],
             Shade = shade.ToPicture(),
             FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade, pads),
             Obstacles = [.. scenery.Obstacles],

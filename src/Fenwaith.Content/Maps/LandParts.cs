@@ -22,7 +22,7 @@ internal sealed class LandParts
     public required Mesh? Flood { get; init; }
     public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
 
-    /// <summary>What lies at the feet of large things.</summary>
+    /// <summary>What lies at the feet of large things, and ruts.</summary>
     public required ImmutableArray<Mesh> Drifts { get; init; }
     public required Picture Shade { get; init; }
     public required Picture FromAbove { get; init; }

@@ -20,7 +20,7 @@ public sealed partial class Mining
         Press(new(112, 62), new(158, 84), new(208, 93), new(248, 90), new(257, 112), new(260, 136), new(246, 172));
         Press(new(404, 62), new(354, 83), new(308, 93), new(266, 90), new(257, 112), new(257, 138), new(242, 176));
 
-        void Press(params Vector2[] way) => s.PressRuts(0xC4AA90, apart: 3.8f, width: 0.66f, way);
+        void Press(params Vector2[] way) => s.PressRuts(apart: 3.8f, width: 0.66f, way);
     }
 
     /// <summary>The great digger at the ridge, and the conveyor that takes its rock to the crusher above the pit.</summary>

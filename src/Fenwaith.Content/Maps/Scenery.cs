@@ -18,6 +18,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     private readonly Dictionary<string, Recipe> _recipes = [];
     private readonly List<Stand> _stands = [];
     private readonly List<Vector2> _spread = [];
+    private readonly List<MeshBuilder> _ruts = [];
     private readonly List<Obstacle> _obstacles = [];
     private readonly Dictionary<string, Form> _forms = [];
     private Dictionary<(float Sight, int X, int Z), List<Corner>> _squares = [];
@@ -66,22 +67,18 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     /// Draws on the ground what wheels or tracks have pressed into it along a way, and the same in the other half. It lies too low to feel.
     /// </summary>
     /// <param name="apart">Metres from the middle of one rut to that of the other.</param>
-    public void PressRuts(Color color, float apart, float width, params Vector2[] way)
+    public void PressRuts(float apart, float width, params Vector2[] way)
     {
-        const float above = 0.06f, runOut = 6;
+        const float above = 0.08f, runOut = 9, step = 2;
         for (var round = 0; round < 3; round++) way = WithoutCorners(way);
+        way = [.. way.Zip(way.Skip(1), Steps).SelectMany(static steps => steps), way[^1]];
         foreach (var points in new[] { way, [.. way.Select(point => halves.Twin(point.X, point.Y))] })
         {
-            var middle = Ground.On(points[points.Length / 2].X, points[points.Length / 2].Y);
-            Place($"ruts from {points[0]}", Build, middle.X, middle.Z, sight: Small);
-
-            void Build(MeshBuilder m)
-            {
-                m.Use(color, 1);
-                for (var i = 1; i + 2 < points.Length; i++)
-                    foreach (var rut in new[] { -apart / 2, apart / 2 })
-                        m.Quad(Edge(i, rut, -1), Edge(i, rut, 1), Edge(i + 1, rut, 1), Edge(i + 1, rut, -1));
-            }
+            var ruts = new MeshBuilder();
+            for (var i = 1; i + 2 < points.Length; i++)
+                foreach (var rut in new[] { -apart / 2, apart / 2 })
+                    ruts.Quad(Edge(i, rut, -1), Edge(i, rut, 1), Edge(i + 1, rut, 1), Edge(i + 1, rut, -1));
+            _ruts.Add(ruts);
 
             Vector3 Edge(int i, float rut, int side)
             {
@@ -89,12 +86,30 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
                 var fromEnd = Math.Min(i, points.Length - 1 - i); // where they become narrower, until nothing is left
                 var metres = rut + side * width / 2 * MathF.Min(fromEnd / runOut, 1);
                 var place = points[i] + new Vector2(along.Y, -along.X) * metres;
-                return Ground.On(place.X, place.Y, above) - middle;
+                return Ground.On(place.X, place.Y, above);
             }
+        }
+
+        // So short that they follow the ground: it would come through longer ones.
+        static IEnumerable<Vector2> Steps(Vector2 from, Vector2 to)
+        {
+            var count = (int)MathF.Ceiling(Vector2.Distance(from, to) / step);
+            return Enumerable.Range(0, count).Select(i => Vector2.Lerp(from, to, (float)i / count));
         }
 
         static Vector2[] WithoutCorners(Vector2[] way) => [.. way.Zip(way.Skip(1), Quarters).SelectMany(static two => two)];
         static Vector2[] Quarters(Vector2 from, Vector2 to) => [Vector2.Lerp(from, to, 0.25f), Vector2.Lerp(from, to, 0.75f)];
+    }
+
+    /// <summary>They are parts of the ground, a little darker than what is around them.</summary>
+    internal IEnumerable<Mesh> Ruts(Func<Vector3, Vector3, Color> paint, Color shadow)
+    {
+        const float dark = 0.12f;
+        foreach (var ruts in _ruts)
+        {
+            ruts.Repaint(0, corner => paint(corner.Position, corner.Normal).Mix(shadow, dark));
+            yield return ruts.ToMesh();
+        }
     }
 
     /// <summary>Calls for places all around the map, at the same distances from one another.</summary>
@@ -166,7 +181,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         Workers.Each(groups.Length, i => squares[i] = Copy(groups[i], props));
         _squares = groups.Select(static (group, i) => (group.Key, i)).ToDictionary(static pair => pair.Key, pair => squares[pair.i]);
 
-        var light = shade = new Shade(Ground, squares, toSun);
+        var light = shade = new Shade(Ground, [.. squares, .. _ruts.Select(static ruts => ruts.Corners)], toSun);
         var meshes = new (Mesh, Mesh?, float)[groups.Length];
         Workers.Each(groups.Length, i =>
         {

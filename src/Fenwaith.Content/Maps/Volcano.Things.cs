@@ -129,7 +129,7 @@ public sealed partial class Volcano
         Press(new(132, 48), new(160, 70), new(184, 100), new(198, 134), new(214, 166), new(208, 206));
         Press(new(380, 48), new(352, 70), new(322, 92), new(308, 116), new(306, 138), new(298, 166), new(304, 206));
 
-        void Press(params Vector2[] way) => s.PressRuts(0x786A74, apart: 2.4f, width: 0.5f, way);
+        void Press(params Vector2[] way) => s.PressRuts(apart: 2.4f, width: 0.5f, way);
     }
 
     private void Strew(Scenery s)
