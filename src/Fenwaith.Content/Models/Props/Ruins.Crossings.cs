@@ -41,12 +41,10 @@ public static partial class Ruins
         m.Use(_stone[2]).Box(new(0, 7, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
         m.Use(_red).Box(new(0, 8.5f, 0), new(19.4f, 0.7f, 6), 0.2f);
         m.Use(_dark).Box(new(0, 1, 0.4f), new(10.4f, 10, 0.4f));
-        for (var i = 0; i < 6; i++) // the water that falls out of it
+        for (var i = -4; i < 4; i++) // the water that falls out of it, from pillar to pillar
         {
-            m.Use(((Color)0x7CC4B0).Mix(0xE4F4EA, 0.35f + 0.3f * (i % 2)), 1);
-            m.Quad(
-                new(1.2f * i - 3.6f, 2.6f, 0.7f), new(1.2f * i - 2.4f, 2.6f, 0.7f),
-                new(1.3f * i - 2.6f, -4, 2.8f), new(1.3f * i - 3.9f, -4, 2.8f));
+            m.Use(((Color)0x7CC4B0).Mix(0xE4F4EA, 0.35f + 0.3f * (i & 1)), 1);
+            m.Quad(new(1.3f * i, 2.6f, 0.7f), new(1.3f * (i + 1), 2.6f, 0.7f), new(1.3f * (i + 1), -4, 2.8f), new(1.3f * i, -4, 2.8f));
         }
         foreach (var s in new[] { -1, 1 })
         {
