@@ -49,7 +49,8 @@ public sealed partial class Arctic : Land
         Depth = 1.4f,
         Things =
         [
-            ("ice cliff", _ice[1], _snow), ("peak", _rock[0], _snow), ("cover", _rock[1], _snow), ("snow", 0xDCE8F2, _snow),
+            ("ice cliff", _ice[1], _ice[1].Mix(_snow, 0.6f)), ("peak", _rock[0], _rock[0].Mix(_snow, 0.6f)),
+            ("cover", _rock[1], _rock[1].Mix(_snow, 0.6f)), ("snow", 0xDCE8F2, _snow),
             ("hall", null, _snow), ("dome", null, _snow), ("box", null, _snow), ("tank", null, _snow), ("tent", null, _snow),
         ],
         Grass = [0xB9B48F, 0x8FA394],
