@@ -6,6 +6,9 @@ public static class Wire
     /// <summary>Grows whenever the two ends would misunderstand each other.</summary>
     public const int Protocol = 4;
 
+    /// <summary>Only games with the same text meet in a room, and the server tells them which is the newest.</summary>
+    public const string NetVersion = "2018091802";
+
     public const int TextBytes = 16 * 1024;
     public const int MessageBytes = 64 * 1024;
     public const int KeyLength = 32;

@@ -9,8 +9,6 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class NewsScripts
 {
-    private const string NetVersion = "2018091802";
-
     /// <summary>All that games know: they remember what a server has told them, and go on with it at the next one.</summary>
     private static readonly (string Name, string Value)[] _properties =
     [
@@ -48,7 +46,7 @@ internal static class NewsScripts
         {
             var own = await Settings.Of(database, "version");
             var game = Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture));
-            return Records.Join(Separator.Field, game, Value("net", NetVersion), Value("update", ""));
+            return Records.Join(Separator.Field, game, Value("net", Wire.NetVersion), Value("update", ""));
 
             string Value(string name, string usual) => own.FirstOrDefault(row => row.Name == name).Value ?? usual;
         }

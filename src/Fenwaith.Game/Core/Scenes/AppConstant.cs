@@ -13,8 +13,7 @@ public static class AppConstant
     /// <summary>Stamp of the newest news and bonus: yyyyMMddHH.</summary>
     public const int NewsDateHour = 2019031700;
 
-    /// <summary>Only games with the same text meet in a room.</summary>
-    public const string VersionNetWW2 = "2018091802", VersionNetModerna = "2018091802", VersionCommCenter = "2018091802";
+    public const string VersionNetWW2 = Wire.NetVersion, VersionNetModerna = Wire.NetVersion, VersionCommCenter = Wire.NetVersion;
     public const int VersionAchievements = 2016040401, AchievementActualCyclusCount = 3, AchievementIncrementSum = 1;
 
     public const bool UseNewUpgradeSystem = true;
