@@ -100,8 +100,7 @@ public sealed partial class Mining
             s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
         foreach (var (x, z, size) in blocks) s.PlaceTwice($"block{(int)x % 4}", m => Block(m, (int)x % 4), x, z, x, size);
 
-        static void Block(MeshBuilder m, int kind) =>
-            Rocks.Cover(m, kind + 4, [_walls[kind]], _walls[kind].Mix(_sand, 0.6f));
+        static void Block(MeshBuilder m, int kind) => Rocks.Cover(m, kind + 4, [_walls[kind]], _tops[kind]);
     }
 
     private static void Heap(MeshBuilder m, int seed)
@@ -131,7 +130,7 @@ public sealed partial class Mining
             var size = 0.4f + 0.6f * Noise.At(i, 9);
             s.Place("rock" + i % 4, Build, x, z, i, size, sight: Scenery.Small);
 
-            void Build(MeshBuilder m) => Rocks.Layers(m, i % 4, 1, 0.62f, 2, 0.42f, 0.75f, _walls, _sand, 6, hasBays: false);
+            void Build(MeshBuilder m) => Rocks.Layers(m, i % 4, 1, 0.62f, 2, 0.42f, 0.75f, _walls, _tops[1], 6, hasBays: false);
         });
         s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>
             Stone(x, z, i, 0.16f + 0.3f * Noise.At(i, 9)));

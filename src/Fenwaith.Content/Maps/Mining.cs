@@ -9,6 +9,10 @@ public sealed partial class Mining : Land
 {
     private static readonly Color _sand = 0xD9BD98, _floor = 0xC4AC9E, _gravel = 0xAD9282, _ore = 0x857A9C, _road = 0xEAD8BC;
     private static readonly Color[] _walls = [0xB8734A, 0x8E5A50, 0x7D6A8C, 0xC08A55];
+
+    /// <summary>Those of low rocks, which one sees before the sand.</summary>
+    private static readonly Color[] _tops = [.. _walls.Select(static wall => wall.Mix(_sand, 0.35f))];
+
     private static readonly Color _machine = 0xF2B134, _steel = 0x5B6472, _shell = 0xE9E4DA, _accent = 0xD9603B;
 
     public override Atmosphere Air { get; } = new()
@@ -47,8 +51,8 @@ public sealed partial class Mining : Land
         Dust = _sand,
         Things =
         [
-            ("heap", _gravel, _sand), ("great heap", _ore, _sand), ("block0", _walls[0], _sand), ("block1", _walls[1], _sand),
-            ("block2", _walls[2], _sand), ("block3", _walls[3], _sand), ("crusher", _gravel, _sand),
+            ("heap", _gravel, _sand), ("great heap", _ore, _sand), ("block0", _walls[0], _tops[0]), ("block1", _walls[1], _tops[1]),
+            ("block2", _walls[2], _tops[2]), ("block3", _walls[3], _tops[3]), ("crusher", _gravel, _sand),
             ("box", null, _sand), ("tank", null, _sand), ("wreck", null, _sand),
         ],
         Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
