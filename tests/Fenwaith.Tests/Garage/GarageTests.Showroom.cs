@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -87,6 +88,29 @@ public sealed partial class GarageTests
         {
             PanelSelectorInfouUI.Instance!.ShowAt(tankId);
             PanelSelectorInfouUI.Instance.OnClickBuy();
+        }
+    }
+
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    public void Vehicles_are_whole_in_the_showroom_from_all_sides(int width, int height)
+    {
+        using var game = Open();
+        game.Resize(width, height);
+        var hangar = GarageManager.Instance!;
+        foreach (var tank in new[] { Tanks.Hornet, Tanks.Seth, Tanks.Rapier, Tanks.Draco, Tanks.Triton, Tanks.Lucipher })
+        {
+            TankViewerControlleruUI.Instance!.ShowTank(tank.GetTankID());
+            game.Advance(1);
+            var vehicle = Statue.Of(hangar.VehiclePlace.Find(tank.Name)!.Find("Body")!, isPlain: false);
+            for (var side = 0; side < 8; side++)
+            {
+                hangar.showRoomRotator.Drag(new(0.25f, 0));
+                game.Advance(0.05);
+                var seen = vehicle.Corners.Select(static corner => Scenes.MainCamera!.ToView(corner.Position)).ToArray();
+                Assert.True(seen.All(static at => at is { X: > 0 and < 1, Y: > 0 and < 1 }), $"{tank.Name} is cut off");
+            }
         }
     }
 

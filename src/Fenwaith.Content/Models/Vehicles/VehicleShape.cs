@@ -28,6 +28,9 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
     public (Vector3 Low, Vector3 High) Box { get; } = BoxAround(mesh, joints);
 
+    /// <summary>The height of its highest point, which may be an antenna's.</summary>
+    public float Top => Mesh.Corners.Max(corner => corner.Position.Y + Joints[corner.Joint].Pivot.Y);
+
     /// <summary>How far the hull lets the gun down, see <see cref="Content.GunClearance"/>.</summary>
     public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
 

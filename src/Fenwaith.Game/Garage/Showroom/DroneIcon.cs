@@ -11,6 +11,9 @@ public sealed class DroneIcon : Component
     /// <summary>Metres from its middle to its farthest point.</summary>
     public required float Reach { get; init; }
 
+    /// <summary>Metres from its feet to its highest point.</summary>
+    public required float Height { get; init; }
+
     public int WeaponId { get; private set; } = NoWeapon;
     public WeaponIcon? Weapon { get; private set; }
 

@@ -11,6 +11,9 @@ public sealed partial class GarageManager : Component, IKnown
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
     private const float LongestView = 30;
 
+    /// <summary>How high a vehicle may be for each metre to the camera. Where one is taller, the camera looks as much higher up.</summary>
+    private const float HeightInPicture = 0.3f;
+
     public static GarageManager? Instance => Known<GarageManager>.One;
 
     public required PathsManager pathsManager { get; init; }
@@ -72,9 +75,16 @@ public sealed partial class GarageManager : Component, IKnown
         if (_seen < 0 && GetActivePath() == PathEnum.ShowRoom)
         {
             if (_weaponInShowRoom > 0) showRoomRotator.Setup(WeaponHeight, WeaponDistance, WeaponAngle);
-            else showRoomRotator.Setup(VehicleHeight, LeastDistance + DistanceByReach * _vehicle!.Reach, VehicleAngle);
+            else CircleAround(_vehicle!);
         }
         _seen = UserSettings.Instance.daoManager.Changes;
+    }
+
+    private void CircleAround(DroneIcon vehicle)
+    {
+        var distance = LeastDistance + DistanceByReach * vehicle.Reach;
+        var tooHigh = MathF.Max(vehicle.Height - HeightInPicture * distance, 0);
+        showRoomRotator.Setup(VehicleHeight + tooHigh, distance, VehicleAngle);
     }
 
     /// <returns>False while its shape is being worked out; the one before stands until then.</returns>

@@ -34,7 +34,13 @@ internal static class HangarModels
         var (low, high) = shape.Box;
         body.Add(Touched(low, high));
         var reach = MathF.Max(high.Length(), low.Length());
-        var icon = new DroneIcon { TankId = tank.GetTankID(), WeaponHub = body.Find("joint_gunbarrel")!, Reach = reach };
+        var icon = new DroneIcon
+        {
+            TankId = tank.GetTankID(),
+            WeaponHub = body.Find("joint_gunbarrel")!,
+            Reach = reach,
+            Height = shape.Top,
+        };
         return new(tank.Name) { icon, new Reflection { Icon = icon, Tank = tank, Shape = shape }, body };
     }
 
