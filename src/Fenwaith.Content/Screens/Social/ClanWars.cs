@@ -96,7 +96,8 @@ internal static class ClanWars
         /// <summary>It is drawn from the land itself, which those who fight there need soon anyway.</summary>
         private void ShowMap(int map)
         {
-            if (_map == map || !Library.IsPrepared(Maps.All[map].Scene)) return;
+            Map.IsEnabled = _map == map || Library.IsPrepared(Maps.All[map].Scene);
+            if (_map == map || !Map.IsEnabled) return;
             _map = map;
             Map.Picture = MapScenes.Lands[map].FromAbove;
         }
