@@ -26,7 +26,8 @@ public static partial class Ruins
     public static void PierStem(MeshBuilder m, float height)
     {
         m.Use(_stone[1]).Box(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
-        m.Use(_stone[0]).Box(new(0, height / 2, 0), new(2.6f, height + 1, 2.6f), 0.1f, 0.94f);
+        // It begins on its foot, within which it would be black.
+        m.Use(_stone[0]).Box(new(0, height / 2 + 0.95f, 0), new(2.6f, height - 0.9f, 2.6f), 0.1f, 0.94f);
     }
 
     /// <summary>A gate in a wall that looks along z: water runs out of its dark mouth.</summary>

@@ -112,8 +112,9 @@ public static partial class Ruins
     {
         m.Use(_stone[seed % 3]);
         m.Box(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), 0.14f);
-        var height = 6.2f - seed * 1.5f;
-        m.Turned(new(0, 0.9f, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height, 0.76f));
+        var height = 6 - seed * 1.5f;
+        // What is within foot or head is black. So it begins on the one, and a ring below the other ends the black.
+        m.Turned(new(0, 1, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height - 0.6f, 0.77f), new(height, 0.76f));
         if (seed == 0)
         {
             m.Use(_red).Box(new(0, 7.2f, 0), new(2, 0.4f, 2));
