@@ -96,10 +96,12 @@ internal static class ClanWars
         /// <summary>It is drawn from the land itself, which those who fight there need soon anyway.</summary>
         private void ShowMap(int map)
         {
-            Map.IsEnabled = _map == map || Library.IsPrepared(Maps.All[map].Scene);
-            if (_map == map || !Map.IsEnabled) return;
-            _map = map;
-            Map.Picture = MapScenes.Lands[map].FromAbove;
+            if (_map != map && Library.IsPrepared(Maps.All[map].Scene))
+            {
+                _map = map;
+                Map.Picture = MapScenes.Lands[map].FromAbove;
+            }
+            Map.IsEnabled = _map == map;
         }
     }
 
