@@ -84,6 +84,7 @@ public sealed class TextTests
     [InlineData("a@c", false)]
     [InlineData("a@c.d", false)]
     [InlineData("\"a b\"@c.de", true)]
+    [InlineData("\"a\",b@c.de,\"d\"@e.fg", false)] // three of them
     [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)] // at once
     public void Mail_addresses_are_checked(string address, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidEmail(address));
 

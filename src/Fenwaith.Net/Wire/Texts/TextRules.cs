@@ -63,8 +63,9 @@ public static partial class TextRules
     [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
     private static partial Regex ChatLine();
 
+    /// <summary>A name in quotes ends with the next quote. Behind that further addresses could follow, and a letter would go to all.</summary>
     private const string MailUser =
-        @"(?("")("".+?(?<!\\)""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))";
+        @"(?("")(""([^""\\]|\\.)+""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))";
 
     /// <summary>Each part fits in one way only, or a text of many parts would take for ever.</summary>
     private const string MailDomain =
