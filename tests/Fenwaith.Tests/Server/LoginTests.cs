@@ -89,6 +89,7 @@ public sealed partial class LoginTests
             Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
             var machine = await player.SignIn();
             secrets.Add(machine.Secret!.Text);
+            Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))); // there already: a host's command looks into it
             Assert.Equal(Answers.Ok, await machine.Ask(Scripts.ChangeEmail, ("nmail", Mail)));
             await machine.Ask(Scripts.UploadSetup); // before a comparison it is only recorded
             Assert.Equal(Answers.False, await Ask("friend@example.org"));
