@@ -140,8 +140,9 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         const float high = 0.5f, most = 0.55f, soaked = 0.65f;
         var (x, z) = (corner.Position.X, corner.Position.Z);
         var up = scenery.Ground.Normal(x, z);
-        var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, 0, 1);
-        var share = stain == null ? most * above : MathF.Min(3 * above, soaked);
+        // Below the ground it goes on, so that it is none just where the slope comes out.
+        var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, -1, 1);
+        var share = stain == null ? most * above : MathF.Min(above, soaked);
         corner.Color = paint(scenery.Ground.On(x, z), up).Mix(stain ?? weather.Dust, share);
         corner.Normal = Vector3.Normalize(Vector3.Lerp(up, corner.Normal, 0.8f * above));
     }
