@@ -23,15 +23,15 @@ public static class Outpost
         m.OnWall(0, 2.8f, () => m.Use(0xF2EDE2).Plate(0, 1.5f, 1.7f, 0.5f), isLarge: true);
         m.OnWall(180, 2.8f, () => // its doors
         {
-            m.Use(color.Shade(0.6f)).Plate(0, 1, 0.1f, 2.7f);
+            m.Use(color.Shade(0.6f)).Plate(0, 1.45f, 0.1f, 1.8f);
             m.Use(color.Shade(1.3f));
-            foreach (var x in new[] { -0.8f, -0.32f, 0.32f, 0.8f }) m.Plate(x, 1, 0.1f, 2.6f);
+            foreach (var x in new[] { -0.8f, -0.32f, 0.32f, 0.8f }) m.Plate(x, 1.45f, 0.1f, 1.7f);
         });
 
         void Ribs()
         {
             m.Use(color.Shade(0.78f));
-            for (var i = -3; i <= 3; i++) m.Plate(0.8f * i, 1.2f, 0.34f, 2.1f);
+            for (var i = -3; i <= 3; i++) m.Plate(0.8f * i, 1.4f, 0.34f, 1.7f);
         }
     }
 
