@@ -45,7 +45,7 @@ public sealed partial class Volcano : Land
     protected override Weather Weather { get; } = new()
     {
         Wind = new(-0.5f, 0.85f),
-        Dust = 0xA89CA0,
+        Dust = 0x84787E,
         Depth = 1.3f,
         Things =
         [
