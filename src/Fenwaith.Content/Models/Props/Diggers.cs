@@ -26,10 +26,10 @@ public static class Diggers
         m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
         foreach (var side in new[] { 90, 270 })
         {
-            m.OnWall(side, 9.9f, Rollers);
+            m.OnWall(side, 9.9f, Rollers, isLarge: true);
+            m.OnWall(side, 10, () => m.Stripes(0, 3.95f, 8, 0.5f, paint), isLarge: true);
             m.OnWall(side, 10, () =>
             {
-                m.Stripes(0, 3.95f, 8, 0.5f, paint);
                 foreach (var x in new[] { -5.2f, 5.2f }) m.Use(_steel.Shade(1.1f)).Panel(x, 5.1f, 4.4f, 1.2f);
                 m.Ladder(0, 0.6f, 6.2f, paint);
             });
@@ -38,8 +38,8 @@ public static class Diggers
         {
             m.OnWall(end, 13.9f, () => Shoes(0.5f), foot: 1.4f, lean: 0.63f);
             m.OnWall(end, 13.9f, () => Shoes(-1.6f), foot: 1.4f, lean: -0.63f);
-            m.OnWall(end, 12.8f, () => m.Vent(0, 1.9f, 7, 1.6f, _steel));
-            m.OnWall(end, 8.5f, () => m.Stripes(0, 4.6f, 10, 0.7f, paint));
+            m.OnWall(end, 12.8f, () => m.Vent(0, 1.9f, 7, 1.6f, _steel), isLarge: true);
+            m.OnWall(end, 8.5f, () => m.Stripes(0, 4.6f, 10, 0.7f, paint), isLarge: true);
         }
 
         void Rollers()
@@ -72,8 +72,8 @@ public static class Diggers
         {
             m.Vent(2.4f, 10.2f, 5, 1.5f, _steel);
             m.Door(8.6f, 8.4f, _steel, _cabin);
-        }));
-        m.OnWall(180, 11.5f, () => m.Vent(0, 11, 8, 1.8f, _steel));
+        }, isLarge: true));
+        m.OnWall(180, 11.5f, () => m.Vent(0, 11, 8, 1.8f, _steel), isLarge: true);
         m.Use(_cabin);
         m.Box(new(5.6f, 12, 7.5f), new(3.6f, 3.6f, 4.4f), 0.3f);
         m.Use(_glass);
@@ -177,7 +177,7 @@ public static class Diggers
         {
             m.Vent(0, 2.35f, 2.6f, 1, _steel);
             foreach (var x in new[] { -2.4f, 2.4f }) m.Use(0xFFF0C8).Plate(x, 2.4f, 0.8f, 0.5f);
-        });
+        }, isLarge: true);
         m.Use(_glass);
         m.OnWall(90, 2.7f, () => m.Plate(-4, 4.3f, 1.5f, 0.9f), isLarge: true);
         m.OnWall(270, -0.1f, () => m.Plate(4, 4.3f, 1.5f, 0.9f), isLarge: true);
@@ -206,7 +206,7 @@ public static class Diggers
                 m.Use(_steel.Shade(1.1f));
                 foreach (var turn in new[] { -0.85f, 0.85f })
                     m.At(Matrix4x4.CreateRotationZ(turn) * Matrix4x4.CreateTranslation(0, 2.7f, 0), () => m.Plate(0, 0, 0.3f, 4.4f));
-            });
+            }, isLarge: true);
     }
 
     /// <summary>What of it stops vehicles and shells.</summary>

@@ -212,10 +212,10 @@ public static class Icebound
             }
             m.Use(_dark).Box(new(s * half, 1.7f, 0), new(0.3f, 5, 6.6f));
             m.Use(_white).Box(new(s * half, 5.1f, 0), new(0.3f, 0.7f, 5));
-            m.OnWall(s * 90, half + 0.15f, Gate);
+            m.OnWall(s * 90, half + 0.15f, Gate, isLarge: true);
             m.OnWall(90 - s * 90, radius + 0.12f, Windows, foot: -0.8f, lean: 0.2f, isLarge: true);
         }
-        m.OnWall(270, half, () => m.Door(-4.7f, 0, _steel, _white)); // at the other end snow lies too high
+        m.OnWall(270, half, () => m.Door(-4.7f, 0, _steel, _white), isLarge: true); // at the other end snow lies too high
         foreach (var x in new[] { -half + 0.36f, 0, half - 0.36f }) // ribs, the outer ones up to the ends
             m.Use(_orange, 1).Loft([.. Enumerable.Range(0, bows + 1).Select(i => Rib(x, i))]);
 
@@ -281,9 +281,9 @@ public static class Icebound
             {
                 m.Use(_white).Plate(1.6f, 4.1f, 5, 0.35f);
                 m.Vent(3, 2.8f, 1.4f, 1, _steel);
-            });
+            }, isLarge: true);
         });
-        m.OnWall(180, 4.2f, () => m.Door(0, 1.85f, _steel, _white));
+        m.OnWall(180, 4.2f, () => m.Door(0, 1.85f, _steel, _white), isLarge: true);
     }
 
     /// <summary>A lamp on a post that marks a place in the snow.</summary>

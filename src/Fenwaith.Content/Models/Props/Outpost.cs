@@ -56,7 +56,7 @@ public static class Outpost
         m.Turned(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new(2.6f, 0.03f));
         m.Shine(0xFF6A4D);
         m.Ball(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
-        for (var side = 0; side < 360; side += 90) m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f));
+        for (var side = 0; side < 360; side += 90) m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f), isLarge: true);
         foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // between the legs one also sees its back
             m.OnWall(side, away, () => m.Ladder(0, -0.4f, 7.2f, frame));
     }
@@ -70,7 +70,7 @@ public static class Outpost
         m.Box(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), 0.1f);
         m.Box(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f));
         m.OnWall(90, 2.26f, () => m.Ladder(0, -0.3f, 3.4f, color));
-        foreach (var side in new[] { 0, 180 }) m.OnWall(side, 2.05f, Hatch, foot: 1.15f);
+        foreach (var side in new[] { 0, 180 }) m.OnWall(side, 2.05f, Hatch, foot: 1.15f, isLarge: true);
 
         void Hatch()
         {
