@@ -14,7 +14,9 @@ public sealed partial class Body
 
     private RigidBody? _rigid;
     private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
-    private (Vector3 Position, Quaternion Rotation)? _goal;
+
+    /// <summary>Where it is carried, the seconds in which it comes there, and the metres a second at which it pushes at most.</summary>
+    private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _goal;
 
     /// <summary>Where the last two steps have left it. A smooth body is shown between them.</summary>
     private (Vector3 Position, Quaternion Rotation) _before, _now;
@@ -144,7 +146,10 @@ public sealed partial class Body
             return;
         }
         _goal = null;
-        _rigid!.Velocity = (goal.Position + Shift(goal.Rotation) - (Vector3)_rigid.Data.Position) / seconds;
+        var way = Vector3.Distance(goal.Position + Shift(goal.Rotation), _rigid!.Data.Position);
+        var share = seconds / MathF.Max(goal.Seconds, way / goal.Speed);
+        if (share < 1) GoAhead(goal.Position, goal.Rotation, 1 - share);
+        _rigid.Velocity = (goal.Position + Shift(goal.Rotation) - (Vector3)_rigid.Data.Position) / seconds;
         var turn = goal.Rotation * Quaternion.Conjugate(_rigid.Data.Orientation);
         Vector3 axis = new(turn.X, turn.Y, turn.Z);
         var sine = axis.Length();
@@ -155,6 +160,16 @@ public sealed partial class Body
         }
         var angle = 2 * MathF.Atan2(MathF.CopySign(sine, turn.W), MathF.Abs(turn.W));
         _rigid.AngularVelocity = axis / sine * (angle / seconds);
+    }
+
+    /// <summary>
+    /// The way of a long frame, or of two without a step between them, does not fit into one step, nor does that of a copy which catches up:
+    /// others would be pushed faster than the body drives. So it has a share of it behind it already.
+    /// </summary>
+    private void GoAhead(Vector3 position, Quaternion rotation, float share)
+    {
+        _rigid!.Data.Position = Vector3.Lerp(_rigid.Data.Position, position + Shift(rotation), share);
+        _rigid.Orientation = Quaternion.Slerp(_rigid.Data.Orientation, rotation, share);
     }
 
     internal bool IsCarried => _goal != null;

@@ -121,11 +121,12 @@ public sealed partial class Body : Component
     /// For copies that the network moves: the node stands there at once,
     /// the body follows within the next step and pushes others at its real speed.
     /// </summary>
-    public void CarryTo(Vector3 position, Quaternion rotation)
+    /// <param name="speed">Metres a second at which it drives. After a gap in the line a copy is far quicker, and would throw others away.</param>
+    public void CarryTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
         if (IsKinematic && Simulated is { } rigid)
         {
-            _goal = (position, rotation);
+            _goal = (position, rotation, (_goal?.Seconds ?? 0) + Clock.Delta, speed);
             rigid.SetActivationState(true); // a sleeper would set off one step later
         }
         Simulation.Now.Write(Node, position, rotation, keepsBody: _goal != null);

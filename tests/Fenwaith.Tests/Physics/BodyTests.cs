@@ -143,23 +143,43 @@ public sealed class BodyTests
         }
     }
 
-    [Fact]
-    public void A_copy_that_the_network_moves_pushes_at_its_real_speed()
+    [Theory]
+    [InlineData(50)]
+    [InlineData(60)] // two frames within some steps
+    [InlineData(20)]
+    public void A_copy_that_the_network_moves_pushes_at_its_real_speed(int framesASecond)
     {
         using var game = GameHost.Start();
         var copy = Free(default);
         copy.IsKinematic = true;
         var crate = Free(new(1.05f, 0, 0), mass: 20);
         game.Advance(3); // both fall asleep
-        for (var i = 1; i <= 25; i++)
+        for (var i = 1; i <= framesASecond / 2; i++)
         {
-            copy.CarryTo(new(i * 0.1f, 0, 0), Quaternion.Identity);
-            Assert.Equal(i * 0.1f, copy.Node.Position.X, tolerance: 1e-4f);
-            game.Advance(Step, Step);
+            var x = 5f * i / framesASecond;
+            copy.CarryTo(new(x, 0, 0), Quaternion.Identity, speed: 5);
+            Assert.Equal(x, copy.Node.Position.X, tolerance: 1e-4f);
+            game.Advance(1.0 / framesASecond, 1.0 / framesASecond);
         }
         Assert.Equal(2.5f, copy.Node.Position.X, tolerance: 1e-3f);
         Assert.InRange(crate.Velocity.X, 4, 6);
         Assert.InRange(crate.Node.Position.X, 3.3f, 4);
+    }
+
+    [Fact]
+    public void A_copy_that_catches_up_pushes_no_faster_than_it_drives()
+    {
+        using var game = GameHost.Start();
+        var copy = Free(default);
+        copy.IsKinematic = true;
+        var crate = Free(new(2, 0, 0), mass: 20);
+        for (var i = 1; i <= 10; i++)
+        {
+            copy.CarryTo(new(i * 0.8f, 0, 0), Quaternion.Identity, speed: 5);
+            game.Advance(Step, Step);
+        }
+        Assert.Equal(8, copy.Node.Position.X, tolerance: 1e-3f);
+        Assert.InRange(crate.Velocity.Length(), 0, 6);
     }
 
     [Fact]

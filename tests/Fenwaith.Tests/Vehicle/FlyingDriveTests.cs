@@ -130,7 +130,7 @@ public sealed class FlyingDriveTests
         field.Begin(copy);
         for (var i = 0; i < 25; i++)
         {
-            copy.rigidbody!.CarryTo(copy.Node.Position + new Vector3(0, 0.05f, 0), copy.Node.Rotation);
+            copy.rigidbody!.CarryTo(copy.Node.Position + new Vector3(0, 0.05f, 0), copy.Node.Rotation, speed: 2.5f);
             copy.ParametersController!.UpdateWheels(accel: 0, steer: 0);
             if (i >= 20) Assert.Equal(8, copy.Node.Position.Y, tolerance: 0.01f); // it has risen by then
             field.Advance(Battlefield.Step);

@@ -13,6 +13,9 @@ public sealed partial class TankNetwork
     /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
     private const float Jump = 40;
 
+    /// <summary>Metres a second at which a copy may push others while it only comes to where it should be.</summary>
+    private const float Correcting = 1;
+
     /// <summary>Radians a second at which a copy's turret goes on. Aim help turns one at once: it shall not be seen swinging far.</summary>
     private const float QuickestSwing = 1.2f;
 
@@ -107,7 +110,7 @@ public sealed partial class TankNetwork
         var isApart = Vector3.DistanceSquared(place, goal) > samePosDeviation * samePosDeviation;
         if (isApart && !vehicle.IsStopCulling) place = Vector3.Lerp(place, goal, share);
         var turn = Towards(Node.Rotation, Yaw(_turning * ahead) * correctPlayerRot, share);
-        if (vehicle.rigidbody is { } body) body.CarryTo(place, turn);
+        if (vehicle.rigidbody is { } body) body.CarryTo(place, turn, _velocity.Length() + Correcting);
         else Node.Place(place, turn);
         var turret = Yaw(_turretTurning * ahead) * correctPlayerTurretLocalRot;
         vehicle.SetTurretLocalRotation(Towards(vehicle.GetTurretLocalRotation(), turret, share));
