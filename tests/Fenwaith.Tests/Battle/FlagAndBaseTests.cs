@@ -107,6 +107,18 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
+    public void Who_leaves_the_battle_beside_a_flag_does_not_keep_it_from_his_mates()
+    {
+        using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
+        Go(match, Ann, Enemies);
+        match.Advance(2);
+        match[Ann].Do(Leave);
+        match.Advance(2);
+        Go(match, Cat, Enemies);
+        match.Until(Cat, HasFlag, atMost: 6);
+    }
+
+    [Fact]
     public void A_flag_whose_carrier_was_away_for_a_moment_can_be_taken_from_his_wreck()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);

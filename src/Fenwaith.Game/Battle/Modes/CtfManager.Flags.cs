@@ -58,7 +58,7 @@ public sealed partial class CtfManager
 
     private CtfFlag Other(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
-    /// <summary>Who has begun goes on, whoever comes after him.</summary>
+    /// <summary>Who has begun goes on, whoever comes after him. A vehicle that stands there without its player is in nobody's way.</summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle)
     {
         if (flag.Claimant is { } first && Takes(first)) return first;
@@ -66,7 +66,8 @@ public sealed partial class CtfManager
             if (Takes(vehicle)) return vehicle;
         return null;
 
-        bool Takes(VehicleController vehicle) => !vehicle.IsDestroyed && vehicle.isTeamA != flag.IsTeamA && flag.Holds(vehicle);
+        bool Takes(VehicleController vehicle) => vehicle is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } }
+            && vehicle.isTeamA != flag.IsTeamA && flag.Holds(vehicle);
     }
 
     private static VehicleController? FindFinder(VehicleController wreck, GameManager battle)
