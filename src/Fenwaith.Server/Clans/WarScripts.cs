@@ -13,6 +13,12 @@ internal static class WarScripts
     private const string Scope = "clan war", MinutesToWar = "minutes";
     private const int OldWars = 5, MostInRanking = 10;
 
+    /// <summary>
+    /// After so many wars in a day to which one of the two did not come, a clan leaves the other one in peace.
+    /// Or somebody alone could call it out all day and night, and take its points, and its time for others.
+    /// </summary>
+    private const int MostMissed = 2, SecondsOfDay = 24 * 3600;
+
     /// <summary>The numbers of the maps where wars are fought, from 1.</summary>
     private static readonly int[] _maps =
         [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
@@ -76,6 +82,7 @@ internal static class WarScripts
         if (invited == sender.ClanId) return Answers.SameClans;
         if (invited is not { } enemy) return Answers.ClanNotReady;
         if (await IsAtWar(transaction, sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
+        if (await CountMissed(transaction, sender.ClanId, enemy) >= MostMissed) return Answers.ClanNotReady;
         var startsAt = Times.Now + 60 * await Setting(transaction, MinutesToWar);
         var war = new
         {
@@ -100,6 +107,11 @@ internal static class WarScripts
             if (await Settle(transaction, war) is WarStates.NotStarted or WarStates.Processing) return true;
         return false;
     }
+
+    private static Task<long> CountMissed(Transaction transaction, long challenger, long invited) => transaction.Row<long>("""
+        SELECT COUNT(*) FROM clan_war
+        WHERE challenger_id = @challenger AND invited_id = @invited AND status LIKE 'Forfeit%' AND starts_at > @since
+        """, new { challenger, invited, since = Times.Now - SecondsOfDay });
 
     private static Task<IReadOnlyList<ClanWar>> OpenWars(Transaction transaction, long clan) => transaction.Rows<ClanWar>(
         $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.AreOpen}", new { clan });
@@ -144,6 +156,9 @@ internal static class WarScripts
         var kills = Math.Clamp(call.Whole("kill"), 0, 6);
         var damage = Math.Clamp(call.Whole("damage"), 0, 1_000_000);
         var report = string.Join(Separator.Field, call["result"], kills, damage);
+        // Against a clan that has chosen no team there was no battle, whatever a game says of it.
+        var others = await Rosters.Newest(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
+        if (others?.Team is not { Count: > 0 }) report = isChallenger ? WarStates.ForfeitInvited : WarStates.ForfeitChallenger;
         await transaction.Do($"""
             UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END
             WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')

@@ -156,6 +156,30 @@ public sealed class ClanTests
             """, new { seconds });
     }
 
+    [Fact]
+    public async Task A_clan_that_does_not_come_is_left_in_peace()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        foreach (var player in (ServerPlayer[])[ann, bob])
+        {
+            await Enrich(server, player);
+            Assert.Equal(Answers.Ok, await Found(player, player.Nick, player.Nick));
+        }
+        Assert.StartsWith(Answers.WarDate, await Declare(ann, "Bob"), StringComparison.Ordinal);
+        await server.Do("UPDATE clan_war SET starts_at = starts_at - 3000");
+
+        // The second time she comes alone, and says that she has won a battle.
+        Assert.StartsWith(Answers.WarDate, await Declare(ann, "Bob"), StringComparison.Ordinal);
+        await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
+        await server.Do("UPDATE clan_war SET starts_at = starts_at - 2000");
+        var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
+        await ann.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", "VictoryChallenger"), ("kill", "6"), ("damage", "900"));
+        await server.Do("UPDATE clan_war SET reported_at = reported_at - 100");
+        Assert.Equal(Answers.ClanNotReady, await Declare(ann, "Bob"));
+        Assert.StartsWith(Answers.WarDate, await Declare(bob, "Ann"), StringComparison.Ordinal);
+    }
+
     /// <param name="first">What the challenger reports.</param>
     /// <param name="second">What the other clan reports, if it does.</param>
     [Theory]
@@ -192,9 +216,6 @@ public sealed class ClanTests
         Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
         Assert.Equal(record, await ann.Ask(Scripts.GetClanStatistic));
 
-        static Task<string> Declare(ServerPlayer sender, string tag) =>
-            sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
-
         static Task<string> Control(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));
         static async Task<string> Room(ServerPlayer sender) => Records.Split(await sender.Ask(Scripts.GetClanWar), Separator.Field)[3];
 
@@ -204,6 +225,9 @@ public sealed class ClanTests
 
     private static Task<string> Rule(ServerPlayer sender, string member, int role) =>
         sender.Ask(Scripts.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
+
+    private static Task<string> Declare(ServerPlayer sender, string tag) =>
+        sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
 
     private static async Task<int> Notes(ServerPlayer player) => Records.Items(await player.Ask(Scripts.GetUserMessage)).Length;
 
