@@ -57,6 +57,16 @@ public sealed class ChatMessageTests
     }
 
     [Fact]
+    public void A_blocked_player_pushes_no_lines_of_others_out_of_the_chat()
+    {
+        using var game = GameHost.Start();
+        UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
+        ChatLine[] lines = [.. Enumerable.Range(1, 60).Select(static id => new ChatLine(id % 30 == 1 ? "Bob" : "Gus", $"{id}", id))];
+        PublicMessages.PasteMessagesFromBackend(lines);
+        Assert.Equal(["1", "31"], PublicMessages.Messages.Select(static line => line.Content));
+    }
+
+    [Fact]
     public void What_the_game_has_told_is_read_in_the_language_that_the_player_has_now()
     {
         using var game = GameHost.Start();

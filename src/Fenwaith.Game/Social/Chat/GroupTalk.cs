@@ -12,7 +12,11 @@ internal sealed class GroupTalk
     /// <summary>The oldest first, without those of blocked players.</summary>
     public IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
 
-    public void Add(ChatMessage message) => _messages.AddLine(message);
+    public void Add(ChatMessage message)
+    {
+        _messages.Add(message);
+        Shorten();
+    }
 
     /// <returns>What is new: two answers may hold the same line.</returns>
     public List<ChatLine> Take(IReadOnlyList<ChatLine> answer)
@@ -38,8 +42,16 @@ internal sealed class GroupTalk
             }
         }
         _hasAnswered = true;
-        _messages.RemoveRange(0, Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages));
+        Shorten();
         if (fresh.Count > 0) Last = fresh[^1].Id;
         return fresh;
+    }
+
+    /// <summary>The oldest lines go, but first those of blocked players: what they write pushes out nothing of others.</summary>
+    private void Shorten()
+    {
+        var surplus = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);
+        _messages.RemoveAll(message => surplus > 0 && !UserRelations.CheckBlacklist(message.Login) && surplus-- > 0);
+        _messages.RemoveRange(0, surplus);
     }
 }
