@@ -7,11 +7,12 @@ namespace Fenwaith.Net;
 public sealed partial class RoomServer
 {
     private const int ShortText = 64, SignInFields = 8, MostOfOnePlayer = 3;
-    private const double SecondsBetweenLooks = 2;
+    private const double SecondsBetweenLooks = 2, SilentSeconds = 10;
+
     private const string Unknown = "has an account that could not be looked up: ";
 
     private Task<IReadOnlySet<string>>? _ended;
-    private double _nextLook;
+    private double _nextLook, _nextRollCall;
 
     private bool TakePing(Session session, ref WireReader reader)
     {
@@ -108,6 +109,24 @@ public sealed partial class RoomServer
         _ended = Look();
 
         async Task<IReadOnlySet<string>> Look() => await _settings.Accounts.Ended();
+    }
+
+    /// <summary>
+    /// A game can stand still while its line does not: on Windows it does for as long as somebody holds its window by the title.
+    /// All bots that he drives would stand there too, so another player gets them.
+    /// </summary>
+    private void WakeBots()
+    {
+        if (_now < _nextRollCall) return;
+        _nextRollCall = _now + SecondsBetweenLooks;
+        foreach (var sleeper in _sessions.Values)
+        {
+            if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir) continue;
+            foreach (var made in room.Objects.Values)
+                if (made.Owner == sleeper.Actor && made is { IsBequeathed: true, Seat.IsAlive: true }) Give(room, made, heir);
+        }
+
+        bool IsAwake(Session session) => _now < session.HeardAt + SilentSeconds;
     }
 
     private void Admit(Session session, string? user)

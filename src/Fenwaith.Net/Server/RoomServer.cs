@@ -68,6 +68,7 @@ public sealed partial class RoomServer : IDisposable
         }
         TakeAnswers();
         TurnOutTheSilent();
+        WakeBots();
         TurnOutTheEnded();
         TurnOutStrangers();
         AwaitPlatoonsNoLonger();

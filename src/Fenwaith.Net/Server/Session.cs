@@ -40,6 +40,9 @@ internal sealed class Session(int peer, string login, double since)
     public ServerRoom? Room { get; set; }
     public int Actor { get; set; }
 
+    /// <summary>When it last said anything. A game that runs does so each second.</summary>
+    public double HeardAt => _earnedAt;
+
     /// <summary>When it came into its room.</summary>
     public double EnteredAt { get; set; }
 

@@ -26,10 +26,26 @@ public sealed class HeirTests
         Assert.Empty(world.Refusals);
     }
 
+    [Fact]
+    public void Others_drive_the_bots_of_a_player_while_his_game_stands_still()
+    {
+        using var world = new LobbyWorld(2, hasContent: true);
+        for (var i = 0; i < 2; i++) world.Play(i);
+        world.Until(IsFighting, atMost: 60);
+        Assert.Equal([5, 5], world.Ask(CountOwnBots));
+        world.Advance(17, asleep: 1); // his line is as good as before
+        Assert.True(world[0].Ask(LobbySide.HasCompany));
+        world.Advance(1);
+        Assert.Equal([10, 0], world.Ask(CountOwnBots));
+        Assert.Empty(world.Refusals);
+    }
+
     private static Dictionary<VehicleController, Vector3> _places = [];
 
     private static bool IsOpen() => GameManager.IsReady;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
+
+    private static int CountOwnBots() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
 
     private static void Remember() => _places = GameManager.Instance!.GetAllTankControllers()
         .Where(static tank => tank is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") })
