@@ -64,7 +64,7 @@ public sealed partial class RoomServer
     {
         var (view, target) = (reader.Int(), reader.Int());
         var start = reader.Position;
-        var isHit = reader.Bytes(Wire.NameBytes).SequenceEqual(_hitCall);
+        var isHit = reader.PlainText(Wire.NameBytes).SequenceEqual(_hitCall);
         var given = isHit ? reader.Values() : [];
         for (var count = isHit ? 0 : reader.Byte(); count > 0; count--) reader.SkipValue();
         if (reader.HasFailed) return false;

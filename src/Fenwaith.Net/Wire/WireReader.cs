@@ -35,9 +35,16 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 
     public string Text(int most = Wire.TextBytes)
     {
+        var text = PlainText(most);
+        return HasFailed ? "" : Encoding.UTF8.GetString(text);
+    }
+
+    /// <summary>A text as it travels, for whoever only hands it on: all who get it would fail on one that is none.</summary>
+    public ReadOnlySpan<byte> PlainText(int most = Wire.TextBytes)
+    {
         var text = Bytes(most);
         if (!Utf8.IsValid(text)) Fail();
-        return HasFailed ? "" : Encoding.UTF8.GetString(text);
+        return text;
     }
 
     /// <summary>A property key.</summary>
@@ -82,9 +89,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
             case ValueKind.Int: Take(4); break;
             case ValueKind.Double: Take(8); break;
             case ValueKind.Bool: Bool(); break;
-            case ValueKind.Text:
-                if (!Utf8.IsValid(Bytes())) Fail();
-                break;
+            case ValueKind.Text: PlainText(); break;
             case ValueKind.Vector: Take(12); break;
             case ValueKind.Bytes: Bytes(); break;
             default: Fail(); break;

@@ -69,6 +69,14 @@ internal sealed class HostileClient : IDisposable
                 }
             });
         },
+        ["a-call-whose-name-is-no-text"] = static (own, _) => own.Send(static message =>
+        {
+            message.Record(RecordKind.Call);
+            message.Int(1);
+            message.Int(0);
+            message.Bytes([0xFF]);
+            message.Values([]);
+        }),
         ["questions"] = static (own, _) => own.Send(static message =>
         {
             for (var i = 0; i < 100; i++)
