@@ -30,6 +30,7 @@ internal sealed partial class Referee
     /// <summary>Each brings and takes away his own, and those that nobody would drive any more go.</summary>
     private bool MayChangeBot(Session writer, string slot, string bot, double now, bool isStart)
     {
+        if (!RoomKeys.Bots.Contains(slot)) return false;
         var held = BotIn(slot);
         if (bot == "")
         {
@@ -39,7 +40,7 @@ internal sealed partial class Referee
         }
         var isTime = room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - Tolerance;
         var mayBring = isTime || writer.IsHost || room.Members.Count == 1;
-        return held == "" && mayBring && RoomKeys.Bots.Contains(slot) && PlayerNames.HostOf(bot) == writer.Actor;
+        return held == "" && mayBring && PlayerNames.HostOf(bot) == writer.Actor;
     }
 
     /// <summary>The list must name those who are here, and all of them.</summary>
@@ -58,7 +59,7 @@ internal sealed partial class Referee
             var record = records[i];
             var isBot = players[i] == null;
             if (Array.IndexOf(records, record) != i) return [];
-            if (isBot && !RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) return [];
+            if (isBot && (record == "" || !RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record))) return [];
             var bringer = players[i] ?? BringerOf(record, IsOnSideA(i), players);
             seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
         }

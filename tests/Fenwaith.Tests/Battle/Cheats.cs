@@ -19,6 +19,9 @@ internal static class Cheats
         ["begins without the others"] = static own => Begin(own, own.Client.PlayerName),
         ["begins with somebody who is not here"] = static own => Begin(own, Everybody(own) + "\n00031_1.%$%.Nobody.%$%.10101"),
         ["begins at once"] = static own => Begin(own, Everybody(own)),
+        ["begins with a place for nobody"] = static own => Begin(own, $"{Everybody(own)}\n{string.Join('\n', Bots(own).Skip(1))}\n"),
+        ["begins with places that no room has"] = static own =>
+            Begin(own, $"{Everybody(own)}\n{string.Join('\n', Bots(own))}", Enumerable.Range(100, 500)),
         ["closes the room"] = static own => own.Client.Write(RoomKeys.IsClosed, 1),
         ["delays the bots"] = static own => own.Client.Write(RoomKeys.BotsComeAt, 1e9),
         ["says that bots are here"] = static own => own.Client.Write(RoomKeys.HasBots, 1),
@@ -72,7 +75,16 @@ internal static class Cheats
     /// <summary>1 or 2.</summary>
     private static int SideOf(HostilePlayer own) => 2 - own.Number % 2;
 
-    private static void Begin(HostilePlayer own, string list) => own.Client.Write(new(_beginning) { [RoomKeys.StartingList] = list });
+    private static IEnumerable<string> Bots(HostilePlayer own) =>
+        RoomKeys.Bots.Select(slot => own.Client.Room![slot].Text).Where(static bot => bot != "");
+
+    /// <param name="places">Numbers of places that are left free.</param>
+    private static void Begin(HostilePlayer own, string list, params IEnumerable<int> places)
+    {
+        var changes = new Dictionary<string, Value>(_beginning) { [RoomKeys.StartingList] = list };
+        foreach (var place in places) changes[$"{RoomKeys.Bot}{place}"] = "";
+        own.Client.Write(changes);
+    }
 
     private static void WriteBots(HostilePlayer own, Func<string, string> record) =>
         own.Client.Write(RoomKeys.Bots.ToDictionary(static slot => slot, slot => (Value)record(slot)));
