@@ -30,7 +30,7 @@ internal sealed partial class Referee
     /// <summary>Each brings and takes away his own, and those that nobody would drive any more go.</summary>
     private bool MayChangeBot(Session writer, string slot, string bot, double now, bool isStart)
     {
-        if (!RoomKeys.Bots.Contains(slot)) return false;
+        if (!RoomKeys.Bots.Contains(slot) || bot.Length > Wire.NameBytes) return false;
         var held = BotIn(slot);
         if (bot == "")
         {
@@ -53,13 +53,14 @@ internal sealed partial class Referee
         var records = list.Split(Separator.Line);
         if (!isTime || records.Length > RoomKeys.Players) return [];
         var players = Array.ConvertAll(records, FindPlayer);
+        var bots = RoomKeys.Bots.Select(BotIn).Where(static bot => bot != "").Select(Clean).ToArray();
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)
         {
             var record = records[i];
             var isBot = players[i] == null;
             if (Array.IndexOf(records, record) != i) return [];
-            if (isBot && (record == "" || !RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record))) return [];
+            if (isBot && !bots.Contains(record)) return [];
             var bringer = players[i] ?? BringerOf(record, IsOnSideA(i), players);
             seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
         }

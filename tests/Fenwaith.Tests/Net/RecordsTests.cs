@@ -13,6 +13,9 @@ public sealed class RecordsTests
         var list = Records.List(typed.Select((text, id) => Records.Join(Separator.Field, "Bo", text, $"{id}")));
         (string, string, int)[] read = [("Bo", "Hi", 0), ("Bo", "9AnnI give up", 1), ("Bo", "8", 2), ("Bo", "", 3), ("Bo", "ab", 4)];
         Assert.Equal(read, Records.Read(list, Line));
+
+        var oneInTheOther = string.Concat(Enumerable.Repeat("*#", 200_000)) + string.Concat(Enumerable.Repeat("%#*", 200_000));
+        Assert.Equal("", Records.Clean(oneInTheOther)); // at once
     }
 
     [Theory]

@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Fenwaith.Net;
 
 /// <summary>
@@ -10,6 +12,7 @@ public static class Records
 
     private static readonly ImmutableArray<string> _forbidden =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
+    private static readonly SearchValues<string> _anyForbidden = SearchValues.Create(_forbidden.AsSpan(), StringComparison.Ordinal);
 
     /// <summary>One record. What would end a field before its time is taken out of it.</summary>
     public static string Join(string separator, params IEnumerable<string> fields) =>
@@ -43,13 +46,17 @@ public static class Records
     /// <param name="own">A further separator that must not be in it.</param>
     public static string Clean(string text, string own = Separator.Field)
     {
-        // What is left around a separator may make up another one, so it is looked at again.
-        for (var before = ""; before != text;)
+        if (!text.Contains(own, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_anyForbidden)) return text;
+        // What is left around a separator may make up another one. To look through all of it again for each would take for ever.
+        string[] separators = [own, .. _forbidden];
+        var clean = new char[text.Length];
+        var length = 0;
+        foreach (var letter in text)
         {
-            before = text;
-            text = text.Replace(own, "", StringComparison.Ordinal);
-            foreach (var separator in _forbidden) text = text.Replace(separator, "", StringComparison.Ordinal);
+            clean[length++] = letter;
+            foreach (var separator in separators)
+                if (clean.AsSpan(0, length).EndsWith(separator)) length -= separator.Length;
         }
-        return text;
+        return new(clean, 0, length);
     }
 }
