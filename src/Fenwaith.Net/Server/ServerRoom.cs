@@ -35,8 +35,8 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>Whoever has made it fetches his mate. It waits for the two while nobody is in it, and others may come already.</summary>
     public bool IsKept { get; set; }
 
-    /// <summary>Searches may lead here.</summary>
-    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true }
+    /// <summary>Searches may lead here. They are for a battle: in any other room nobody watches what players write.</summary>
+    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is { HasBegun: false }
         && (Members.Count > 0 || IsKept) && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);

@@ -48,6 +48,8 @@ public sealed class HostileClientTests
     public void No_search_leads_into_a_battle_that_is_closed_or_has_begun()
     {
         using var world = new RoomWorld();
+        world.Room(1, new() { Name = "trap", LobbyKeys = ["sl"] })[0].Client.Write("sl", ""); // only looks like a battle
+        Assert.Equal("random NoMatch", Search());
         var battle = new RoomSettings
         {
             Name = "battle",
