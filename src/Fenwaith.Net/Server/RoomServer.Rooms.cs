@@ -236,7 +236,7 @@ public sealed partial class RoomServer
             // somebody else drives by now.
             var isUsual = changes.Keys.Any(IsWrittenByTwo)
                 || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
-            if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
+            if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
             return true;
         }
         if (!room.TryWrite(session.User!, changes))

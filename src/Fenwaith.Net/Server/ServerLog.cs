@@ -9,6 +9,9 @@ public sealed class ServerLog(Action<string> write)
 
     private readonly Dictionary<string, (double Next, int Count)> _kinds = [];
 
+    /// <summary>What a client has written, without the signs that a host's terminal obeys or that begin a line.</summary>
+    public static string Plain(string text) => string.Concat(text.Where(static letter => letter is >= ' ' and <= '~'));
+
     /// <param name="client">None while it has no connection yet; that is told from other threads.</param>
     /// <param name="what">The kind: one of few texts, and nothing that a client has written.</param>
     /// <param name="detail">Need not be the same each time.</param>

@@ -51,8 +51,10 @@ public sealed class SafetyTests
             }
 
             first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // it would stand in everybody's hangar
+            first.Client.Write("\u001b[2J\nGood night.", 1); // so the host would think that his server has ended
             world.Advance(0.5);
             Assert.EndsWith("joined", next.News());
+            Assert.DoesNotContain(world.Log, static line => line.Any(char.IsControl));
             first.Client.Disconnect();
             next.Client.Disconnect();
             world.Advance(0.5);
