@@ -1,6 +1,7 @@
 using System.IO;
 using System.Net;
 using System.Threading.RateLimiting;
+using System.Threading.Tasks;
 using Fenwaith.Net;
 using static Fenwaith.Net.Scripts;
 
@@ -47,8 +48,15 @@ internal sealed class Limits : IDisposable
     /// <summary>Of all callers together; one house has half of them at most. Each costs some memory, even when it says nothing.</summary>
     public static readonly int Connections = Math.Clamp(OpenFiles() - OwnFiles, 100, 20_000);
 
-    private readonly PartitionedRateLimiter<IPAddress> _houses = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
-        RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), static _ => new() { PermitLimit = Connections / 2 }));
+    private readonly PartitionedRateLimiter<IPAddress> _houses = OfHouses(new() { PermitLimit = Connections / 2 });
+
+    /// <summary>
+    /// Each account has one change at a time in the common line for the database, and each house some,
+    /// so the hundreds that somebody sends at once, perhaps under many names, keep nobody else waiting.
+    /// </summary>
+    private readonly PartitionedRateLimiter<long> _changes = PartitionedRateLimiter.Create<long, long>(static account =>
+        RateLimitPartition.GetConcurrencyLimiter(account, static _ => new() { PermitLimit = 1, QueueLimit = int.MaxValue }));
+    private readonly PartitionedRateLimiter<IPAddress> _changesOfHouses = OfHouses(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()
@@ -73,11 +81,20 @@ internal sealed class Limits : IDisposable
         return lease.IsAcquired;
     }
 
+    public async Task<T> LineUp<T>(ScriptCall call, Func<Task<T>> change)
+    {
+        using var own = await _changes.AcquireAsync(call.Sender.Id);
+        using var turn = await _changesOfHouses.AcquireAsync(call.From);
+        return await change();
+    }
+
     /// <summary>A place for a connection from there, to be given back at its end.</summary>
     public RateLimitLease Connect(IPAddress from) => _houses.AttemptAcquire(from);
 
     public void Dispose()
     {
+        _changes.Dispose();
+        _changesOfHouses.Dispose();
         _callers.Dispose();
         _houses.Dispose();
     }
@@ -91,6 +108,10 @@ internal sealed class Limits : IDisposable
         var number = row?[name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
         return int.TryParse(number, CultureInfo.InvariantCulture, out var most) ? most : 10_000;
     }
+
+    private static PartitionedRateLimiter<IPAddress> OfHouses(ConcurrencyLimiterOptions places) =>
+        PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>
+            RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), _ => places));
 
     /// <summary>Scripts with the same one share it.</summary>
     private sealed record Limit(int AtOnce, double ASecond);

@@ -11,14 +11,16 @@ public sealed class ScriptCall
     private const int LongestLine = 300;
 
     private readonly Form _form;
+    private readonly Limits _limits;
     private readonly Cipher? _cipher;
     private readonly Account? _sender;
     private readonly Dictionary<string, string?> _read = [];
 
-    internal ScriptCall(Script script, Form form, Account? sender, Cipher? cipher, string device = "")
+    internal ScriptCall(Script script, Form form, Limits limits, Account? sender, Cipher? cipher, string device = "")
     {
         Script = script;
         _form = form;
+        _limits = limits;
         _sender = sender;
         _cipher = cipher;
         Device = device;
@@ -88,15 +90,15 @@ public sealed class ScriptCall
     /// and his sign-in may have ended.
     /// </summary>
     public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        database.Write(transaction => Decide(transaction, write));
+        _limits.LineUp(this, () => database.Write(transaction => Decide(transaction, write)));
 
     /// <summary>The same for what concerns others too; see <see cref="Transaction.TakeTurn"/>.</summary>
     public Task<ScriptReply> WriteInTurn(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        database.Write(async transaction =>
+        _limits.LineUp(this, () => database.Write(async transaction =>
         {
             await transaction.TakeTurn();
             return await Decide(transaction, write);
-        });
+        }));
 
     private async Task<ScriptReply> Decide(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write)
     {

@@ -50,7 +50,7 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
             if (script.Refusal == Refusal.None)
             {
                 if (form.IsCut) return ScriptCall.Refuse(script);
-                return await answer(new(script, form, sender: null, cipher: null) { From = from });
+                return await answer(new(script, form, limits, sender: null, cipher: null) { From = from });
             }
             var nick = form.Text(script.Sender!);
             var proof = form.Text(script.Proof!.Name);
@@ -62,7 +62,7 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
                 if (!script.HasProfile) return ScriptCall.Refuse(script);
                 form = await Form.Read(request, LongestProfile);
             }
-            var call = new ScriptCall(script, form, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { From = from };
+            var call = new ScriptCall(script, form, limits, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { From = from };
             if (!call.IsWhole) return ScriptCall.Refuse(script);
             return limits.Allows(script, account) ? await answer(call) : ScriptReply.TooOften;
         }

@@ -34,6 +34,29 @@ public sealed class LimitTests
         Task<(int, string)> ComeBack(int number) => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(60)]
+    public async Task Who_changes_long_profiles_a_hundred_times_at_once_keeps_nobody_else_waiting(int accounts)
+    {
+        await using var server = new TestServer();
+        var greedy = await Task.WhenAll(Enumerable.Range(0, accounts).Select(number => server.Join($"Greedy{number}")));
+        var honest = await server.Join("Honest") with { Home = "127.0.0.2" };
+        var values = Enumerable.Range(0, 40_000).Select(static key => KeyValuePair.Create($"{key}", ""));
+        await server.ProfileOf(greedy[0], new(new(values) { [ProfileKeys.PlayerName] = greedy[0].Nick }));
+        await server.Do("""
+            INSERT INTO profile (account_id, body, rank_points, changed_at)
+            SELECT account.id, body, 0, 0 FROM account, profile WHERE nick LIKE 'Greedy%' ON CONFLICT DO NOTHING
+            """);
+        await server.Do("UPDATE account SET synced = 1");
+
+        var changes = Enumerable.Range(0, 120).Select(number => greedy[number % accounts].Send(Scripts.SaveCoins)).ToArray();
+        await Task.WhenAny(changes);
+        await honest.Send(Scripts.SaveCoins);
+        Assert.InRange(changes.Count(static change => change.IsCompleted), 1, 50);
+        await Task.WhenAll(changes);
+    }
+
     /// <summary>Asks much more often at once.</summary>
     /// <param name="aSecond">So many more are answered for each second, also for those in which nobody has asked.</param>
     internal static async Task OnlyFirstAreAnswered(
