@@ -14,7 +14,7 @@ internal sealed partial class Referee(ServerRoom room)
     public bool HasBegun => _seats.Length > 0;
 
     /// <summary>In a war sides and vehicles are as the clans have agreed.</summary>
-    private bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWar).Int == 1;
+    public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWar).Int == 1;
     private BattleLevel Level => field ??= BattleLevel.Of(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
 
     public bool IsOnList(string user) => Array.Exists(_seats, seat => seat.User == user);

@@ -35,9 +35,12 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>Whoever has made it fetches his mate. It waits for the two while nobody is in it, and others may come already.</summary>
     public bool IsKept { get; set; }
 
-    /// <summary>Searches may lead here. They are for a battle: in any other room nobody watches what players write.</summary>
-    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is { HasBegun: false }
-        && (Members.Count > 0 || IsKept) && !IsClosed;
+    /// <summary>
+    /// Searches may lead here. They are for a battle with places for everybody, and for no war, whose sides are made otherwise.
+    /// In a room that is for no battle nobody watches what players write.
+    /// </summary>
+    public bool IsOffered => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
+        && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKept) && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 

@@ -17,7 +17,7 @@ public sealed class GameRoomTests
         world.Games[0].Do(CreateForTwo);
         world.Games[1].Do(Enter, world.Net);
         world.Games.Advance(1);
-        world.Games[1].Do(Join);
+        world.Games[1].Do(JoinForTwo);
         world.Games.Advance(1);
         Assert.Equal((2, 2), (world.Games[0].Ask(Count), world.Games[1].Ask(Count)));
 
@@ -131,7 +131,8 @@ public sealed class GameRoomTests
     private static string Scene() => Scenes.Name;
     private static string RoomName() => GameNetwork.GetJoinedRoomName();
     private static void Create() => GameNetwork.CreateRoom(12);
-    private static void CreateForTwo() => GameNetwork.CreateRoom(2);
+    private static void CreateForTwo() => GameNetwork.CreateRoom("duel", isVisible: true, 2);
+    private static void JoinForTwo() => GameNetwork.JoinPrivateRoom("duel");
     private static void Begin() => GameNetwork.StartBattle(GameNetwork.Client.Room!);
     private static void Join() => GameNetwork.JoinRandomRoom();
     private static void CleanUp() => GameNetwork.PreviousGameCleanUp();

@@ -48,8 +48,6 @@ public sealed class HostileClientTests
     public void No_search_leads_into_a_battle_that_is_closed_or_has_begun()
     {
         using var world = new RoomWorld();
-        world.Room(1, new() { Name = "trap", LobbyKeys = ["sl"] })[0].Client.Write("sl", ""); // only looks like a battle
-        Assert.Equal("random NoMatch", Search());
         var battle = new RoomSettings
         {
             Name = "battle",
@@ -57,6 +55,9 @@ public sealed class HostileClientTests
             LobbyKeys = ["ic", "sl"],
             Properties = { ["ic"] = 1, ["sl"] = "" },
         };
+        world.Room(1, new() { Name = "no battle", LobbyKeys = ["sl"] })[0].Client.Write("sl", "");
+        world.Room(1, battle with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
+        world.Room(1, battle with { Name = "for two", Properties = new() { ["sl"] = "" }, MaxPlayers = 2 });
         var member = world.Room(1, battle)[0];
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);

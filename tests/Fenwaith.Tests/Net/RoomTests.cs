@@ -7,7 +7,7 @@ public sealed class RoomTests
     private static readonly RoomSettings _open = new()
     {
         Name = "open",
-        MaxPlayers = 2,
+        MaxPlayers = 12,
         LobbyKeys = ["mm", "sl"],
         Properties = { ["mm"] = 201, ["sl"] = "", ["pg"] = 1 },
     };
@@ -32,7 +32,7 @@ public sealed class RoomTests
     public void Requests_that_can_not_be_met_are_answered()
     {
         using var world = new RoomWorld();
-        world.Room(2, _open);
+        world.Room(2, _open with { MaxPlayers = 2 });
         world.Room(1, _open with { Name = "hidden", IsVisible = false });
         world.Room(1, _open with { Name = "closed", IsOpen = false });
         Assert.Equal("join NoSuchRoom", AnswerTo(world, static client => client.Join("other")));
@@ -94,7 +94,7 @@ public sealed class RoomTests
         world.Advance(1);
         foreach (var guest in guests) guest.Client.JoinRandomOrCreate(new() { ["mm"] = 201 }, _open with { Name = "" });
         world.Advance(1);
-        Assert.Equal([2, 2, 1], guests.Select(static guest => guest.Client.Room!.Players.Count));
+        Assert.Equal([3, 3, 3], guests.Select(static guest => guest.Client.Room!.Players.Count));
     }
 
     [Fact]
