@@ -38,6 +38,7 @@ public static class Log
 
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {
+        if (text.Any(IsOrder)) text = string.Concat(text.Where(static letter => !IsOrder(letter)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
         var isNews = _repeats.Takes(line, Clock.SinceStart, out var summary);
         if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
@@ -46,6 +47,9 @@ public static class Log
         if (kind > LogKind.Warning) Failed?.Invoke(text, stack ?? Environment.StackTrace);
         Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
+
+    /// <summary>A terminal would obey it, and the text may hold what another player calls himself.</summary>
+    private static bool IsOrder(char letter) => char.IsControl(letter) && letter is not ('\n' or '\r' or '\t');
 
     private static void Print(string line, string whole, LogKind kind, bool isForPlayer)
     {

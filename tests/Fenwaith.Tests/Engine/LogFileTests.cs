@@ -33,7 +33,7 @@ public sealed class LogFileTests : IDisposable
         using (var game = GameHost.Start(new() { DataFolder = _folder, KeepsLog = true }))
         {
             for (var i = 0; i < 500; i++) Log.Info("again");
-            Log.Info("new");
+            Log.Info("n\u001b\u009bew"); // would colour a terminal or clear it
             game.Advance(11);
             Log.Info("later");
         }
