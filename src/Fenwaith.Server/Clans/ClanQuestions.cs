@@ -13,6 +13,9 @@ internal static class ClanQuestions
     /// <summary>How long an invitation or a request counts.</summary>
     private const int SecondsOfQuestion = 30 * 24 * 3600;
 
+    /// <summary>So many players may wait for an answer of a clan. Then the oldest requests go, as in any inbox.</summary>
+    private const int MostRequests = 100;
+
     private const string AreRequests = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
     private const string Requests = $"DELETE FROM message WHERE {AreRequests}";
     private const string Invitations = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'";
@@ -31,6 +34,11 @@ internal static class ClanQuestions
     public static async Task HandOut(Transaction transaction, long clan)
     {
         var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };
+        await transaction.Do($"""
+            {Requests} AND to_id IN {Members} AND from_id NOT IN (
+                SELECT from_id FROM message WHERE {AreRequests} AND to_id IN {Members}
+                GROUP BY from_id ORDER BY MAX(time) DESC, from_id DESC LIMIT {MostRequests})
+            """, values);
         await transaction.Do($"""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             SELECT MAX(time), 'Note', '{NoteCodes.ClanRequest}', from_id, officer.id, MAX(text), ''

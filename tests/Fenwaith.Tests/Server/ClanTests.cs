@@ -112,6 +112,15 @@ public sealed class ClanTests
         await bob.Ask(Scripts.AddClanUser, ("clanname", "Wolves"), ("newuser", "Eve"));
         Assert.Equal("Ann 1, Bob 2, Cat 1, Eve 1", await Members(bob));
 
+        var crowd = string.Join(", ", Enumerable.Range(0, 300).Select(static number => $"('X{number}', 'X{number}', '')"));
+        await server.Do("INSERT INTO account (nick, nick_key, password) VALUES " + crowd);
+        await server.Do("""
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
+            SELECT 0, 'Note', '9', id, (SELECT id FROM account WHERE nick = 'Bob'), '', '' FROM account WHERE nick LIKE 'X%'
+            """);
+        await Rule(bob, "Cat", ClanRoles.Recruiter);
+        Assert.Equal((0, 100, 100), await Requests());
+
         async Task<(int, int, int)> Requests() => (await Notes(ann), await Notes(bob), await Notes(cat));
     }
 
