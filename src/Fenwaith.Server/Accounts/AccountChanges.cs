@@ -92,8 +92,16 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
 
     /// <summary>The house comes last: a letter that is refused takes none from the others there.</summary>
     private bool MaySend(ScriptCall call, Account account, string mail) => _letters.MayTry($"of {account.Id}", IPAddress.None)
-        && _letters.MayTry($"to {mail.ToLowerInvariant()}", call.From)
+        && _letters.MayTry($"to {MailboxOf(mail)}", call.From)
         && _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None);
+
+    /// <summary>An address can be written in many ways: with quotes or dots, and with anything behind a plus sign.</summary>
+    private static string MailboxOf(string mail)
+    {
+        var at = mail.LastIndexOf('@');
+        var user = mail[..at].Split('+')[0].Where(static letter => letter is not ('"' or '\\' or '.'));
+        return (string.Concat(user) + mail[at..]).ToLowerInvariant();
+    }
 
     private static Tries LettersAnHour(int most, TimeProvider time) => new(time)
     {

@@ -71,15 +71,16 @@ public sealed class LimitTests
     [Fact]
     public async Task Nobodys_mailbox_is_filled_from_one_house()
     {
+        string[] spellings = ["stranger", "Stranger", "stranger+1", "s.tranger", "\"stranger\""];
         var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");
         using (var server = new ServerHost(new() { Folder = folder.FullName, IsPlain = true }))
         {
-            for (var i = 0; i < 5; i++)
+            for (var i = 0; i < spellings.Length; i++)
             {
                 var sender = new ServerPlayer(server.Port, $"Sender{i}", "secret77");
                 await sender.Ask(Scripts.CreateAccount, ("ni", sender.Nick), ("psw", sender.Password));
                 sender = await sender.SignIn();
-                var form = sender.Form(Scripts.SendUserInfo, ("mail", "stranger@example.org"));
+                var form = sender.Form(Scripts.SendUserInfo, ("mail", $"{spellings[i]}@example.org"));
                 var body = new FormUrlEncodedContent(form.Select(static field => KeyValuePair.Create(field.Name, field.Value)));
                 body.Headers.Add("X-Forwarded-For", $"2001:db8:0:1::{i}");
                 Assert.Equal(200, (await sender.Post(Scripts.SendUserInfo, body)).Status);
