@@ -22,7 +22,8 @@ public sealed partial class RoomServer
 
         var isOwnNumber = view / Wire.ViewsOfPlayer == session.Actor && view % Wire.ViewsOfPlayer != 0;
         var isNew = isOwnNumber && !room.Objects.ContainsKey(view);
-        var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsFinite(rotation.LengthSquared());
+        // Without a direction it would stand nowhere on the others' machines either, where nothing hits it.
+        var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsNormal(rotation.LengthSquared());
         if (!isNew || !isSomewhere) return false;
         var announcement = reader.Since(start);
         var mayStandHere = room.Name != Wire.LobbyRoom && path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal);

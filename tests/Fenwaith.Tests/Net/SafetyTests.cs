@@ -81,6 +81,16 @@ public sealed class SafetyTests
     }
 
     [Fact]
+    public void Nobody_brings_a_vehicle_that_looks_nowhere()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(2);
+        guests[0].Client.Instantiate("UNITS/Tank", default, rotation: default);
+        world.Advance(0.5);
+        Assert.Equal("-Player1", guests[1].News());
+    }
+
+    [Fact]
     public void Nobody_speaks_for_another_player()
     {
         using var world = new RoomWorld();
