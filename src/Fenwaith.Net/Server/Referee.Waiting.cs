@@ -6,7 +6,7 @@ internal sealed partial class Referee
     /// <summary>Seconds by which clocks may differ.</summary>
     private const double Tolerance = 1;
 
-    private const int SideOfWar = RoomKeys.Players / 2, MostNames = 20;
+    private const int SideOfWar = RoomKeys.Players / 2;
 
     /// <summary>Somebody has kept places for his platoon. That goes once: whoever waits here must not stay alone.</summary>
     private bool _hasBeenClosed;
@@ -72,9 +72,8 @@ internal sealed partial class Referee
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
     }
 
-    /// <summary>Whoever changes his name all the time would never stand on a list as he is called.</summary>
     private Session? FindPlayer(string record) => room.Members.Find(member => Clean(member.Name) == record)
-        ?? room.Members.Find(member => member.NamesSoFar > MostNames && PlayerNames.NickOf(record) == member.User);
+        ?? room.Members.Find(member => member.IsRestless && PlayerNames.NickOf(record) == member.User);
 
     /// <summary>A host drives all of its bots. Otherwise players do so for their own side: nobody can let the enemies' bots lose.</summary>
     private Session? BringerOf(string bot, bool isTeamA, Session?[] players)

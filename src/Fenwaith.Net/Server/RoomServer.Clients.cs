@@ -173,6 +173,7 @@ public sealed partial class RoomServer
         }
         session.Name = name;
         if (session.Room is null or { Name: Wire.LobbyRoom }) return true;
+        session.Introduce();
         var change = Begin(RecordKind.NameChanged);
         change.Int(session.Actor);
         change.Text(name);

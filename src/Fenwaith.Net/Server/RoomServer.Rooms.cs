@@ -149,6 +149,7 @@ public sealed partial class RoomServer
         if (Replaced(session) is { } replaced) Close(replaced);
         session.Actor = ++room.LastActor;
         session.EnteredAt = _now;
+        session.Introduce();
         SendRoom(session, room);
 
         var joined = Begin(RecordKind.PlayerJoined);

@@ -5,8 +5,12 @@ internal sealed class Session(int peer, string login, double since)
 {
     private const double BytesPerSecond = 1024 * 1024, MostBytes = 4 * BytesPerSecond;
 
+    /// <summary>Who comes from the menu into a battle needs a few names at once, and later no more than one in so many seconds.</summary>
+    private const double NamesAtOnce = 20, SecondsPerName = 2;
+
     // Who is turned out may connect again at once, so a new one has less.
     private double _allowance = MostBytes / 2, _earnedAt = since;
+    private double _namedUntil;
 
     public int Peer => peer;
 
@@ -20,18 +24,13 @@ internal sealed class Session(int peer, string login, double since)
 
     /// <summary>Empty until the client has said hello.</summary>
     public string Version { get; set; } = "";
-    public string Name
-    {
-        get;
-        set
-        {
-            NamesSoFar++;
-            field = value;
-        }
-    } = "";
+    public string Name { get; set; } = "";
 
-    /// <summary>Who comes from the menu into a battle needs a few.</summary>
-    public int NamesSoFar { get; private set; }
+    /// <summary>It changes its name all the time, so no list would ever have it as it is called.</summary>
+    public bool IsRestless => _namedUntil > _earnedAt + NamesAtOnce * SecondsPerName;
+
+    /// <summary>Others in its room get to know it under a name, whether it comes with it or takes a new one there.</summary>
+    public void Introduce() => _namedUntil = Math.Max(_namedUntil, _earnedAt) + SecondsPerName;
 
     /// <summary>Who signed in; null until that is known.</summary>
     public string? User { get; set; }

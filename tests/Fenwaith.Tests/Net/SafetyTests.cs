@@ -80,6 +80,57 @@ public sealed class SafetyTests
         Assert.Equal("Player2", guests[0].Client.Room!.Players[1].Name);
     }
 
+    /// <summary>His game would not find him there, and look for another battle.</summary>
+    [Fact]
+    public void Nobody_puts_a_player_on_the_list_under_a_name_that_he_does_not_have()
+    {
+        using var world = new RoomWorld();
+        var battle = new RoomSettings { Name = "battle", MaxPlayers = 12, Properties = { ["sl"] = "" } };
+        var hostile = world.Room(1, battle)[0].Client;
+        hostile.PlayerName = "1_0.%$%.Player1.%$%.";
+        var bots = Enumerable.Range(0, 10).ToDictionary(static place => $"p{place}", static place => (Value)$"1_1.{place}.%$%.Bot");
+        hostile.Write(new(bots) { ["ip"] = 1 });
+        var victim = world.Guest("Ann");
+        victim.Connect();
+        for (var battles = 0; battles < 30; battles++) // in one evening
+        {
+            victim.Client.PlayerName = $"1_{battles}.%$%.Ann.%$%.";
+            world.Advance(3);
+        }
+        victim.Client.Join("battle");
+        world.Advance(0.5);
+        foreach (var name in (string[])["2_0.%$%.Ann.%$%.", victim.Client.PlayerName])
+        {
+            var list = string.Join('\n', [hostile.PlayerName, name, .. bots.Values.Select(static bot => bot.Text)]);
+            hostile.Write(new() { ["sl"] = list, ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
+            world.Advance(0.5);
+        }
+        Assert.Contains(victim.Client.PlayerName, victim.Client.Room!["sl"].Text);
+    }
+
+    [Fact]
+    public void Nobody_keeps_a_battle_from_beginning_by_other_names_also_when_he_comes_anew()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(2, new() { Name = "battle", MaxPlayers = 12, Properties = { ["sl"] = "" } });
+        var (ann, restless) = (guests[0].Client, guests[1].Client);
+        world.Advance(55); // so long it waits for others
+        for (var names = 0; names < 60; names++)
+        {
+            restless.PlayerName = $"1_{names}.%$%.Player2.%$%.";
+            world.Advance(0.1);
+            if (names % 15 != 0) continue;
+            restless.Leave();
+            world.Advance(0.2);
+            restless.Join("battle");
+            world.Advance(0.2);
+        }
+        var list = $"{ann.PlayerName}\n1_0.%$%.Player2.%$%.";
+        ann.Write(new() { ["sl"] = list, ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
+        world.Advance(0.2);
+        Assert.Equal(list, ann.Room!["sl"].Text);
+    }
+
     [Fact]
     public void Nobody_brings_a_vehicle_that_looks_nowhere()
     {
