@@ -52,8 +52,10 @@ public sealed class Backend : IAsyncDisposable
         if (settings.IsPlain) app.UseForwardedHeaders(Door.Proxy);
         app.Use(door.Check);
         app.UseRouting();
-        var scripts = new ScriptMap(app, accounts, limits, new(settings.Log));
-        var services = new SignInScripts(settings.Services, isThisServer, database, settings.Log);
+        var log = new ServerLog(settings.Log);
+        var scripts = new ScriptMap(app, accounts, limits, log);
+        var services = new SignInScripts(settings.Services, isThisServer, database, why =>
+            log.Tell(Environment.TickCount64 / 1000.0, client: null, "can't sign in with an account from elsewhere: ", why));
         services.Map(scripts);
         new AccountScripts(accounts, database, tries, limits).Map(scripts);
         new AccountChanges(accounts, database, outbox, tries, settings.Calendar).Map(scripts);
