@@ -22,6 +22,12 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// </summary>
     private readonly Tries _letters = LettersAnHour(3, time), _lettersOfHouse = LettersAnHour(30, time);
 
+    /// <summary>
+    /// Guesses at players' addresses. They are quickly made, so they don't stand among those at passwords.
+    /// Whoever has several addresses may try them all.
+    /// </summary>
+    private readonly Tries _addresses = new(time) { FreeTries = 20 };
+
     public void Map(ScriptMap scripts)
     {
         scripts.Answer(Scripts.ChangePassword, ChangePassword);
@@ -69,7 +75,10 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     {
         // The mail is its own key: whoever knows it gets the letter, and only there.
         if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
+        var about = $"{account.Id}";
+        if (!_addresses.MayTry(about, call.From)) return ScriptReply.TooOften; // a list of addresses would tell which is his
         if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
+        _addresses.Forgive(about, call.From);
         return call.Find("code") is { Length: > 0 } code ? await OpenByCode(call, account, code) : await SendCode(call, account);
     }
 

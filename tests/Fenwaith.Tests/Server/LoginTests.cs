@@ -92,7 +92,7 @@ public sealed partial class LoginTests
             Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))); // there already: a host's command looks into it
             Assert.Equal(Answers.Ok, await machine.Ask(Scripts.ChangeEmail, ("nmail", Mail)));
             await machine.Ask(Scripts.UploadSetup); // before a comparison it is only recorded
-            Assert.Equal(Answers.False, await Ask("friend@example.org"));
+            for (var mistakes = 0; mistakes < 10; mistakes++) Assert.Equal(Answers.False, await Ask("friend@example.org"));
             Assert.Equal(Answers.Ok, await Ask(Mail));
             var sent = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             var letter = await File.ReadAllTextAsync(sent, TestContext.Current.CancellationToken);
@@ -108,6 +108,8 @@ public sealed partial class LoginTests
             secrets.Add((await (player with { Password = secrets[1] }).SignIn()).Secret!.Text);
             Assert.Equal((Answers.Ok, Answers.Ok), (await Ask(Mail), await Ask(Mail)));
             Assert.Equal("", await Ask(Mail)); // nobody's mailbox is filled from here
+            var guesses = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => Ask($"friend{number}@example.org")));
+            Assert.Contains("", guesses); // nor does a list of addresses tell which is his
 
             // Whoever has forgotten his password enciphers with the address.
             Task<string> Ask(string mail, string code = "") =>

@@ -29,7 +29,7 @@ public static class SystemMessages
     public static readonly SystemMessage CodeSent = new(Mail, new("Check your email", "Проверьте почту"),
         new("Enter the code that we've sent you, and choose a new password.", "Введите код, который мы прислали, и придумайте новый пароль."), Words.SignIn, _notNow, _code, _newPassword);
     public static readonly SystemMessage TooManyLetters = new(Problem, new("Not sent", "Не отправлено"),
-        new("You've had several emails already. Use the newest code, or try again in an hour.", "Писем уже было несколько. Введите самый новый код или попробуйте через час."), new("Enter the code", "Ввести код"), _notNow);
+        new("There were too many tries. Use the newest code if you have one, or try again in an hour.", "Слишком много попыток. Введите самый новый код, если он у вас есть, или попробуйте через час."), new("Enter the code", "Ввести код"), _notNow);
     public static readonly SystemMessage TooManyTries = new(Problem, new("Too many tries", "Слишком много попыток"),
         new("Please wait a minute, then try again.", "Подождите минуту и попробуйте снова."), Words.Ok);
     public static readonly SystemMessage NameTaken = new(Person, new("This name is taken", "Это имя занято"),
