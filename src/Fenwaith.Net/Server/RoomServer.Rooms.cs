@@ -229,6 +229,7 @@ public sealed partial class RoomServer
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Holds(expected)) return true;
+        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // all names and bots are looked through
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
