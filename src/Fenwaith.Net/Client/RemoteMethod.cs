@@ -35,7 +35,9 @@ internal sealed class RemoteMethod
         public bool IsTooMuch(in CallInfo info)
         {
             var caller = info.Sender?.Actor ?? 0;
-            var until = Math.Max(_usedUntil.GetValueOrDefault(caller), info.Time - SecondsAtOnce) + method._secondsBetween;
+            var used = _usedUntil.GetValueOrDefault(caller);
+            if (used > info.Time) used = 0; // a server that was started again may have an earlier clock
+            var until = Math.Max(used, info.Time - SecondsAtOnce) + method._secondsBetween;
             if (until > info.Time) return true;
             _usedUntil[caller] = until;
             return false;

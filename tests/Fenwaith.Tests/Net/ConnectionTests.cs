@@ -123,6 +123,32 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void Who_calls_is_heard_although_the_server_came_back_with_an_earlier_clock()
+    {
+        using var world = new RoomWorld();
+        var (ann, bob) = (world.Guest("Ann"), world.Guest("Bob"));
+        var view = ann.Client.PlaceView(1);
+        bob.Client.PlaceView(1).Add(bob);
+        foreach (var said in (string[])["hello", "here again"])
+        {
+            foreach (var guest in (RoomGuest[])[ann, bob])
+            {
+                guest.Connect();
+                world.Until(() => guest.Client.State == ClientState.Master);
+                guest.Client.JoinOrCreate(new() { Name = "battle", MaxPlayers = 12 });
+                world.Until(() => guest.Client.State == ClientState.Room);
+            }
+            view.Call("Say", said);
+            world.Advance(1);
+            Assert.EndsWith(said, bob.News(), StringComparison.Ordinal);
+            world.KillServer();
+            world.Advance(15);
+            world.Ahead -= 500;
+            world.RestartServer();
+        }
+    }
+
+    [Fact]
     public void All_clients_have_one_clock()
     {
         using var world = RoomWorld.Bad(seed: 5);

@@ -26,6 +26,9 @@ internal sealed class RoomWorld : IDisposable
     public MemoryNet Net { get; }
     public RoomServer Server => _server;
     public double Now => Net.Now;
+
+    /// <summary>Seconds by which the server's clock is ahead.</summary>
+    public double Ahead { get; set; } = 1000;
     public List<string> Log { get; } = [];
 
     /// <summary>A client that is not connected yet.</summary>
@@ -89,7 +92,7 @@ internal sealed class RoomWorld : IDisposable
     private void Step()
     {
         Net.Now += Frame;
-        _server.Step(1000 + Net.Now);
+        _server.Step(Ahead + Net.Now);
         foreach (var guest in _guests)
         {
             if (!guest.IsBusy) guest.Client.Step(Net.Now);
