@@ -52,7 +52,7 @@ public sealed class CameraRouteRotator : Component
         var isLeftAlone = Clock.Now - _touched > timeToStartRotate;
         if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RadiansPerSecond, MathUtils.ShareOfWay(1, Clock.Delta));
         else _speed *= 1 - MathUtils.ShareOfWay(SlowsDown, Clock.Delta);
-        _angle += _speed * Clock.Delta;
+        _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // after days it would be too large for such small steps
         Place();
     }
 
