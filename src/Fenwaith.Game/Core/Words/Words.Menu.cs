@@ -32,7 +32,7 @@ public static partial class Words
     public static readonly Phrase Options         = new("Options",                    "Настройки");
     public static readonly Phrase ServerIsAway    = new("Can't reach the server. You can still fight bots, and your progress is saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
     public static readonly Phrase NothingIsSaved  = new("Nothing is saved: the disk is full, or the game can't write to its folder.", "Ничего не сохраняется: диск заполнен или папка игры закрыта для записи.");
-    public static readonly Phrase ServerIsUnknown = new("This server can't prove who it is. Ask the host for the text after --trust.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина текст после --trust.");
+    public static readonly Phrase ServerIsUnknown = new("This server can't prove who it is. Ask the host for the text after --trust, or check your computer's date.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина текст после --trust или проверьте дату на компьютере.");
     public static readonly Phrase Community       = new("Community",                  "Сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");

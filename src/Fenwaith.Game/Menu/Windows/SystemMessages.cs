@@ -64,8 +64,10 @@ public static class SystemMessages
     public static readonly SystemMessage NotConnecting = new(Problem, Words.NoConnection,
         new("The server isn't answering. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage UnknownServer = new(Problem, new("Is this the right server?", "Это тот самый сервер?"),
-        new("It can't prove who it is, so you aren't signed in. Ask the host for the text after --trust, and start the game with it.",
-            "Он не может это подтвердить, поэтому вход не выполнен. Узнайте у хозяина сервера текст после --trust и укажите его при запуске игры."), Words.Ok);
+        new("It can't prove who it is, so you aren't signed in. Ask the host for the text after --trust, and start the game with it. "
+            + "If there is none, check your computer's date.",
+            "Он не может это подтвердить, поэтому вход не выполнен. Узнайте у хозяина сервера текст после --trust и укажите его при запуске игры. "
+            + "Если такого текста нет, проверьте дату на компьютере."), Words.Ok);
     public static readonly SystemMessage CheckConnection = new(Problem, Words.NoConnection,
         new("You can keep playing. Everything you earn is saved.", "Играть можно дальше. Всё заработанное сохранится."), Words.Ok);
     public static readonly SystemMessage Outdated = new(Info, new("There is a new version", "Вышла новая версия"),
