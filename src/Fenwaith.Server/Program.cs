@@ -112,7 +112,12 @@ try
     foreach (var (kind, service) in services) Say($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
     Say("Ctrl+C ends the server.");
     _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // it has said why
-    while (!end.Wait(TimeSpan.FromSeconds(status))) Say(host.Status);
+    while (true)
+    {
+        if (host.HasOldCertificate) Say("The certificate has run out, so players can't sign in: renew its file.");
+        if (end.Wait(TimeSpan.FromSeconds(status))) break;
+        Say(host.Status);
+    }
     if (host.Ready.IsFaulted) return 1;
     Say("Good night.");
     return 0;

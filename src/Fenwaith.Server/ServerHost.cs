@@ -66,6 +66,9 @@ public sealed class ServerHost : IDisposable
     /// <summary>Its certificate is for a whole domain, so only the host knows what players call it.</summary>
     public bool NeedsPublicName => _settings is { IsPlain: false, PublicName: "" } && _certificate.Value.IsForDomain;
 
+    /// <summary>Games don't believe it any more, so nobody can sign in.</summary>
+    public bool HasOldCertificate => !_settings.IsPlain && _certificate.Value is { IsSelfSigned: false, HasRunOut: true };
+
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => _settings.IsPlain ? [] : CalledNames.Skip(1);
 

@@ -44,6 +44,9 @@ public sealed class ServerCertificate
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
+    /// <summary>Only games that were told its fingerprint believe it still.</summary>
+    public bool HasRunOut => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
+
     /// <param name="name">Empty for an address.</param>
     public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : IsFor(name);
 

@@ -27,7 +27,7 @@ public sealed class HttpsTests : IDisposable
 
     /// <summary>The file of a certificate that somebody else has signed for that name, and perhaps for this machine's address.</summary>
     /// <param name="isForDomain">Also for all hosts below the name.</param>
-    private string Signed(string name, bool hasAddress = false, bool isForDomain = false)
+    private string Signed(string name, bool hasAddress = false, bool isForDomain = false, int daysLeft = 1)
     {
         using var key = ECDsa.Create();
         var signer = new X500DistinguishedName("CN=Somebody else");
@@ -38,7 +38,8 @@ public sealed class HttpsTests : IDisposable
         if (hasAddress) names.AddIpAddress(IPAddress.Loopback);
         request.CertificateExtensions.Add(names.Build());
         using var signed = request.Create(
-            signer, X509SignatureGenerator.CreateForECDsa(key), DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1), [1]);
+            signer, X509SignatureGenerator.CreateForECDsa(key),
+            DateTimeOffset.UtcNow.AddDays(-90), DateTimeOffset.UtcNow.AddDays(daysLeft), [1]);
         var path = Path.Combine(_folder.FullName, "signed.pem");
         File.WriteAllText(path, $"{signed.ExportCertificatePem()}\n{key.ExportPkcs8PrivateKeyPem()}\n");
         return path;
@@ -182,6 +183,15 @@ public sealed class HttpsTests : IDisposable
         var settings = Settings with { Certificate = Signed("example.org", isForDomain: true) };
         using (var server = new ServerHost(settings)) Assert.True(server.NeedsPublicName);
         using (var server = new ServerHost(settings with { PublicName = "battle.example.org" })) Assert.False(server.NeedsPublicName);
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(-1, true)]
+    public void A_host_is_told_that_his_certificate_has_run_out(int daysLeft, bool isTold)
+    {
+        using var server = new ServerHost(Settings with { Certificate = Signed("battle.example", daysLeft: daysLeft) });
+        Assert.Equal(isTold, server.HasOldCertificate);
     }
 
     [Theory]
