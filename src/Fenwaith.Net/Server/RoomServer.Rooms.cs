@@ -63,7 +63,13 @@ public sealed partial class RoomServer
             IsKept = properties.GetValueOrDefault(RoomKeys.IsKept).Int != 0,
         };
         var mayBegin = room.Referee == null || Referee.MayBegin(properties);
-        if (room.Referee != null) properties[RoomKeys.MadeAt] = _now;
+        if (room.Referee != null)
+        {
+            properties[RoomKeys.MadeAt] = _now;
+            // Games go by these, and could neither call bots nor enter the battle if the maker had left them out.
+            properties.TryAdd(RoomKeys.Map, 0);
+            properties.TryAdd(RoomKeys.HasBots, 0);
+        }
         if (!mayBegin || !room.TryWrite(session.User!, properties))
         {
             Fail(session, RoomFailure.NotNow, "No player may make a room with these properties.");

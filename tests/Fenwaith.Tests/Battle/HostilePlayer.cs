@@ -70,7 +70,6 @@ internal sealed class HostilePlayer
             [RoomKeys.Level] = (int)MatchMakingLevel.Novice,
             [RoomKeys.IsClosed] = 0,
             [RoomKeys.StartingList] = "",
-            [RoomKeys.HasBots] = 0,
             [RoomKeys.Map] = Array.IndexOf(AppConstant.SceneGames, App.Option("scene")),
         },
         LobbyKeys = [RoomKeys.Level, RoomKeys.IsClosed, RoomKeys.StartingList, RoomKeys.Map, RoomKeys.HasBots],

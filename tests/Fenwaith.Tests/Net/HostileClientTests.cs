@@ -59,6 +59,7 @@ public sealed class HostileClientTests
         world.Room(1, battle with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
         world.Room(1, battle with { Name = "for two", Properties = new() { ["sl"] = "" }, MaxPlayers = 2 });
         var member = world.Room(1, battle)[0];
+        Assert.Equal(ValueKind.Int, member.Client.Room![RoomKeys.Map].Kind); // its maker has named none, and nobody could fight there
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);
         Assert.EndsWith("joined", Search());
