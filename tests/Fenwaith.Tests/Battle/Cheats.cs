@@ -27,6 +27,7 @@ internal static class Cheats
         ["says that bots are here"] = static own => own.Client.Write(RoomKeys.HasBots, 1),
         ["sends the bots away"] = static own => WriteBots(own, static _ => ""),
         ["fills the places with nobody"] = static own => WriteBots(own, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
+        ["invites bots in vehicles that there are not"] = static own => InviteBots(own, "none.%$%.1010101"),
         ["takes the map away"] = static own => own.Client.Write(RoomKeys.Map, 99),
         ["changes the era"] = static own => own.Client.Write(RoomKeys.Level, 201),
         ["has another name each time"] = static own =>
@@ -88,6 +89,9 @@ internal static class Cheats
 
     private static void WriteBots(HostilePlayer own, Func<string, string> record) =>
         own.Client.Write(RoomKeys.Bots.ToDictionary(static slot => slot, slot => (Value)record(slot)));
+
+    private static void InviteBots(HostilePlayer own, string vehicle) =>
+        WriteBots(own, slot => $"00031_{own.Client.Room!.Me.Actor}.{slot}.%$%.Nobody.%$%.{vehicle}.%$%.0.%$%.0");
 
     private static void Write(HostilePlayer own, string key, params ReadOnlySpan<Value> values)
     {

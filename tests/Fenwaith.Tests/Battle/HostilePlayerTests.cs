@@ -4,7 +4,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>One of those who wait for a battle and fight it cheats. For the others it is a battle like any other.</summary>
-[ExpectsErrors(Ports.Refused)]
+[ExpectsErrors(Ports.Refused, "DepackTankId")]
 public sealed class HostilePlayerTests
 {
     public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];
@@ -49,7 +49,9 @@ public sealed class HostilePlayerTests
         world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(room, GameNetwork.GetJoinedRoomName());
         // He brings neither his own vehicle nor any bots.
-        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count == 11, atMost: 5);
+        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsInRoom) == 11, atMost: 5);
+
+        static bool IsInRoom(VehicleController tank) => RoomPropsManager.IsVehicleInRoom(tank.PlayerId);
     }
 
     /// <summary>He has made the room, and is there before the others' maps are loaded.</summary>

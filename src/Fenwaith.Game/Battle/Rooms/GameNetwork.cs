@@ -179,6 +179,9 @@ public static partial class GameNetwork
     private static void EquipBot(TankNetDto record)
     {
         record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
+        // Whoever has invited it may have named a vehicle that there is not. The server would refuse it, and it would fight here alone.
+        var tier = PlayerNames.TierOf(GameConfig.startingList?[record.PlayerId] ?? "");
+        record.CurrentTankSettings.shieldHP = Math.Max(record.CurrentTankSettings.shieldHP, BattleLevel.LeastOfBot(tier));
         record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
         var launcher = TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId);
         record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcher, level: 0);
