@@ -40,7 +40,9 @@ internal sealed partial class Referee
         }
         var isTime = room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - Tolerance;
         var mayBring = isTime || writer.IsHost || room.Members.Count == 1;
-        return held == "" && mayBring && PlayerNames.HostOf(bot) == writer.Actor;
+        // Whoever drives a stronger one would see hits that do not count.
+        var isTooStrong = Math.Max(PlayerNames.TierOf(bot), PlayerNames.CannonTierOf(bot)) > Level.LastTier;
+        return held == "" && mayBring && !isTooStrong && PlayerNames.HostOf(bot) == writer.Actor;
     }
 
     /// <summary>The list must name those who are here, and all of them.</summary>

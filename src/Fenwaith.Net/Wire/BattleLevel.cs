@@ -4,9 +4,10 @@ namespace Fenwaith.Net;
 /// The most that anybody's vehicle has and does in battles of one level: fully upgraded, with the best boosters and weapons,
 /// each shot into the weakest spot. Whoever does more than that cheats.
 /// </summary>
+/// <param name="LastTier">Of vehicles and cannons there: bots may be one above the players.</param>
 /// <param name="HardestHit">In hit points, of one shell or rocket.</param>
 /// <param name="HitPointsPerSecond">What it takes from others, firing all the time.</param>
-public sealed record BattleLevel(int Id, int HitPoints, int HardestHit, int HitPointsPerSecond)
+public sealed record BattleLevel(int Id, int LastTier, int HitPoints, int HardestHit, int HitPointsPerSecond)
 {
     /// <summary>Rockets that hit together.</summary>
     public const int Salvo = 4;
@@ -16,11 +17,11 @@ public sealed record BattleLevel(int Id, int HitPoints, int HardestHit, int HitP
 
     private static readonly ImmutableArray<BattleLevel> _all =
     [
-        //           hit points  hardest hit  a second
-        new(Id: 9,   2200,       140,         400),  // novices
-        new(Id: 0,   4200,       290,         660),
-        new(Id: 1,   10_000,     850,         1130),
-        new(Id: 2,   19_000,     1450,        2020), // veterans, and whoever has agreed to fight with any vehicles
+        //           last tier  hit points  hardest hit  a second
+        new(Id: 9,   2,         2200,       140,         400),  // novices
+        new(Id: 0,   4,         4200,       290,         660),
+        new(Id: 1,   7,         10_000,     850,         1130),
+        new(Id: 2,   10,        19_000,     1450,        2020), // veterans, and whoever has agreed to fight with any vehicles
     ];
 
     /// <summary>By tiers, the hit points of the weakest vehicle as it leaves the factory: no bot comes with less.</summary>

@@ -28,6 +28,9 @@ internal static class Cheats
         ["sends the bots away"] = static own => WriteBots(own, static _ => ""),
         ["fills the places with nobody"] = static own => WriteBots(own, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
         ["invites bots in vehicles that there are not"] = static own => InviteBots(own, "none.%$%.1010101"),
+        ["invites bots that are much stronger than the others"] = static own => InviteBots(own, "10110.%$%.1011001"),
+        ["drives what is much stronger than the others"] = static own =>
+            own.Client.PlayerName = "00031_900001.%$%.Eve.%$%.10110.%$%.1011001.%$%.0.%$%.0",
         ["takes the map away"] = static own => own.Client.Write(RoomKeys.Map, 99),
         ["changes the era"] = static own => own.Client.Write(RoomKeys.Level, 201),
         ["has another name each time"] = static own =>

@@ -49,9 +49,14 @@ public sealed class HostilePlayerTests
         world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(room, GameNetwork.GetJoinedRoomName());
         // He brings neither his own vehicle nor any bots.
-        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsInRoom) == 11, atMost: 5);
+        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsUsual) == 11, atMost: 5);
+        var errors = 0;
+        Log.Written += (_, _, kind) => errors += kind == LogKind.Error ? 1 : 0;
+        world.Advance(5);
+        Assert.InRange(errors, 0, 5);
 
-        static bool IsInRoom(VehicleController tank) => RoomPropsManager.IsVehicleInRoom(tank.PlayerId);
+        static bool IsUsual(VehicleController tank) =>
+            RoomPropsManager.IsVehicleInRoom(tank.PlayerId) && tank.MaxHP <= BattleLevel.Of((int)MatchMakingLevel.Novice).HitPoints;
     }
 
     /// <summary>He has made the room, and is there before the others' maps are loaded.</summary>

@@ -20,10 +20,13 @@ public sealed class BattleLevelTests
     {
         using var game = GameHost.Start();
         var level = BattleLevel.Of((int)id);
+        Assert.Equal(lastTier, level.LastTier);
         foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier))
             Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * Armour, level.HitPoints);
         foreach (var weapon in Weapons.All.Where(weapon => weapon.Tier <= lastTier))
         {
+            var bot = $"00031_1.%$%.Bot.%$%.10101.%$%.{weapon.GetWeaponID()}";
+            if (!weapon.IsRocket) Assert.Equal(weapon.Tier, PlayerNames.CannonTierOf(bot));
             var best = weapon.MaxSettings;
             var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax) * WeakSpot * (weapon.IsRocket ? 1 : Charge);
             Check($"{weapon.Name}'s hardest hit", hit, level.HardestHit);

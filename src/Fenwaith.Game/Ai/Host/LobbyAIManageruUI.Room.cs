@@ -17,7 +17,7 @@ public sealed partial class LobbyAIManageruUI
         FWDebug.Log($"OnJoinedRoom: {room}");
         lobbyStartTime = Clock.Now;
         _nextBotAt = 0;
-        if (MenuAiManager.SelectedTankId == 0) Drive(BotRecruiter.VehicleFor(player));
+        if (MenuAiManager.SelectedTankId == 0) Drive(BotRecruiter.VehicleFor(player, room));
         if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene); // the land is ready when the others are
     }
 

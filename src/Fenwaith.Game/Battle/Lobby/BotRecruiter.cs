@@ -27,7 +27,7 @@ internal static class BotRecruiter
         var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = MenuAiManager.OnlyTank ?? VehicleFor(players[(before + i) % players.Length]);
+            var tank = MenuAiManager.OnlyTank ?? VehicleFor(players[(before + i) % players.Length], room);
             Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), CannonFor(tank));
         }
@@ -37,17 +37,19 @@ internal static class BotRecruiter
     /// <summary>
     /// One that fits to fight with and against this player. Who has just come from the menu has not said yet what he drives.
     /// </summary>
-    public static Tank VehicleFor(Player player)
+    /// <param name="room">Whatever he says, the server lets no bots in that are too strong for its level.</param>
+    public static Tank VehicleFor(Player player, Room room)
     {
         if (GameNetwork.IsFromMenu(player.Name)) return VehicleFor(tier: 0);
         var vehicle = GameNetwork.DepackTankIdFromNetPlayerName(player.Name);
-        return VehicleFor(TankManager.Instance.ResolveTierById(vehicle));
+        var level = BattleLevel.Of(room[GameNetwork.RoomParam_MatchMakingId].Int);
+        return VehicleFor(TankManager.Instance.ResolveTierById(vehicle), level.LastTier);
     }
 
-    public static Tank VehicleFor(int tier)
+    public static Tank VehicleFor(int tier, int lastTier = int.MaxValue)
     {
-        var lowest = tier - TiersBelow;
-        var highest = tier + TiersAbove;
+        var lowest = Math.Min(tier - TiersBelow, lastTier);
+        var highest = Math.Min(tier + TiersAbove, lastTier);
         var fitting = Tanks.ForPlayers.Where(tank => !tank.IsAceTank && tank.Tier >= lowest && tank.Tier <= highest).ToArray();
         return fitting[Dice.Whole(0, fitting.Length)];
     }

@@ -120,7 +120,7 @@ public static partial class GameNetwork
         try { return read(Fields(record)[field]); }
         catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
         {
-            FWDebug.LogError(error.Message + label + record);
+            FWDebug.LogErrorOnce(error.Message + label + record); // each look at the list reads it again
             return absent;
         }
     }

@@ -27,11 +27,13 @@ public static class PlayerNames
         Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
 
     /// <summary>The tier of a participant's vehicle: the last digit of its id, where 0 stands for 10.</summary>
-    public static int TierOf(string record)
-    {
-        var id = Records.Split(record, Separator.Participant) is { Length: >= 3 } fields ? Number(fields[2]) : 0;
-        return id > 0 ? (id - 1) % 10 + 1 : 1;
-    }
+    public static int TierOf(string record) => Tier(Id(record, field: 2));
+
+    /// <summary>That of his cannon, whose id is that of the vehicle it comes with, and two more digits.</summary>
+    public static int CannonTierOf(string record) => Tier(Id(record, field: 3) / 100);
+
+    private static int Tier(int vehicle) => vehicle > 0 ? (vehicle - 1) % 10 + 1 : 1;
+    private static int Id(string record, int field) => Number(Records.Split(record, Separator.Participant).ElementAtOrDefault(field) ?? "");
 
     private static int Number(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
