@@ -93,11 +93,9 @@ internal sealed class HostilePlayer
     public NetView Bring(int number, int hitPoints)
     {
         var model = Victims[0];
-        var record = TankNetDto.Deserialize(model.Data[0].Bytes);
-        record.PlayerId = number;
-        record.NickName = "Eve";
         var place = model.Position + Vector3.UnitY;
-        return Client.Instantiate(model.Path, place, Quaternion.Identity, record.Serialize(), number, hitPoints)!;
+        byte[] record = [1, 2, 3]; // nobody can read it, and the vehicle is there all the same
+        return Client.Instantiate(model.Path, place, Quaternion.Identity, record, number, hitPoints)!;
     }
 
     public void Hit(NetView target, int hitPoints) => Tank.Call(Wire.HitCall, Tank.Id, target.Id, hitPoints);

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>One of those who wait for a battle and fight it cheats. For the others it is a battle like any other.</summary>
-[ExpectsErrors(Ports.Refused, "DepackTankId")]
+[ExpectsErrors(Ports.Refused, "DepackTankId", "has an unreadable record")]
 public sealed class HostilePlayerTests
 {
     public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];

@@ -176,7 +176,7 @@ public static partial class GameNetwork
     }
 
     /// <summary>As the model leaves the factory: nobody pays for upgrades and boosters that enemies in the same model have too.</summary>
-    private static void EquipBot(TankNetDto record)
+    internal static void EquipBot(TankNetDto record)
     {
         record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
         // Whoever has invited it may have named a vehicle that there is not. The server would refuse it, and it would fight here alone.

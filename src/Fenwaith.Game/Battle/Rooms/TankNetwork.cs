@@ -135,25 +135,42 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         record.TankId, record.WeaponId, isMine,
         record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
 
-    /// <summary>With an unreadable record the vehicle stays as it is. Whose it is and what he drives, the starting list says.</summary>
+    /// <summary>Whose the vehicle is and what he drives, the starting list says.</summary>
     internal static TankNetDto? ReadRecord(NetView view)
+    {
+        if ((Deserialize(view) ?? MakeRecord(view)) is not { } record) return null;
+        if (view.Data is [_, { Int: var number }, { Int: var hitPoints }])
+        {
+            record.PlayerId = number;
+            record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.MostHitPoints);
+        }
+        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.Identify(player);
+        return record;
+    }
+
+    private static TankNetDto? Deserialize(NetView view)
     {
         try
         {
-            var record = TankNetDto.Deserialize(view.Data is [var bytes, ..] ? bytes.Bytes : []);
-            if (view.Data is [_, { Int: var number }, { Int: var hitPoints }])
-            {
-                record.PlayerId = number;
-                record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.MostHitPoints);
-            }
-            if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.Identify(player);
-            return record;
+            return TankNetDto.Deserialize(view.Data is [var bytes, ..] ? bytes.Bytes : []);
         }
         catch (Exception problem) when (problem is IOException or FormatException)
         {
             FWDebug.LogError($"{view} has an unreadable record: {problem.Message}");
             return null;
         }
+    }
+
+    /// <summary>
+    /// For a vehicle whose own one can't be read. The room has it all the same: if it were not here, nobody could hit it,
+    /// and the battle would not end.
+    /// </summary>
+    private static TankNetDto? MakeRecord(NetView view)
+    {
+        if (view.Data is not [_, { Int: var number }, ..] || GameConfig.startingList?.Find(number) is not { } player) return null;
+        var record = new TankNetDto { PlayerId = number, TankId = player.TankId, WeaponId = player.WeaponId };
+        GameNetwork.EquipBot(record);
+        return record;
     }
 
     private static void TakeOver(GameManager battle, VehicleController vehicle, NetView view)
