@@ -51,6 +51,9 @@ public static class Http
     /// </summary>
     private const int MostSecondsToAnswer = 100;
 
+    /// <summary>Far more than any honest answer has. Without an end to it, a server could fill this machine's memory.</summary>
+    private const int LongestAnswer = 4 * 1024 * 1024;
+
     private static readonly ConcurrentDictionary<(bool UsesProxy, Told? Told), HttpClient> _clients = [];
 
     private static readonly List<HttpRequest> _running = [];
@@ -150,7 +153,7 @@ public static class Http
             handler.SslOptions.RemoteCertificateValidationCallback = (line, shown, _, problems) =>
                 ((SslStream)line).TargetHostName == told.Server.IdnHost ? told.Is(shown) : problems == SslPolicyErrors.None;
         }
-        return new(handler) { Timeout = TimeSpan.FromSeconds(MostSecondsToAnswer) };
+        return new(handler) { Timeout = TimeSpan.FromSeconds(MostSecondsToAnswer), MaxResponseContentBufferSize = LongestAnswer };
     }
 
     /// <summary>

@@ -82,6 +82,7 @@ public sealed class HttpTests
     [Theory]
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 3\r\n\r\nbad", "500 Broken")]
     [InlineData("nonsense", "")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // it would fill the memory
     public async Task Every_failure_is_a_text(string answer, string error)
     {
         using var game = GameHost.Start();
