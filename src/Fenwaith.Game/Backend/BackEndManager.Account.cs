@@ -77,7 +77,7 @@ public sealed partial class BackEndManager
 
     private void PostCreateAccount(string nick, string password, Action done, Action refused, Action failed)
     {
-        var nameElsewhere = Preferences.Text(ProfileKeys.SocialName, "not name");
+        var nameElsewhere = SocialLink.Own?.Name ?? "not name";
         Ask(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", nameElsewhere } }, reply =>
         {
             if (reply == Answers.True) done();
@@ -102,7 +102,7 @@ public sealed partial class BackEndManager
         PostParams form = new()
         {
             { "ni", nick },
-            { "sys", Environment.OSVersion.VersionString }, { "des", Device.Model }, { "gpu", Device.GraphicsName },
+            { "sys", Environment.OSVersion.VersionString }, { "gpu", Device.GraphicsName },
         };
         if (password != "") form.Add("psw", password);
         else form.Add("sid", GetAccountId());
@@ -166,7 +166,7 @@ public sealed partial class BackEndManager
     {
         ServerLogin.Store(login.Nick, login.Secret, hasOwnPassword);
         ServerLogin.ForgetPassword();
-        Preferences.Set(ProfileKeys.Mail, login.Mail);
+        ServerLogin.Mail = login.Mail;
         TakeName(login.Nick);
         _timesEntered++; // nobody waits any more for answers to what was sent before
         _unheard.BeginAnew();

@@ -114,7 +114,7 @@ public sealed partial class BackEndManager
     /// <summary>Another address, without a letter to the old one.</summary>
     public void ChangeEmail(string newEmail) => Ask(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
     {
-        if (reply == Answers.Ok) Preferences.Set(ProfileKeys.Mail, newEmail.ToLowerInvariant());
+        if (reply == Answers.Ok) ServerLogin.Mail = newEmail.ToLowerInvariant();
     });
 
     /// <summary>Gives the account an address.</summary>
@@ -129,7 +129,7 @@ public sealed partial class BackEndManager
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
             }
             if (reply != "") return; // or the server doesn't know him any more, and he reads why
-            Preferences.Set(ProfileKeys.Mail, mail);
+            ServerLogin.Mail = mail;
             AccountPanelController.Instance?.SetLoginInfoMenu();
             WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
         }, TellNoConnection);

@@ -114,7 +114,7 @@ public sealed partial class BackEndManager
     private static string Usual(string field) => field switch
     {
         "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => Preferences.Text(ProfileKeys.AccountName),
-        "mail" => Preferences.Text(ProfileKeys.Mail).ToLowerInvariant(),
+        "mail" => ServerLogin.Mail.ToLowerInvariant(),
         "ver" or "vc" => Text(AppConstant.VersionCode),
         "did" => SystemUtils.GetDeviceUniqueId(),
         "id" => GetAccountId(),

@@ -15,6 +15,7 @@ internal static class ServerLogin
 
     private static string Key => "login " + GameServer.Identity;
     private static string PasswordKey => "password " + GameServer.Identity;
+    private static string MailKey => "mail " + GameServer.Identity;
     private static string[] Words => Secrets.Text(Key).Split(' ');
 
     /// <summary>None before the first sign-in here.</summary>
@@ -40,6 +41,16 @@ internal static class ServerLogin
             return own == "" && Nick == "" ? Secrets.Text(ProfileKeys.Password) : own;
         }
         set => Secrets.Set(PasswordKey, value);
+    }
+
+    /// <summary>
+    /// The address that the account here has. No other server hears of it. The last version knew one for all, which counts where the player
+    /// has signed in before.
+    /// </summary>
+    public static string Mail
+    {
+        get => Preferences.Text(MailKey, Secret == null ? "" : Preferences.Text(ProfileKeys.Mail));
+        set => Preferences.Set(MailKey, value);
     }
 
     public static string DrawPassword() => StringUtils.RandomPassword(LettersOfDrawn);

@@ -12,7 +12,7 @@ public class AccountScene : MenuPageScene
         settings.PlayerName = "Kestrel";
         settings.XP = 900;
         Preferences.Set(Net.ProfileKeys.AccountName, "Kestrel");
-        Preferences.Set(Net.ProfileKeys.Mail, "kestrel@example.org");
+        ServerLogin.Mail = "kestrel@example.org";
         return base.Build();
     }
 

@@ -136,6 +136,27 @@ public sealed class AccountNewsTests : IDisposable
         Assert.Equal(Words.ServerIsUnknown, Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task An_address_is_known_to_the_server_that_was_told_it_and_to_no_other(bool isOfLastVersion)
+    {
+        await using var home = new TestServer();
+        await using var other = new TestServer();
+        using (var game = await Enter(home, folder: _folder.FullName))
+        {
+            BackEndManager.Instance!.SendUserInfo("hunter@example.org");
+            await game.Until(static () => ServerLogin.Mail != "");
+            if (isOfLastVersion) // its files had one address for all servers
+            {
+                Preferences.Delete("mail " + GameServer.Identity);
+                Preferences.Set(ProfileKeys.Mail, "hunter@example.org");
+            }
+        }
+        using (await Enter(other, folder: _folder.FullName)) Assert.Equal("", ServerLogin.Mail);
+        using (await Enter(home, folder: _folder.FullName)) Assert.Equal("hunter@example.org", ServerLogin.Mail);
+    }
+
     [Fact]
     [ExpectsErrors("LogIn.php")] // the damaged print
     public async Task No_password_and_no_secret_stands_in_the_log()

@@ -37,7 +37,7 @@ public sealed partial class OtherAccountTests
         game.Answer(Code().Match(server.Letters[^1]).Groups[1].Value); // Enter goes on to the password, which still stands there
         game.Press(Key.Enter);
         await game.Until(() => Nick == player.Nick && IsSignedIn);
-        Assert.Equal(("hunter@example.org", true), (Preferences.Text(ProfileKeys.Mail), ServerLogin.HasOwnPassword));
+        Assert.Equal(("hunter@example.org", true), (ServerLogin.Mail, ServerLogin.HasOwnPassword));
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public sealed partial class OtherAccountTests
         BackEndManager.Instance!.SendUserInfo("nobody");
         await game.Until(IsRefused);
         BackEndManager.Instance.SendUserInfo("hunter@example.org");
-        await game.Until(static () => Says(SystemMessages.MailSaved) && Preferences.Text(ProfileKeys.Mail) == "hunter@example.org");
+        await game.Until(static () => Says(SystemMessages.MailSaved) && ServerLogin.Mail == "hunter@example.org");
 
         bool IsRefused()
         {
@@ -140,7 +140,7 @@ public sealed partial class OtherAccountTests
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
         await game.Until(static () => Settings.XP == 7000);
-        Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, Preferences.Text(ProfileKeys.Mail)));
+        Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, ServerLogin.Mail));
         Assert.Empty(PrivateUserCollection.UserMessages);
         Assert.Empty(UserRelations.Friends);
         await game.Until(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.KnowsMe);

@@ -38,7 +38,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     private Action? _next;
 
     private static string StoredNick => Preferences.Text(ProfileKeys.AccountName);
-    private static string StoredMail => Preferences.Text(ProfileKeys.Mail).ToLowerInvariant();
+    private static string StoredMail => ServerLogin.Mail.ToLowerInvariant();
 
     /// <summary>There is a way back to this account.</summary>
     private static bool CanComeBack => ServerLogin.HasOwnPassword || SocialLink.Own != null;

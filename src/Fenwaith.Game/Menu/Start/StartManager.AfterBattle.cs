@@ -29,7 +29,7 @@ public sealed partial class StartManager
             case BattlesToSocial when CanLinkService && Once(SocialShown):
                 WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.Offered);
                 break;
-            case BattlesToMail when GameServer.SendsLetters && Preferences.Text(Net.ProfileKeys.Mail) == "":
+            case BattlesToMail when GameServer.SendsLetters && ServerLogin.Mail == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
             case not 1: // the first battle has left enough to look at

@@ -95,7 +95,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelSendAccountInfo()
     {
         Show(SystemMessages.SendAccountInfo, OnClickSendAccountInfoButton);
-        Field.Entry.Text = Preferences.Text(Net.ProfileKeys.Mail);
+        Field.Entry.Text = ServerLogin.Mail;
     }
 
     /// <param name="nick">Whose password it is.</param>

@@ -8,7 +8,7 @@ namespace Fenwaith.Net;
 /// <remarks>
 /// "nick" or "ni" is the sender, "ver" and "vc" are the version of his game, "acty" the kind of his account:
 /// 0 a nick with a password, 1 to 3 those of other services. "did" is no device's number, and "id" never the machine's secret,
-/// which nobody must see: only a name made of it.
+/// which nobody must see: only a name made of it. "des" is empty, since a computer's name is often its owner's.
 /// </remarks>
 public static class Scripts
 {
