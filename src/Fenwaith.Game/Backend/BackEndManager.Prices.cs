@@ -60,7 +60,7 @@ public sealed partial class BackEndManager
     public static void SaveTierPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
-        var (tier, coins) = (fields.Text(), fields.Whole(least: 1));
-        if (!fields.HasFailed) Preferences.Set(TankManager.TierPriceKey + tier, coins);
+        var (tier, coins) = (fields.Whole(), fields.Whole(least: 1));
+        if (!fields.HasFailed) TankManager.KeepPrice(tier, coins);
     }
 }

@@ -9,17 +9,6 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class NewsScripts
 {
-    /// <summary>All that games know: they remember what a server has told them, and go on with it at the next one.</summary>
-    private static readonly (string Name, string Value)[] _properties =
-    [
-        ("regionEU", "1"), ("regionUS", "0"), ("regionAsia", "0"), ("regionJapan", "0"),
-        ("regionKR", "0"), ("regionIN", "0"), ("regionAUS", "0"),
-        ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"),
-        ("clanafterbattles", "0"), ("proinbat", "100"), ("pingstop", "0"), ("otmtopliga", "1"),
-        ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"), ("shfbsr", "0"), ("shfbrs", "0"),
-        ("reklamaCountBattle", "0"), ("procHV", "0"), ("procPL", "0"), ("procFW", "0"),
-    ];
-
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, HostSettings settings)
     {
         scripts.Answer(Scripts.GetLastVersion, Versions);
@@ -54,7 +43,7 @@ internal static class NewsScripts
         async Task<ScriptReply> GameProperties(ScriptCall call)
         {
             var own = await ownProperties();
-            var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
+            var all = PropertyKeys.Usual.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
             all.Add((Scripts.HasGamesAccount, Has(SignInSettings.GamesAccount)));
             all.Add((Scripts.HasSocialNetwork, Has(SignInSettings.SocialNetwork)));
             if (call.Find("nick") is { Length: > 0 } nick)

@@ -7,9 +7,6 @@ namespace Fenwaith.Server;
 /// <summary>The players' profiles in the database: the text that the game sends, and beside it what no backup carries.</summary>
 public static class Profiles
 {
-    /// <summary>Ten times that of a player who owns everything.</summary>
-    private const int Longest = 512 * 1024;
-
     private const string Put = """
         INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
         VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @Gold, @now)
@@ -83,7 +80,8 @@ public static class Profiles
     /// <exception cref="InvalidDataException">Somebody fills it with values that no game has.</exception>
     private static object Row(Account account, string body, Standing standing, string kept = "{}")
     {
-        if (body.Length + kept.Length > Longest) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
+        var isTooLong = body.Length + kept.Length > ProfileKeys.LongestProfile;
+        if (isTooLong) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
         return new
         {
             account.Id,

@@ -1,4 +1,5 @@
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -103,6 +104,22 @@ public sealed class ProfileTests
             var restored = Settings.ToBackEndDictionary();
             Assert.Equal(backup, restored.Where(pair => backup.ContainsKey(pair.Key)));
         }
+    }
+
+    [Fact]
+    public void No_host_fills_the_profile_that_goes_along_to_other_servers()
+    {
+        using var game = TestGame.Start();
+        var friends = Records.List([new('x', 20_000), .. Enumerable.Repeat("Eve", 1000)]);
+        for (var i = 0; i < 10; i++)
+        {
+            var backup = new Dictionary<string, string> { ["pnk"] = "Eva", ["flfc"] = friends, [$"other{i}"] = new('&', 50_000) };
+            backup[ProfileKeys.ChangesOf] = new('x', 50_000); // a server would not listen to its end
+            Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
+        }
+        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.LongestProfile * 3 / 4); // "&" travels as six letters
+        Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
+        Assert.InRange(Settings.ChangesOf.Length, 0, 500);
     }
 
     [Fact]

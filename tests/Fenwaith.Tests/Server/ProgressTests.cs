@@ -154,14 +154,17 @@ public sealed class ProgressTests
         await using var strict = new TestServer();
         await strict.Do("""
             INSERT INTO setting (scope, name, value)
-            VALUES ('property', 'clanafterbattles', '10'), ('property', 'regionUS', '1')
+            VALUES ('property', 'clanafterbattles', '10'), ('property', 'regionUS', '1'),
+                ('property', 'devlog', '1'), ('property', 'sound', '0')
             """);
         await using var usual = new TestServer();
         using var game = TestGame.Start();
-        foreach (var (server, battles, regions) in new[] { (strict, 10, 2), (usual, 0, 1) })
+        foreach (var (server, battles, regions, log) in new[] { (strict, 10, 2, 1), (usual, 0, 1, 0) })
         {
             GamePropertiesManager.RestoreFromString(await (await server.Join("Hunter")).Ask(Scripts.GetGameProperties, ("ver", "94")));
-            Assert.Equal((battles, regions), (Preferences.Whole("clanafterbattles"), GamePropertiesManager.Regions.Count));
+            var switched = (Preferences.Whole("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.Whole("devlog"));
+            Assert.Equal((battles, regions, log), switched);
+            Assert.True(OptionsList.IsSoundOn); // what no server sets, none can change
         }
     }
 

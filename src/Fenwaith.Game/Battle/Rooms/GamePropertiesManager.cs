@@ -42,7 +42,10 @@ public static class GamePropertiesManager
         _servers.Clear();
         foreach (var piece in Records.Split(_lastJson, Separator.Setting))
         {
-            if (Records.Split(piece, Separator.SettingValue) is [var key, var value]) Preferences.Set(key, ConvertUtils.StringToInt(value));
+            if (Records.Split(piece, Separator.SettingValue) is [var key, var value])
+            {
+                if (PropertyKeys.IsKnown(key)) Preferences.Set(key, ConvertUtils.StringToInt(value));
+            }
             else if (!ReadServer(piece)) FWDebug.LogError("Incorrect GameProperties:" + piece);
         }
         SetOverrideBestCloudServer();

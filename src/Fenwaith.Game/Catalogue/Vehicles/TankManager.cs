@@ -71,6 +71,12 @@ public sealed partial class TankManager
         return Preferences.Whole(key, builtIn);
     }
 
+    /// <summary>For later runs too.</summary>
+    internal static void KeepPrice(int tier, int coins)
+    {
+        if (tier >= 0 && tier < _priceKeys.Length) Preferences.Set(_priceKeys[tier], coins);
+    }
+
     /// <summary>Those built into the game hold until the server names others.</summary>
     internal static void ForgetPrices()
     {

@@ -33,12 +33,18 @@ public sealed partial class UserSettings
     /// </summary>
     private const int MostNames = 200;
 
+    /// <summary>Devices draw shorter ones. With what a host may have put there, no other server would hear the next comparison.</summary>
+    private const int LongestName = 20;
+
+    /// <summary>Letters, as it is sent. The next server has to keep it too, with what the player adds to it.</summary>
+    private const int MostTaken = Keys.LongestProfile * 4 / 5;
+
     /// <summary>
     /// What devices called themselves whose changes this profile has or has left behind, the newest last. A copy from the server adds
     /// one to them: another server, such as the player's own, knows the older names, and must not take the copy for an older profile
     /// than it has.
     /// </summary>
-    public string ChangesOf => Text(Keys.ChangesOf);
+    public string ChangesOf => string.Join(' ', Text(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= LongestName));
 
     /// <summary>It stands there before anything is sent under that name.</summary>
     public void AddChangesOf(string device)
@@ -93,7 +99,7 @@ public sealed partial class UserSettings
         try
         {
             var pairs = Read(json);
-            if (!IsValidJsonDict(pairs))
+            if (JsonSerializer.Serialize(pairs).Length > MostTaken || !IsValidJsonDict(pairs))
             {
                 FWDebug.LogWarning("RestoreFromJson failed - json is NOT valid.");
                 return false;
@@ -102,8 +108,12 @@ public sealed partial class UserSettings
             var orders = ValidOrders;
             ValidOrders = "";
             TankManager.Instance.ResetAllTanks();
-            foreach (var (key, value) in pairs)
-                daoManager.WriteString(key, key == Keys.ChangesOf ? $"{ChangesOf} {value}" : value);
+            Take(pairs);
+            if (daoManager.Length > MostTaken)
+            {
+                daoManager.Empty(); // a host had filled it, and no server would keep it any more
+                Take(pairs);
+            }
             IAPManager.GrantAgain(orders);
             daoManager.ClearTimeToSave();
             daoManager.SavePreferencNow();
@@ -115,6 +125,20 @@ public sealed partial class UserSettings
         }
         return true;
     }
+
+    private void Take(OrderedDictionary<string, string> pairs)
+    {
+        foreach (var (key, value) in pairs) daoManager.WriteString(key, Taken(key, value));
+    }
+
+    /// <summary>Each frame looks through the lists of players, so no server may bring longer ones than the game's own.</summary>
+    private string Taken(string key, string value) => key switch
+    {
+        Keys.ChangesOf => $"{ChangesOf} {value}",
+        Keys.FriendListForChat => Friends(value),
+        Keys.BlackListForChat => Blocked(value),
+        _ => value,
+    };
 
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => jsonDict.ContainsKey(mustHaveBackendBackupKey);
 

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json;
 using Fenwaith.Net;
 
 namespace Fenwaith.Game;
@@ -167,6 +168,12 @@ public class DaoManagerEncrypted
         if (_entries.Remove(key)) Changes++;
         Preferences.Delete(key);
     }
+
+    /// <summary>Letters of all entries, as they are sent: some signs take six.</summary>
+    public int Length => JsonSerializer.Serialize(_entries.ToDictionary(static one => one.Key, static one => one.Value.Value)).Length;
+
+    /// <summary>For whoever writes a whole profile next. The plain preferences stay.</summary>
+    public void Empty() => _entries.Clear();
 
     /// <summary>Before another profile takes its place, this one is laid aside. The newest such copy is kept.</summary>
     public void KeepCopy() => Files.Write(CopyName, Encoding.UTF8.GetBytes(Text()));

@@ -101,7 +101,7 @@ public static class UserRelations
         if (Friends.Contains(nick)) leftUsers.Add(nick);
     }
 
-    /// <summary>The first names of a list.</summary>
+    /// <summary>The first names of a list. What is longer than any name is none.</summary>
     public static string GetMaxUsers(string? users, string separ, int max_users) =>
-        Records.List(Records.Items(users, separ).Take(max_users), separ);
+        Records.List(Records.Items(users, separ).Where(static name => name.Length <= TextRules.LongestClanNick).Take(max_users), separ);
 }

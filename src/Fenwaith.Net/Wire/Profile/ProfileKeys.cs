@@ -57,6 +57,12 @@ public static class ProfileKeys
     // On one device only, among its secrets
     public const string Password = "psw";
 
+    /// <summary>
+    /// Letters of a whole profile, twenty times that of a player who owns everything: each purchase leaves some for good.
+    /// No server keeps more, and games take a little less from one.
+    /// </summary>
+    public const int LongestProfile = 512 * 1024;
+
     /// <summary>What a backup carries, beside the vehicles and weapons, in the order in which the server gets it.</summary>
     public static readonly ImmutableArray<string> InBackup =
     [
