@@ -33,8 +33,8 @@ public static class SystemMessages
     public static readonly SystemMessage TooManyTries = new(Problem, new("Too many tries", "Слишком много попыток"),
         new("Please wait a minute, then try again.", "Подождите минуту и попробуйте снова."), Words.Ok);
     public static readonly SystemMessage NameTaken = new(Person, new("This name is taken", "Это имя занято"),
-        new("You're {1} on this server now, and you keep all you have. Is {0} you? Then sign in with your password.",
-            "На этом сервере вас зовут {1}, и всё ваше осталось с вами. {0} — это вы? Тогда войдите с паролем."), Words.SignIn, new("Go on", "Продолжить"), _password);
+        new("You're {1} on this server now, and you keep all you have. Is {0} your account here? Then sign in with the password that you chose for it.",
+            "На этом сервере вас зовут {1}, и всё ваше осталось с вами. У вас здесь уже есть аккаунт {0}? Тогда войдите с паролем от него."), Words.SignIn, new("Go on", "Продолжить"), _password);
     public static readonly SystemMessage NoPasswordYet = new(Person, new("Choose a password first", "Сначала придумайте пароль"),
         new("You'll need it to come back to {0}.", "Он понадобится, чтобы вернуться к игроку {0}."), Words.TakeIt, new("Leave for good", "Уйти насовсем"), _newPassword, IsNoAnAnswer: true);
     public static readonly SystemMessage ConfirmNick = new(Person, new("Is this your name?", "Это ваше имя?"),
@@ -48,7 +48,7 @@ public static class SystemMessages
     public static readonly SystemMessage PlaysElsewhere = new(Person, new("You're playing on another computer", "Вы играете на другом компьютере"),
         new("Do you want to go on here? The game there will stop.", "Продолжить здесь? Там игра остановится."), new("Play here", "Играть здесь"), _notNow);
     public static readonly SystemMessage NewPassword = new(Person, new("Your password has changed", "Пароль изменился"),
-        new("Please sign in with the new one.", "Войдите с новым паролем."), Words.SignIn, Words.ForgotPassword, _password, IsNoAnAnswer: true);
+        new("Please sign in with the new one for this server.", "Войдите с новым паролем для этого сервера."), Words.SignIn, Words.ForgotPassword, _password, IsNoAnAnswer: true);
     public static readonly SystemMessage IsBanned = new(Problem, new("This account is closed", "Аккаунт закрыт"),
         new("It was banned for breaking the rules.", "Он заблокирован за нарушение правил."), new("Quit", "Выйти"));
 
