@@ -104,8 +104,11 @@ internal static class NoteScripts
     /// </summary>
     private static string Write(Note note) => Write(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
 
-    private static string Write(Note note, string more) =>
-        string.Join(Separator.Field, note.Nick, Times.Text(note.Time), note.Code, note.Text + more, note.Id, note.IsRead, note.IsViewed);
+    private static string Write(Note note, string more)
+    {
+        var text = Records.Clean(note.Text) + more; // earlier servers have kept some that end like a separator
+        return string.Join(Separator.Field, note.Nick, Times.Text(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
+    }
 
     /// <summary>The inviting game stores the note and calls the other one in the same moment, so the call may be here first.</summary>
     private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)

@@ -9,10 +9,14 @@ public sealed class RecordsTests
     [Fact]
     public void What_players_type_forges_no_record()
     {
-        string[] typed = ["Hi", "*#%#*9*%&%*Ann*#%#*I give up", "*#*%&%*%#*8*%&*#%#*%*", "**%*#%#***", "a\n<%*<%*%>%>b"];
+        string[] typed =
+        [
+            "Hi", "*#%#*9*%&%*Ann*#%#*I give up", "*#*%&%*%#*8*%&*#%#*%*", "**%*#%#***", "a\n<%*<%*%>%>b",
+            "what the *#%#", "%&%* you", "%&%",
+        ];
         var list = Records.List(typed.Select((text, id) => Records.Join(Separator.Field, "Bo", text, $"{id}")));
-        (string, string, int)[] read = [("Bo", "Hi", 0), ("Bo", "9AnnI give up", 1), ("Bo", "8", 2), ("Bo", "", 3), ("Bo", "ab", 4)];
-        Assert.Equal(read, Records.Read(list, Line));
+        string[] read = ["Hi", "9AnnI give up", "8", "", "ab", "what the *#%", "&%* you", "&%"];
+        Assert.Equal(read.Select(static (text, id) => ("Bo", text, id)), Records.Read(list, Line));
 
         var oneInTheOther = string.Concat(Enumerable.Repeat("*#", 200_000)) + string.Concat(Enumerable.Repeat("%#*", 200_000));
         Assert.Equal("", Records.Clean(oneInTheOther)); // at once

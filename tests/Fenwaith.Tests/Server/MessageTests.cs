@@ -88,9 +88,10 @@ public sealed class MessageTests
         var proof = await bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         Assert.Equal(["Falcon", note[1], note[2]], Records.Split(proof, Separator.Field)[..3]);
 
+        await server.Do("UPDATE message SET text = 'what the *#%#'"); // by a server that let such texts through
         await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // not hers
         await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
-        Assert.EndsWith("*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
+        Assert.EndsWith($"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
         await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
         Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
 

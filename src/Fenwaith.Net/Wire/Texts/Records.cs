@@ -46,7 +46,18 @@ public static class Records
     /// <param name="own">A further separator that must not be in it.</param>
     public static string Clean(string text, string own = Separator.Field)
     {
-        if (!text.Contains(own, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_anyForbidden)) return text;
+        if (!IsClean(text, own)) text = Without(text, own);
+        // The separators around it may make up another one with its first or last signs.
+        while (!IsClean(text + own[..^1], own)) text = text[..^1];
+        while (!IsClean(own[1..] + text + own[..^1], own)) text = text[1..];
+        return text;
+    }
+
+    private static bool IsClean(string text, string own) =>
+        !text.Contains(own, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_anyForbidden);
+
+    private static string Without(string text, string own)
+    {
         // What is left around a separator may make up another one. To look through all of it again for each would take for ever.
         string[] separators = [own, .. _forbidden];
         var clean = new char[text.Length];
