@@ -54,8 +54,7 @@ internal sealed class Limits : IDisposable
     /// Each account has one change at a time in the common line for the database, and each house some,
     /// so the hundreds that somebody sends at once, perhaps under many names, keep nobody else waiting.
     /// </summary>
-    private readonly PartitionedRateLimiter<long> _changes = PartitionedRateLimiter.Create<long, long>(static account =>
-        RateLimitPartition.GetConcurrencyLimiter(account, static _ => new() { PermitLimit = 1, QueueLimit = int.MaxValue }));
+    private readonly PartitionedRateLimiter<long> _changes = OfAccounts(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
     private readonly PartitionedRateLimiter<IPAddress> _changesOfHouses = OfHouses(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
@@ -66,6 +65,10 @@ internal sealed class Limits : IDisposable
             ReplenishmentPeriod = TimeSpan.FromSeconds(1 / caller.Limit.ASecond),
             AutoReplenishment = false,
         }));
+
+    /// <summary>Longer than <see cref="Form.Longest"/>, which is twice that of a player who owns all that there is.</summary>
+    private readonly PartitionedRateLimiter<long> _longProfiles = OfAccounts(new() { PermitLimit = 4 });
+    private readonly PartitionedRateLimiter<IPAddress> _longProfilesOfHouses = OfHouses(new() { PermitLimit = 20 });
 
     /// <summary>Before anybody knows who sends it.</summary>
     public bool Allows(Script script, IPAddress from) =>
@@ -91,12 +94,21 @@ internal sealed class Limits : IDisposable
     /// <summary>A place for a connection from there, to be given back at its end.</summary>
     public RateLimitLease Connect(IPAddress from) => _houses.AttemptAcquire(from);
 
+    /// <summary>
+    /// The same for a long profile, which takes as much memory as it has letters until it is answered.
+    /// Somebody could begin thousands, under as many names as he likes, and end none.
+    /// </summary>
+    public RateLimitLease Listen(Account sender) => _longProfiles.AttemptAcquire(sender.Id);
+    public RateLimitLease Listen(IPAddress from) => _longProfilesOfHouses.AttemptAcquire(from);
+
     public void Dispose()
     {
         _changes.Dispose();
         _changesOfHouses.Dispose();
         _callers.Dispose();
         _houses.Dispose();
+        _longProfiles.Dispose();
+        _longProfilesOfHouses.Dispose();
     }
 
     /// <summary>So many this process may have open. Only Linux tells, and only there hosts set it low.</summary>
@@ -108,6 +120,9 @@ internal sealed class Limits : IDisposable
         var number = row?[name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
         return int.TryParse(number, CultureInfo.InvariantCulture, out var most) ? most : 10_000;
     }
+
+    private static PartitionedRateLimiter<long> OfAccounts(ConcurrencyLimiterOptions places) =>
+        PartitionedRateLimiter.Create<long, long>(account => RateLimitPartition.GetConcurrencyLimiter(account, _ => places));
 
     private static PartitionedRateLimiter<IPAddress> OfHouses(ConcurrencyLimiterOptions places) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>

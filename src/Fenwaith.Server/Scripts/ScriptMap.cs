@@ -57,9 +57,12 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
             var proven = await accounts.Prove(nick, proof, script.ProofOf(nick ?? ""));
             if (proven is not var (account, cipher)) return ScriptCall.Refuse(script);
             if (account.Banned && !script.IsForBanned) return ScriptCall.Refuse(script);
+            using var own = form.IsCut ? limits.Listen(account) : null;
+            using var place = form.IsCut ? limits.Listen(from) : null;
             if (form.IsCut)
             {
                 if (!script.HasProfile) return ScriptCall.Refuse(script);
+                if (own is { IsAcquired: false } || place is { IsAcquired: false }) return ScriptReply.TooOften;
                 form = await Form.Read(request, LongestProfile);
             }
             var call = new ScriptCall(script, form, limits, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { From = from };

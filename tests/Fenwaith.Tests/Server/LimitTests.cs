@@ -129,23 +129,56 @@ public sealed class LimitTests
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         var sender = hasProved ? player : player with { Secret = MachineSecret.Draw() };
-        var form = sender.Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
-        var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
-
-        using var client = new TcpClient("127.0.0.1", server.Port);
+        var (client, end) = await BeginUpload(server, sender);
+        using var closing = client;
         await using var line = client.GetStream();
-        var head = $"POST /{Scripts.Folder}{Scripts.UploadUserData.File} HTTP/1.1\r\nHost: server\r\n"
-            + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n";
-        await line.WriteAsync(Encoding.ASCII.GetBytes(head + body[..100_000]), TestContext.Current.CancellationToken);
 
         using var reader = new StreamReader(line);
         var answer = reader.ReadLineAsync(TestContext.Current.CancellationToken).AsTask();
         if (hasProved)
         {
             Assert.NotEqual(answer, await Task.WhenAny(answer, Task.Delay(300, TestContext.Current.CancellationToken)));
-            await line.WriteAsync(Encoding.ASCII.GetBytes(body[100_000..]), TestContext.Current.CancellationToken);
+            await line.WriteAsync(end, TestContext.Current.CancellationToken);
         }
         Assert.Equal("HTTP/1.1 200 OK", await answer);
+    }
+
+    [Fact]
+    public async Task Nobody_fills_the_servers_memory_with_profiles_that_never_end()
+    {
+        await using var server = new TestServer();
+        var greedy = await Task.WhenAll(Enumerable.Range(0, 5).Select(number => server.Join($"Greedy{number}")));
+        var honest = await server.Join("Honest");
+        List<TcpClient> begun = [];
+        Assert.True(await Patience.Until(() => AreAllPlacesTaken(greedy[..1], greedy[0])));
+        Assert.Equal(200, await Upload(honest, 200_000));
+        Assert.True(await Patience.Until(() => AreAllPlacesTaken(greedy, honest)));
+        Assert.Equal(200, await Upload(honest, 20_000)); // longer than that of whoever owns all
+        Assert.Equal(200, await Upload(honest with { Home = "127.0.0.2" }, 200_000));
+        foreach (var client in begun) client.Dispose();
+        Assert.True(await Patience.Until(async () => await Upload(honest, 200_000) == 200));
+
+        // Whoever looks has a place himself for a moment, so another one may have been refused meanwhile.
+        async Task<bool> AreAllPlacesTaken(ServerPlayer[] senders, ServerPlayer witness)
+        {
+            foreach (var sender in senders) begun.Add((await BeginUpload(server, sender)).Client);
+            return await Upload(witness, 200_000) == 429;
+        }
+
+        static async Task<int> Upload(ServerPlayer player, int letters) =>
+            (await player.Send(Scripts.UploadUserData, ("cs", new('x', letters)))).Status;
+    }
+
+    /// <returns>The line, and what is still to be sent.</returns>
+    private static async Task<(TcpClient Client, byte[] End)> BeginUpload(TestServer server, ServerPlayer sender)
+    {
+        var form = sender.Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
+        var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
+        var head = $"POST /{Scripts.Folder}{Scripts.UploadUserData.File} HTTP/1.1\r\nHost: server\r\n"
+            + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n";
+        var client = new TcpClient("127.0.0.1", server.Port);
+        await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes(head + body[..100_000]), TestContext.Current.CancellationToken);
+        return (client, Encoding.ASCII.GetBytes(body[100_000..]));
     }
 
     [Fact]
