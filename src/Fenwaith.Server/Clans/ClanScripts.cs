@@ -66,6 +66,7 @@ internal static class ClanScripts
         if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.Refuse(call.Script);
         await ClanQuestions.EndOfClan(transaction, sender.ClanId);
         await WarScripts.CallOff(transaction, sender.ClanId);
+        await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToAllButGeneral, NoteForm.ClanIsGone);
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
         await transaction.Do("DELETE FROM clan WHERE id = @ClanId", sender);
         return "";
@@ -104,6 +105,10 @@ internal static class ClanScripts
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
             new { now = Times.Now, member.Id });
         await ClanQuestions.EndOfMember(transaction, member.Id);
+        if (member.Id == sender.Id)
+            await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToOfficers, NoteForm.LeftClan, sender.Nick);
+        else if (await Clan.Of(transaction, sender.ClanId) is { } clan)
+            await Messages.Add(transaction, MessageKind.Note, sender, member.Id, NoteForm.Excluded.With(clan.Name), code: NoteCodes.ClanExclusion);
         await Clan.FreeEmpty(transaction, member.ClanId);
     }
 

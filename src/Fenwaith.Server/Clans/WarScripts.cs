@@ -98,7 +98,16 @@ internal static class WarScripts
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
             VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
             """, war);
-        return Answers.WarDate + Times.Text(startsAt);
+        var time = Times.Text(startsAt);
+        await TellBoth(transaction, sender, enemy, time);
+        return Answers.WarDate + time;
+    }
+
+    private static async Task TellBoth(Transaction transaction, Account sender, long enemy, string time)
+    {
+        if (await Clan.Of(transaction, sender.ClanId) is not { } own || await Clan.Of(transaction, enemy) is not { } other) return;
+        await ClanNews.Tell(transaction, sender, own.Id, ClanNews.ToAll, NoteForm.WarOnOthers, other.Name, time);
+        await ClanNews.Tell(transaction, sender, other.Id, ClanNews.ToCommanders, NoteForm.WarOnUs, own.Name, time);
     }
 
     private static async Task<bool> IsAtWar(Transaction transaction, long clan)

@@ -52,11 +52,8 @@ internal static class NoteScripts
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await ClanQuestions.Repeat(transaction, sender.Id, to.Id, code);
-        if (code == NoteCodes.ClanAnswer && NoteForm.ClanRefuses.NameIn(text) != null)
-        {
-            var isWaiting = await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id);
-            if (!isWaiting) return ""; // another officer has answered him, or another clan
-        }
+        var isWanted = code == NoteCodes.ClanAnswer ? await IsTrue(transaction, sender, to, text) : !NoteCodes.IsNewsOfClan(code);
+        if (!isWanted) return ""; // the question has its answer, or ClanNews has written it already
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
         if (code == NoteCodes.ClanRequest && to.ClanId != 0) await ClanQuestions.HandOut(transaction, to.ClanId);
         if (code == NoteCodes.PlatoonInvitation) await Messages.EndPlatoon(transaction, sender, to);
@@ -89,6 +86,16 @@ internal static class NoteScripts
         var isClan = sender.ClanId != 0 && TextRules.IsClanName(name);
         if (name != "" && name != sender.Nick && !isClan) return false;
         return extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _);
+    }
+
+    /// <summary>Nobody can keep answers of clans, or to them, out of his inbox. So they have to be true, and each question gets one.</summary>
+    private static async Task<bool> IsTrue(Transaction transaction, Account sender, Account to, string text)
+    {
+        if (NoteForm.InvitationRefused.NameIn(text) != null) return await ClanQuestions.AnswerInvitation(transaction, to.ClanId, sender.Id);
+        var name = NoteForm.NameIn(NoteCodes.ClanAnswer, text);
+        if (name != sender.Nick && name != (await Clan.Of(transaction, sender.ClanId))?.Name) return false;
+        if (NoteForm.ClanRefuses.NameIn(text) != null) return await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id);
+        return sender.ClanId != 0 && sender.ClanId == to.ClanId; // he has been taken
     }
 
     private static string? SeparatorOf(string code) => code switch

@@ -72,7 +72,19 @@ public sealed class ClanTests
         await Refuse(bob, "Wolves", "Dan"); // Dan is refused once, and not taken after that
         await Refuse(ann, "Wolves", "Dan");
         await Add(ann, "Wolves", "Dan");
-        Assert.Equal((0, 1), (await Notes(eve), await Notes(dan)));
+        (string To, string Code, string Text)[] lies =
+        [
+            ("Eve", NoteCodes.ClanExclusion, "You have been excluded from the Clan Wolves"),
+            ("Eve", NoteCodes.ClanLeft, "Your Brigade has been disbanded"),
+            ("Ann", NoteCodes.ClanLeft, "Player Cat left the Brigade."),
+            ("Dan", NoteCodes.ClanAnswer, "Clan Wolves accepted your request to join"),
+            ("Max", NoteCodes.ClanAnswer, "Clan Foxes accepted your request to join"),
+            ("Max", NoteCodes.ClanExclusion, "You have been excluded from the Clan Foxes"),
+            ("Ann", NoteCodes.ClanAnswer, "Player Cat did not accept the invitation to join"),
+            ("Ann", NoteCodes.WarDeclaration, "Clan Foxes declared war on you and the battle is scheduled for #&*&#2026-12-31 12:00:00"),
+        ];
+        foreach (var (to, code, text) in lies) await Post(cat, to, code, text);
+        Assert.Equal((0, 1, 0), (await Notes(eve), await Notes(dan), await Notes(max)));
         Assert.Equal("Ann 2, Bob 4, Eve 1", await Members(ann));
         Assert.Equal((1, 1, 2), (await Notes(ann), await Notes(bob), await Notes(cat)));
 
@@ -122,6 +134,42 @@ public sealed class ClanTests
         Assert.Equal((0, 100, 100), await Requests());
 
         async Task<(int, int, int)> Requests() => (await Notes(ann), await Notes(bob), await Notes(cat));
+    }
+
+    [Fact]
+    public async Task Whom_news_of_a_clan_concern_has_them_in_writing_once_whatever_games_post()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, cat, dan) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Dan"));
+        var (eve, max) = (await server.Join("Eve"), await server.Join("Max"));
+        foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "Wolves"), (eve, "Foxes")])
+        {
+            await Enrich(server, player);
+            Assert.Equal(Answers.Ok, await Found(player, name, name[..2]));
+        }
+        foreach (var (nick, general, role) in ((string, string, int)[])[("Bob", "Ann", 4), ("Cat", "Ann", 3), ("Dan", "Ann", 1), ("Max", "Eve", 4)])
+            await server.Do(
+                "UPDATE account SET clan_role = @role, clan_id = (SELECT clan_id FROM account WHERE nick = @general) WHERE nick = @nick",
+                new { nick, general, role });
+
+        await dan.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
+        await Post(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // as his game does when it is done
+        Assert.Equal(["Player Dan left the Brigade."], await Texts(ann));
+        Assert.Equal((1, 0, 0), (await Notes(bob), await Notes(cat), await Notes(dan)));
+
+        await Declare(cat, "Fo");
+        Assert.StartsWith("You declared war on  Foxes and", (await Texts(bob))[1], StringComparison.Ordinal);
+        Assert.StartsWith("Clan Wolves declared war on you and", Assert.Single(await Texts(eve)), StringComparison.Ordinal);
+        Assert.Equal((2, 1, 0, 0), (await Notes(ann), await Notes(cat), await Notes(dan), await Notes(max)));
+
+        await ann.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Cat"));
+        Assert.Equal("You have been excluded from the Clan Wolves", (await Texts(cat))[1]);
+        await ann.Ask(Scripts.DeleteClan, ("clanname", "Wolves"));
+        Assert.Equal("Your Brigade has been disbanded", (await Texts(bob))[2]);
+        Assert.Equal((2, 2), (await Notes(ann), await Notes(cat)));
+
+        static async Task<string[]> Texts(ServerPlayer reader) =>
+            [.. Records.Items(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
     }
 
     [Theory]
