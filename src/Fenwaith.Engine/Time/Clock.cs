@@ -29,7 +29,7 @@ public static class Clock
     public static double SinceStart { get; private set; }
 
     /// <summary>Real seconds of this frame, without those in which a scene was loading.</summary>
-    internal static double RealDelta { get; private set; }
+    public static double RealDelta { get; private set; }
 
     /// <summary>
     /// Local wall time. It goes on from whatever it is set to, and while the game runs by itself it catches up with the calendar: the computer

@@ -35,8 +35,11 @@ public sealed class HeirTests
         Assert.Equal([5, 5], world.Ask(CountOwnBots));
         world.Advance(17, asleep: 1); // his line is as good as before
         Assert.True(world[0].Ask(LobbySide.HasCompany));
+        world[1].Step(17);
         world.Advance(1);
         Assert.Equal([10, 0], world.Ask(CountOwnBots));
+        var seen = world.Ask(Places);
+        Assert.All(seen[0].Zip(seen[1], Vector3.Distance), static metres => Assert.InRange(metres, 0, 5));
         Assert.Empty(world.Refusals);
     }
 
@@ -46,6 +49,9 @@ public sealed class HeirTests
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
 
     private static int CountOwnBots() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
+
+    private static Vector3[] Places() =>
+        [.. GameManager.Instance!.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => tank.Node.Position)];
 
     private static void Remember() => _places = GameManager.Instance!.GetAllTankControllers()
         .Where(static tank => tank is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") })

@@ -83,7 +83,8 @@ internal sealed class Match : IDisposable
     /// <summary>What each player sees, Ann first.</summary>
     public T[] Ask<T>(Func<T> what) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Ask(what))];
 
-    public void Advance(double seconds) => _games.Advance(seconds);
+    /// <param name="asleep">A player whose game stands still, but not his line.</param>
+    public void Advance(double seconds, int asleep = -1) => _games.Advance(seconds, asleep: asleep);
 
     /// <summary>Plays on until it is true in that player's game.</summary>
     public void Until(int player, Func<bool> isSo, double atMost)

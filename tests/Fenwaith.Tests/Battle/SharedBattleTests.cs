@@ -223,6 +223,20 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void After_a_game_has_stood_still_for_long_others_are_soon_where_they_are()
+    {
+        using var duel = new Match([10105, 10101]);
+        duel[0].Do(Hold, "W");
+        duel[0].Do(Hold, "D"); // in circles
+        duel.Advance(40, asleep: 1);
+        duel[0].Do(LetGo, "D");
+        duel.Advance(6, asleep: 1);
+        duel[1].Step(46);
+        duel.Advance(1);
+        duel.AssertSame(metres: 3, degrees: 10);
+    }
+
+    [Fact]
     public void Who_falls_to_several_hits_at_once_is_somebodys_kill()
     {
         using var duel = new Match([10101, 10101]);

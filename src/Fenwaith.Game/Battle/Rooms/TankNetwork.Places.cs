@@ -20,7 +20,10 @@ public sealed partial class TankNetwork
     /// </summary>
     private const double AtOnce = 0.1, HeldUpFor = 6;
 
-    /// <summary>When the last place was told, and the last one before those that came at once.</summary>
+    /// <summary>
+    /// When the last place was told, and the last one before those that came at once. In real seconds: others drive on while this game
+    /// stands still.
+    /// </summary>
     private double _placedAt = double.NegativeInfinity, _silentSince = double.NegativeInfinity;
 
     /// <summary>Up to when the fastest one would have been on his way there.</summary>
@@ -31,15 +34,16 @@ public sealed partial class TankNetwork
     private bool CanBeAt(Vector3 place)
     {
         if (!IsOnMap(place)) return false;
-        _silentSince = Clock.Now < _placedAt + AtOnce ? Math.Max(_silentSince, _placedAt - HeldUpFor) : _placedAt;
+        var heldUpFor = Math.Max(HeldUpFor, Clock.RealDelta);
+        _silentSince = Clock.SinceStart < _placedAt + AtOnce ? Math.Max(_silentSince, _placedAt - heldUpFor) : _placedAt;
         var arrivesAt = Math.Max(_silentSince, _arrivesAt) + Vector3.Distance(place, correctPlayerPos) / Fastest;
-        if (arrivesAt > Clock.Now + Early)
+        if (arrivesAt > Clock.SinceStart + Early)
         {
-            if (Clock.Now > _landsBefore || Vector3.Distance(place, _landing) > NearLanding) return false;
-            arrivesAt = Clock.Now;
+            if (Clock.SinceStart > _landsBefore || Vector3.Distance(place, _landing) > NearLanding) return false;
+            arrivesAt = Clock.SinceStart;
             _landsBefore = 0;
         }
-        _placedAt = Clock.Now;
+        _placedAt = Clock.SinceStart;
         _arrivesAt = arrivesAt;
         return true;
     }
@@ -53,7 +57,7 @@ public sealed partial class TankNetwork
         {
             if (Vector3.Distance(teleport.Node.Position, pad) >= NearPad) continue;
             _landing = landing;
-            _landsBefore = Clock.Now + LandsWithin;
+            _landsBefore = Clock.SinceStart + LandsWithin;
             return true;
         }
         return false;

@@ -26,13 +26,14 @@ public sealed class Clients : IDisposable
     /// <summary>Runs before the clients in each frame.</summary>
     public Action<double>? BetweenFrames { get; init; }
 
-    public void Advance(double seconds, double frame = 1 / 60.0)
+    public void Advance(double seconds, double frame = 1 / 60.0, int asleep = -1)
     {
         for (var end = Now + seconds; Now < end - 1e-6;)
         {
             Now += frame;
             BetweenFrames?.Invoke(Now);
-            foreach (var client in _all) client.Step(frame);
+            for (var i = 0; i < Count; i++)
+                if (i != asleep) _all[i].Step(frame);
         }
     }
 
