@@ -35,6 +35,19 @@ public sealed class BotHostTests
     }
 
     [Fact]
+    public void All_bots_come_when_it_is_too_slow_and_the_players_invite_the_rest()
+    {
+        using var world = new LobbyWorld(3, hasHost: true);
+        for (var i = 0; i < 2; i++) world.Play(i);
+        world.Until(IsNearlyFull, atMost: 25, player: 0);
+        world.Advance(30, asleep: 2);
+        world[2].Step(30);
+        world.Until(IsInBattle, atMost: 5);
+        world.Advance(1);
+        Assert.Equal(10, world.Ask(CountBots).Sum());
+    }
+
+    [Fact]
     public void It_waits_for_a_server_that_goes_and_comes_back()
     {
         using var world = new LobbyWorld(2, hasHost: true);

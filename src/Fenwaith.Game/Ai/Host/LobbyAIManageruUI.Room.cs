@@ -52,8 +52,8 @@ public sealed partial class LobbyAIManageruUI
         if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
         var list = GameNetwork.GetRoomStartingList(room);
         // All that it brings are bots, its own vehicle too: they go on fighting when this game is gone.
-        var bots = GameNetwork.LobbyAiPlayers.Where(GameNetwork.IsOwnBot).Prepend(GameNetwork.NetPlayerName);
-        GameConfig.AiPlayers.AddRange(bots.Where(list.Has).Select(list.GetPlayer));
+        if (list.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(list.GetPlayer(GameNetwork.NetPlayerName));
+        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(room, list));
         if (GameConfig.AiPlayers.Count == 0) LookElsewhere("the battle has begun without its bots");
         else if (GameNetwork.GetRoomGameScene() is { } scene) EnterBattle(list, scene);
         else LookElsewhere("the room has no map");

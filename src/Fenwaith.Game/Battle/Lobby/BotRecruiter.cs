@@ -10,10 +10,14 @@ internal static class BotRecruiter
     /// </summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
+    /// <summary>So long overdue, another game that has brought some bots brings no more. A host's last ones come within 6 seconds.</summary>
+    private const double LongestDelay = 8;
+
     public static void TakeFreePlaces(Room room)
     {
         var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
-        if (hasBots && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another game brings them
+        var isOverdue = GameNetwork.SecondsToBots(room) < -LongestDelay;
+        if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another game brings them
         Take(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
 

@@ -189,7 +189,7 @@ public static partial class GameNetwork
 
     /// <summary>
     /// Gives free places of the room to bots that this game will drive, unless another one was quicker: a room has one host of bots, until
-    /// all of them have left with it.
+    /// all of them have left with it, or it is late with the rest.
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {
