@@ -17,6 +17,12 @@ internal static class Messages
     /// <summary>An inbox, and a talk, has room for so many. Then the oldest go.</summary>
     private const int Most = 200;
 
+    /// <summary>
+    /// So many lines of one player stay in the public chat, half of what games fetch when they come there:
+    /// whoever has blocked him finds others there too, however much he has written meanwhile.
+    /// </summary>
+    private const int MostOfOne = 25;
+
     /// <summary>So long somebody may not have heard yet that he is invited to talk, and invite the other one himself.</summary>
     private const int SecondsToHear = 30;
 
@@ -29,6 +35,10 @@ internal static class Messages
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id
             """, new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
+        if (kind == MessageKind.Public) await transaction.Do($"""
+            DELETE FROM message WHERE id IN (
+                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id ORDER BY id DESC LIMIT {Most} OFFSET {MostOfOne})
+            """, from);
         var place = new { kind = $"{kind}", to };
         var count = await transaction.Row<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place);
         if (count <= Most) return id;

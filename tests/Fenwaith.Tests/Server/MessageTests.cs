@@ -56,6 +56,19 @@ public sealed class MessageTests
     }
 
     [Fact]
+    public async Task Whoever_writes_without_end_fills_half_of_the_public_chat_for_those_who_come_later()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        await bob.Ask(Scripts.AddGlobalChat, ("text", "hi"));
+        var lines = string.Join(", ", Enumerable.Repeat("(0, 'Public', '', (SELECT id FROM account WHERE nick = 'Ann'), 0, 'me', '')", 100));
+        await server.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + lines);
+        await ann.Ask(Scripts.AddGlobalChat, ("text", "last"));
+        var read = Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50")));
+        Assert.Equal((26, ("Ann", "last"), ("Bob", "hi")), (read.Length, read[0], read[^1]));
+    }
+
+    [Fact]
     public async Task Two_who_ask_each_other_for_a_talk_read_all_of_it_but_not_their_last_one()
     {
         await using var server = new TestServer();
