@@ -12,7 +12,7 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class Form
 {
-    private const int MostFields = 64, LongestField = 512 * 1024;
+    private const int MostFields = 64;
 
     /// <summary>In bytes. Only who has proved who he is may send more, and only a profile is that long.</summary>
     public const int Longest = 48 * 1024;
@@ -30,7 +30,7 @@ internal sealed class Form
             var length = sent.AsSpan(start).IndexOf((byte)'&');
             var end = length < 0 ? sent.Length : start + length;
             var sign = start + sent.AsSpan(start, end - start).IndexOf((byte)'=');
-            if (sign > start && end - sign <= LongestField) _fields.Add((Decode(start, sign), Decode(sign + 1, end)));
+            if (sign > start) _fields.Add((Decode(start, sign), Decode(sign + 1, end)));
             start = end + 1;
         }
     }

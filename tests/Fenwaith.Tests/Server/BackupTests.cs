@@ -34,6 +34,16 @@ public sealed class BackupTests
     }
 
     [Fact]
+    public async Task Whatever_profile_a_game_may_bring_from_another_server_is_kept_here()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        var orders = new string('x', ProfileKeys.LongestProfile - 100);
+        Assert.Equal("", await player.Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{orders}}"}""")));
+        Assert.Equal("500", (await server.ProfileOf(player))["uesa"]);
+    }
+
+    [Fact]
     public async Task Of_two_devices_only_the_one_that_compared_last_changes_the_balance()
     {
         await using var server = new TestServer();
