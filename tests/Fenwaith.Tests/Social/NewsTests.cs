@@ -122,6 +122,20 @@ public sealed class NewsTests
         Assert.Empty(NotificationController.Notes);
     }
 
+    [Fact]
+    public void No_host_fills_the_players_files_with_letters_to_all()
+    {
+        using var game = Open();
+        string[] numbers = [new('7', 100_000), .. Enumerable.Range(1, 2000).Select(static number => $"{number}")];
+        var inbox = Records.List(numbers.Select(static number =>
+            Records.Join(Separator.Field, Mira, "2026-12-23 19:10:00", NoteCodes.FromServer, "hello", number)));
+        NotificationController.PasteNotifications(inbox);
+        NotificationController.SetAsEmpty(ActualChatPanel.Notification);
+        Assert.InRange(Preferences.Text(StaticIdentifiers.message_id_is_view_pref_key).Length, 1000, 5000);
+        NotificationController.PasteNotifications(inbox);
+        Assert.Equal(500, NotificationController.Notes.Count(static note => !note.IsNew)); // more than any inbox has
+    }
+
     private static GameHost Open()
     {
         var game = GameHost.Start();

@@ -9,6 +9,9 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     // Notes to everybody are marked on this machine, for the server has only one copy of them.
     private const string ReadHere = StaticIdentifiers.message_id_pref_key, SeenHere = StaticIdentifiers.message_id_is_view_pref_key;
 
+    /// <summary>More than there are at any server. They stay on this machine, so no host may add to them without an end.</summary>
+    private const int MostMarks = 500;
+
     public bool IsRead { get; private set; }
     public bool IsSeen { get; private set; }
     public bool IsNew => !IsRead && !IsSeen;
@@ -30,7 +33,8 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
 
     internal static NotificationMessage Read(FieldReader fields)
     {
-        var note = new NotificationMessage(fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Text());
+        var (from, time, code, text, number) = (fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Whole());
+        var note = new NotificationMessage(from, time, code, text, number.ToString(CultureInfo.InvariantCulture));
         note.IsRead = note.IsForAll ? note.IsMarked(ReadHere) : fields.Text() != "0";
         note.IsSeen = note.IsForAll ? note.IsMarked(SeenHere) : fields.Text() != "0";
         return note;
@@ -61,5 +65,10 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     }
 
     private bool IsMarked(string list) => Records.Items(Preferences.Text(list), Separator.Message).Contains(MessageID);
-    private void Mark(string list) => Preferences.Set(list, Preferences.Text(list) + MessageID + Separator.Message);
+
+    private void Mark(string list)
+    {
+        var marked = Records.Items(Preferences.Text(list), Separator.Message).Append(MessageID).TakeLast(MostMarks);
+        Preferences.Set(list, Records.List(marked, Separator.Message));
+    }
 }
