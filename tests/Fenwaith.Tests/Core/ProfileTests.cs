@@ -123,6 +123,17 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void Nobody_waits_at_home_for_thousands_of_orders_that_a_host_has_made_up()
+    {
+        using var game = TestGame.Start();
+        var orders = string.Join(',', Enumerable.Range(1, 2000).Select(static number => $"gold2800:{number}"));
+        Assert.True(Settings.RestoreFromJson($$"""{"pnk":"Eva","rod":"{{orders}}"}"""));
+        Assert.True(Settings.RestoreFromJson("""{"pnk":"Eva","rod":"gold2800:7"}"""));
+        Assert.Equal(501, Settings.ValidOrders.Split(',').Length);
+        Assert.EndsWith(",gold2800:2000", Settings.ValidOrders);
+    }
+
+    [Fact]
     public void Battles_are_added_to_those_of_a_restored_backup()
     {
         using var game = TestGame.Start();

@@ -10,6 +10,11 @@ namespace Fenwaith.Game;
 /// </remarks>
 public static class IAPManager
 {
+    /// <summary>
+    /// More orders than a server can have missed. Each takes the longer the more there are, and a host may have made up any number.
+    /// </summary>
+    private const int MostNewer = 500;
+
     private static bool _isStarted;
 
     static IAPManager() => GameHost.Fresh += static () => _isStarted = false;
@@ -152,6 +157,9 @@ public static class IAPManager
     /// <param name="orders">Those of the profile before.</param>
     internal static void GrantAgain(string orders)
     {
-        foreach (var note in StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries)) Grant(note);
+        var newer = NotesIn(orders).Except(NotesIn(UserSettings.Instance.ValidOrders));
+        foreach (var note in newer.TakeLast(MostNewer)) Grant(note);
+
+        static List<string> NotesIn(string orders) => StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries);
     }
 }
