@@ -217,6 +217,19 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
+    public void Whose_game_stood_still_while_a_base_was_taken_sees_what_is_left_of_it()
+    {
+        using var match = new Match([Tank, Tank], furnish: AddBases);
+        Go(match, Ann, Enemies);
+        match.Advance(3);
+        match.Advance(45, asleep: Bob);
+        match[Bob].Step(45);
+        match.Advance(6);
+        Assert.Equal(match[Ann].Ask(LeftOfB), match[Bob].Ask(LeftOfB), tolerance: 0.03f);
+        match.Until(Bob, IsOver, atMost: 20);
+    }
+
+    [Fact]
     public void A_base_that_has_not_fallen_pays_nobody()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddBases);

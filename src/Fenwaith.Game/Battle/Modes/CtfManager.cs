@@ -8,7 +8,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class CtfManager : Component, IKnown, IBattleListener
 {
-    /// <summary>Seconds after the start or a lost connection in which the vehicles are seen where they are.</summary>
+    /// <summary>
+    /// Seconds after the start or a lost connection in which the vehicles are seen where they are. After a longer frame it is the same.
+    /// </summary>
     private const float SecondsToComeBack = 4;
 
     /// <summary>Metres between the winners' flag and the one that they have brought, which hangs to the other side.</summary>
@@ -53,7 +55,8 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
         LookAtClaim();
-        if (GameNetManager.Instance is { IsReconnecting: true })
+        var hasStoodStill = Clock.RealDelta > SecondsToComeBack && !GameNetwork.IsOfflineGame;
+        if (hasStoodStill || GameNetManager.Instance is { IsReconnecting: true })
         {
             _flagsGoOnAt = Clock.Now + SecondsToComeBack;
             LeaveBases();
