@@ -26,21 +26,47 @@ public sealed class HeirTests
         Assert.Empty(world.Refusals);
     }
 
+    /// <summary>Their lines are as good as before.</summary>
     [Fact]
     public void Others_drive_the_bots_of_a_player_while_his_game_stands_still()
     {
         using var world = new LobbyWorld(2, hasContent: true);
         for (var i = 0; i < 2; i++) world.Play(i);
         world.Until(IsFighting, atMost: 60);
+        world.Advance(12);
         Assert.Equal([5, 5], world.Ask(CountOwnBots));
-        world.Advance(17, asleep: 1); // his line is as good as before
+
+        world[1].Do(RememberOwnBots);
+        var asleep = SleepUntilOthersDrive(world, sleeper: 1);
         Assert.True(world[0].Ask(LobbySide.HasCompany));
-        world[1].Step(17);
-        world.Advance(1);
+        world[1].Step(asleep);
         Assert.Equal([10, 0], world.Ask(CountOwnBots));
+        Assert.Equal("0 of 5", world[1].Ask(CountDriving)); // nothing has come yet that tells where they are now
+
+        // Next the one who has got them.
+        asleep = SleepUntilOthersDrive(world, sleeper: 0);
+        world[1].Do(SendOverMines);
+        world.Advance(5, asleep: 0);
+        world[0].Step(asleep + 5);
+        world.Advance(1);
+        Assert.Equal(0, world[0].Ask(CountOwnBots));
         var seen = world.Ask(Places);
         Assert.All(seen[0].Zip(seen[1], Vector3.Distance), static metres => Assert.InRange(metres, 0, 5));
+        var left = world[1].Ask(HitPoints);
+        world.Advance(0.5); // hits are on their way
+        Assert.All(left.Zip(world[0].Ask(HitPoints)), static tank => Assert.InRange(tank.Second, 0, tank.First));
         Assert.Empty(world.Refusals);
+    }
+
+    private static double SleepUntilOthersDrive(LobbyWorld world, int sleeper)
+    {
+        var seconds = 0.0;
+        for (; world[1 - sleeper].Ask(CountOwnBots) < 10; seconds += 0.1)
+        {
+            Assert.InRange(seconds, 0, 13);
+            world.Advance(0.1, sleeper);
+        }
+        return seconds;
     }
 
     private static Dictionary<VehicleController, Vector3> _places = [];
@@ -48,7 +74,17 @@ public sealed class HeirTests
     private static bool IsOpen() => GameManager.IsReady;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
 
-    private static int CountOwnBots() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
+    private static int CountOwnBots() => OwnBots.Count();
+    private static IEnumerable<VehicleController> OwnBots =>
+        GameManager.Instance!.GetAllTankControllers().Where(static tank => tank is { IsAI: true, IsDestroyed: false });
+
+    private static void SendOverMines()
+    {
+        foreach (var bot in OwnBots.ToArray()) GameManager.Instance!.HitTankByMine(bot, 50);
+    }
+
+    private static int[] HitPoints() =>
+        [.. GameManager.Instance!.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => tank.CurrentHP)];
 
     private static Vector3[] Places() =>
         [.. GameManager.Instance!.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => tank.Node.Position)];
@@ -56,6 +92,8 @@ public sealed class HeirTests
     private static void Remember() => _places = GameManager.Instance!.GetAllTankControllers()
         .Where(static tank => tank is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") })
         .ToDictionary(static tank => tank, static tank => tank.Node.Position);
+
+    private static void RememberOwnBots() => _places = OwnBots.ToDictionary(static tank => tank, static tank => tank.Node.Position);
 
     private static string CountDriving() => $"{_places.Count(static place => HasLeft(place.Key, place.Value))} of {_places.Count}";
 

@@ -36,7 +36,9 @@ public sealed partial class TankNetwork
         _isDrivenHere = view.IsOwnedHere;
         if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isDrivenHere) return;
         if (ReadRecord(view) is not { } record) return;
-        var hitPoints = vehicle.CurrentHP;
+        // What fire, magma and mines took while it was no longer driven here, only the room knows.
+        var told = RoomPropsManager.Instance?.GetHPTankFromRoomProp(record.PlayerId) ?? 0;
+        var hitPoints = told > 0 ? Math.Min(told, vehicle.CurrentHP) : vehicle.CurrentHP;
         var launcher = vehicle.GetSecondaryWeapon();
         var rockets = launcher?.Capacity ?? 0;
         vehicle.aiController?.StopPlayer();

@@ -39,6 +39,7 @@ public sealed partial class TankNetwork
     {
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return default;
         if (Node.Position == default) return default;
+        (correctPlayerPos, correctPlayerRot) = (Node.Position, Node.Rotation); // from here somebody else may drive on
         var message = _next;
         message.Position = Node.Position;
         message.Rotation = Node.Rotation;
