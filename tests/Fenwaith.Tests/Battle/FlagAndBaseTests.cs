@@ -119,6 +119,17 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
+    public void Whose_game_stands_still_beside_a_flag_does_not_keep_it_from_his_mates()
+    {
+        using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
+        Go(match, Ann, Enemies);
+        match.Advance(2);
+        Go(match, Cat, Enemies);
+        match.Advance(6, asleep: Ann);
+        Assert.True(match[Cat].Ask(HasFlag));
+    }
+
+    [Fact]
     public void A_flag_whose_carrier_was_away_for_a_moment_can_be_taken_from_his_wreck()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);

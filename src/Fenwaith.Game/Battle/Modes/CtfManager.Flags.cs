@@ -58,8 +58,14 @@ public sealed partial class CtfManager
 
     private CtfFlag Other(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
-    /// <summary>Who has begun goes on, whoever comes after him. A vehicle that stands there without its player is in nobody's way.</summary>
-    private static VehicleController? FindThief(CtfFlag flag, GameManager battle)
+    /// <summary>
+    /// Each machine takes flags for its own vehicles, so it counts for them first: a mate whose game stands still is in nobody's way.
+    /// </summary>
+    private static VehicleController? FindThief(CtfFlag flag, GameManager battle) =>
+        FindThief(flag, battle, isLocal: true) ?? FindThief(flag, battle, isLocal: false);
+
+    /// <summary>Who has begun goes on, whoever comes after him. A vehicle that stands there without its player does not count.</summary>
+    private static VehicleController? FindThief(CtfFlag flag, GameManager battle, bool isLocal)
     {
         if (flag.Claimant is { } first && Takes(first)) return first;
         foreach (var vehicle in battle.GetAllTankControllers())
@@ -67,7 +73,7 @@ public sealed partial class CtfManager
         return null;
 
         bool Takes(VehicleController vehicle) => vehicle is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } }
-            && vehicle.isTeamA != flag.IsTeamA && flag.Holds(vehicle);
+            && vehicle.IsLocal == isLocal && vehicle.isTeamA != flag.IsTeamA && flag.Holds(vehicle);
     }
 
     private static VehicleController? FindFinder(VehicleController wreck, GameManager battle)
