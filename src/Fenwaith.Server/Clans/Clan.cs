@@ -24,10 +24,20 @@ public sealed class Clan
     public static Task<Clan?> Named(Transaction transaction, string name) =>
         transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.KeyOf(name.Trim()) });
 
-    /// <summary>Others may have the name and tag of a clan that nobody is in any more.</summary>
+    /// <summary>
+    /// Others may have the name and tag of a clan that nobody is in any more. What was said there goes with it,
+    /// or whoever founds one clan after the other would fill the disk.
+    /// </summary>
     /// <param name="id">0 looks at all clans.</param>
-    public static Task FreeEmpty(Transaction transaction, long id = 0) => transaction.Do(
-        "DELETE FROM clan WHERE (@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)", new { id });
+    public static async Task FreeEmpty(Transaction transaction, long id = 0)
+    {
+        const string areEmpty = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
+        await transaction.Do($"""
+            DELETE FROM message WHERE kind IN ('Clan', 'ClanWar', 'Roster')
+            AND to_id IN (SELECT id FROM clan WHERE {areEmpty})
+            """, new { id });
+        await transaction.Do($"DELETE FROM clan WHERE {areEmpty}", new { id });
+    }
 
     /// <summary>The clan with its members, as games read it.</summary>
     public async Task<string> Write(Transaction transaction)

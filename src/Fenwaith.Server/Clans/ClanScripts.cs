@@ -68,7 +68,7 @@ internal static class ClanScripts
         await WarScripts.CallOff(transaction, sender.ClanId);
         await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToAllButGeneral, NoteForm.ClanIsGone);
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
-        await transaction.Do("DELETE FROM clan WHERE id = @ClanId", sender);
+        await Clan.FreeEmpty(transaction, sender.ClanId);
         return "";
     }
 

@@ -40,8 +40,10 @@ public sealed class ClanTests
         Assert.Equal(Answers.LeftLately, await Found(bob, "Lone Wolf", "LW"));
         Assert.Equal(Answers.Yes, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve")));
         Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
+        Assert.Equal(Answers.Ok, await dan.Ask(Scripts.AddClanChat, ("text", "farewell")));
         Assert.Equal(200, (await dan.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
         Assert.Equal(Answers.NoClan, await ann.Ask(Scripts.GetClanList));
+        Assert.Equal(0, await server.Row<long>("SELECT COUNT(*) FROM message WHERE kind = 'Clan'"));
 
         static Task<string> Add(ServerPlayer sender, string player) =>
             sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
