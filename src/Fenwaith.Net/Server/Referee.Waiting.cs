@@ -31,6 +31,7 @@ internal sealed partial class Referee
     private bool MayChangeBot(Session writer, string slot, string bot, double now, bool isStart)
     {
         if (!RoomKeys.Bots.Contains(slot) || bot.Length > Wire.NameBytes) return false;
+        if (PlayerNames.Clean(bot) != bot) return false; // on the list it would be another one
         var held = BotIn(slot);
         if (bot == "")
         {
@@ -55,7 +56,7 @@ internal sealed partial class Referee
         var records = list.Split(Separator.Line);
         if (!isTime || records.Length > RoomKeys.Players) return [];
         var players = Array.ConvertAll(records, FindPlayer);
-        var bots = RoomKeys.Bots.Select(BotIn).Where(static bot => bot != "").Select(Clean).ToArray();
+        var bots = RoomKeys.Bots.Select(BotIn).Where(static bot => bot != "").ToArray();
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)
         {
@@ -74,7 +75,7 @@ internal sealed partial class Referee
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
     }
 
-    private Session? FindPlayer(string record) => room.Members.Find(member => Clean(member.Name) == record)
+    private Session? FindPlayer(string record) => room.Members.Find(member => member.Name == record)
         ?? room.Members.Find(member => member.IsRestless && PlayerNames.NickOf(record) == member.User);
 
     /// <summary>A host drives all of its bots. Otherwise players do so for their own side: nobody can let the enemies' bots lose.</summary>
@@ -94,7 +95,4 @@ internal sealed partial class Referee
         var side = PlayerNames.TeamOf(member.Name);
         return side is not (1 or 2) || seats.Count(seat => seat.IsTeamA == (side == 1)) == SideOfWar;
     }
-
-    /// <summary>As lists have names.</summary>
-    private static string Clean(string record) => Records.Clean(record).Trim();
 }

@@ -159,8 +159,12 @@ public sealed partial class RoomServer
             session.User == newest.User && session != newest && !session.IsHost && session.Connection != newest.PreviousConnection;
     }
 
-    /// <summary>Nobody goes by another user's nick, except hosts, whose players have no accounts.</summary>
-    private static bool MayBeCalled(Session session, string name) => session.IsHost || PlayerNames.NickOf(name) == session.User;
+    /// <summary>
+    /// Nobody goes by another user's nick, except hosts, whose players have no accounts. Nor does anybody on a starting list, where a name
+    /// is cleaned: so it must be clean before.
+    /// </summary>
+    private static bool MayBeCalled(Session session, string name) =>
+        PlayerNames.Clean(name) == name && (session.IsHost || PlayerNames.NickOf(name) == session.User);
 
     private bool TakeName(Session session, ref WireReader reader)
     {

@@ -29,6 +29,8 @@ internal static class Cheats
         ["fills the places with nobody"] = static own => WriteBots(own, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
         ["invites bots in vehicles that there are not"] = static own => InviteBots(own, "none.%$%.1010101"),
         ["invites bots that are much stronger than the others"] = static own => InviteBots(own, "10110.%$%.1011001"),
+        ["invites bots that are stronger on the list than before"] = static own => WriteBots(own, slot =>
+            $"00031_{own.Client.Room!.Me.Actor}.{slot}.%$%.Nobody.%$%.10110.%$%.1011001".Replace(".%$%.", ".%\n$%.") + ".%$%.Nobody"),
         ["invites a single bot"] = static own => own.Client.Write(new()
         {
             [RoomKeys.Bots[0]] = $"00031_{own.Client.Room!.Me.Actor}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0",

@@ -117,6 +117,7 @@ public sealed class RoomTests
         Assert.Equal([true, false, false, false], guests.Select(static guest => guest.Client.IsMaster));
         guests[2].Client.PlayerName = "00123_1.%$%.Player3[TAG].%$%.10101";
         guests[1].Client.PlayerName = "Player3";
+        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4"; // a starting list has no line feeds in names
         guests[0].Client.Disconnect();
         guests[0].News();
         world.Advance(0.3);

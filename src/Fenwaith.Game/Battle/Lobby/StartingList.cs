@@ -13,8 +13,8 @@ public sealed class StartingList
 
     public StartingList(string netPlayerName, string[] playerList)
     {
-        NetPlayerName = Clean(netPlayerName);
-        _startingList = Array.ConvertAll(playerList, Clean);
+        NetPlayerName = PlayerNames.Clean(netPlayerName);
+        _startingList = Array.ConvertAll(playerList, PlayerNames.Clean);
     }
 
     public string NetPlayerName { get; }
@@ -32,12 +32,12 @@ public sealed class StartingList
     /// <summary>The place in the list, from 1; 0 for nobody.</summary>
     public int GetPlayerId(string netPlayerName)
     {
-        var id = Array.IndexOf(_startingList, Clean(netPlayerName)) + 1;
+        var id = Array.IndexOf(_startingList, PlayerNames.Clean(netPlayerName)) + 1;
         if (id == 0) FWDebug.LogError("Not on the starting list: " + netPlayerName);
         return id;
     }
 
-    public bool Has(string record) => Array.IndexOf(_startingList, Clean(record)) >= 0;
+    public bool Has(string record) => Array.IndexOf(_startingList, PlayerNames.Clean(record)) >= 0;
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
     public bool IsMyPlayerOnList() => Has(NetPlayerName);
 
@@ -91,11 +91,6 @@ public sealed class StartingList
             NickName = GameNetwork.DepackNickNameFromNetPlayerName(record),
         };
     }
-
-    /// <summary>
-    /// A name comes from somebody else's game. With a line feed in it, it would make two players of one and shift all that follow.
-    /// </summary>
-    private static string Clean(string record) => Records.Clean(record).Trim();
 
     private static bool TellsTeam(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= RecordsWithTeam;
     private bool Has(int playerId) => playerId >= 1 && playerId <= _startingList.Length;

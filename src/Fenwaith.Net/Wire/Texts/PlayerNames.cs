@@ -6,6 +6,12 @@ namespace Fenwaith.Net;
 /// </summary>
 public static class PlayerNames
 {
+    /// <summary>
+    /// A name as starting lists have it. It comes from somebody else's game: with a line feed in it, it would make two players of one and
+    /// shift all that follow.
+    /// </summary>
+    public static string Clean(string name) => Records.Clean(name).Trim();
+
     /// <summary>The user's nick inside a name, without its clan tag.</summary>
     public static string NickOf(string name)
     {
