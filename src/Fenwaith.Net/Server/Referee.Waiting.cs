@@ -22,20 +22,20 @@ internal sealed partial class Referee
         Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
         {
             RoomKeys.IsClosed => value.Int == 0 || !_hasBeenClosed,
-            RoomKeys.Bot => MayChangeBot(writer, key, value.Text, now, isStart: changes.ContainsKey(RoomKeys.StartingList)),
+            RoomKeys.Bot => MayChangeBot(writer, key, value.Text, changes, now),
             RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => BotAfter(changes, slot) != ""),
             _ => true,
         };
 
     /// <summary>Each brings and takes away his own, and those that nobody would drive any more go.</summary>
-    private bool MayChangeBot(Session writer, string slot, string bot, double now, bool isStart)
+    private bool MayChangeBot(Session writer, string slot, string bot, Dictionary<string, Value> changes, double now)
     {
         if (!RoomKeys.Bots.Contains(slot) || bot.Length > Wire.NameBytes) return false;
         if (PlayerNames.Clean(bot) != bot) return false; // on the list it would be another one
         var held = BotIn(slot);
         if (bot == "")
         {
-            if (held == "" || isStart) return true;
+            if (held == "" || changes.ContainsKey(RoomKeys.StartingList)) return true;
             var host = PlayerNames.HostOf(held);
             return host == writer.Actor || room.Find(host) == null;
         }
@@ -43,7 +43,8 @@ internal sealed partial class Referee
         var mayBring = isTime || writer.IsHost || room.Members.Count == 1;
         // Whoever drives a stronger one would see hits that do not count.
         var isTooStrong = Math.Max(PlayerNames.TierOf(bot), PlayerNames.CannonTierOf(bot)) > Level.LastTier;
-        return held == "" && mayBring && !isTooStrong && PlayerNames.HostOf(bot) == writer.Actor;
+        var isThereTwice = RoomKeys.Bots.Count(other => BotAfter(changes, other) == bot) > 1;
+        return held == "" && mayBring && !isTooStrong && !isThereTwice && PlayerNames.HostOf(bot) == writer.Actor;
     }
 
     /// <summary>The list must name those who are here, and all of them.</summary>
@@ -62,16 +63,16 @@ internal sealed partial class Referee
         {
             var record = records[i];
             var isBot = players[i] == null;
-            if (Array.IndexOf(records, record) != i) return [];
             if (isBot && !bots.Contains(record)) return [];
             var bringer = players[i] ?? BringerOf(record, IsOnSideA(i), players);
             seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
         }
-        var ready = room.Members.Count(static member => PlayerNames.IsRecord(member.Name));
-        var isComplete = IsWar || seats.Length >= Math.Min(ready + BotCount, RoomKeys.Players);
+        var ready = room.Members.Select(static member => member.Name).Where(PlayerNames.IsRecord).Union(bots).Count();
+        var isComplete = IsWar || seats.Length >= Math.Min(ready, RoomKeys.Players);
         if (!isComplete) return [];
-        return room.Members.TrueForAll(member => Array.IndexOf(players, member) >= 0 || IsLeftOut(member, seats)) ? seats : [];
+        return room.Members.TrueForAll(member => IsListed(member) || IsLeftOut(member, seats)) ? seats : [];
 
+        bool IsListed(Session member) => Array.Exists(players, player => player?.User == member.User);
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
     }
 

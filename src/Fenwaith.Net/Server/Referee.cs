@@ -43,8 +43,11 @@ internal sealed partial class Referee(ServerRoom room)
     /// <summary>Whether the room may take over all of these. To a starting list it adds who brings whom.</summary>
     public bool MayWrite(Session writer, Dictionary<string, Value> changes, double now)
     {
-        var isStart = !HasBegun && changes.TryGetValue(RoomKeys.StartingList, out var list) && list.Text != "";
-        _next = isStart ? FindSeats(writer, changes[RoomKeys.StartingList].Text, now) : [];
+        var list = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
+        var isStart = list != "";
+        // Somebody may be here twice under one name: he has one place, or no list would ever do.
+        if (isStart) changes[RoomKeys.StartingList] = list = string.Join(Separator.Line, list.Split(Separator.Line).Distinct());
+        _next = isStart ? FindSeats(writer, list, now) : [];
         if (isStart && _next.Length == 0) return false;
         foreach (var (key, value) in changes)
         {

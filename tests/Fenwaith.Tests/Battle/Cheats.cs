@@ -31,6 +31,8 @@ internal static class Cheats
         ["invites bots that are much stronger than the others"] = static own => InviteBots(own, "10110.%$%.1011001"),
         ["invites bots that are stronger on the list than before"] = static own => WriteBots(own, slot =>
             $"00031_{own.Client.Room!.Me.Actor}.{slot}.%$%.Nobody.%$%.10110.%$%.1011001".Replace(".%$%.", ".%\n$%.") + ".%$%.Nobody"),
+        ["invites the same bot to all places"] = static own =>
+            WriteBots(own, _ => $"00031_{own.Client.Room!.Me.Actor}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0"),
         ["invites a single bot"] = static own => own.Client.Write(new()
         {
             [RoomKeys.Bots[0]] = $"00031_{own.Client.Room!.Me.Actor}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0",

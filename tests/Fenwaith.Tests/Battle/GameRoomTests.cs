@@ -98,9 +98,8 @@ public sealed class GameRoomTests
     private static void BringBots()
     {
         var room = GameNetwork.Client.Room!;
-        var record = GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101);
-        GameNetwork.SetRoomAiPlayer(room, "p0", record);
-        GameNetwork.SetRoomAiPlayer(room, "p1", record);
+        GameNetwork.SetRoomAiPlayer(room, "p0", GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
+        GameNetwork.SetRoomAiPlayer(room, "p1", GameNetwork.BuildAiPlayerName("Robert", 10101, 1010101));
         GameNetwork.CloseRoomForNewAiPlayers(room);
     }
 

@@ -59,6 +59,16 @@ public sealed class HostilePlayerTests
             RoomPropsManager.IsVehicleInRoom(tank.PlayerId) && tank.MaxHP <= BattleLevel.Of((int)MatchMakingLevel.Novice).HitPoints;
     }
 
+    [Fact]
+    public void Nobody_keeps_the_others_from_their_battle_by_being_there_twice()
+    {
+        using var world = new RoomBattle(isShared: true);
+        var hostile = new HostilePlayer(world);
+        world.Connect(hostile.Client.PlayerName, static _ => { }).Join(GameNetwork.GetJoinedRoomName());
+        world.Until(RoomBattle.IsFighting, atMost: 60);
+        Assert.Single(GameConfig.startingList!.All, hostile.Client.PlayerName);
+    }
+
     /// <summary>He has made the room, and is there before the others' maps are loaded.</summary>
     [Fact]
     public void Nobody_brings_the_others_bots_because_he_is_quicker_or_any_that_is_nearly_destroyed()
