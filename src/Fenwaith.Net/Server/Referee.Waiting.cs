@@ -35,7 +35,7 @@ internal sealed partial class Referee
         var held = BotIn(slot);
         if (bot == "")
         {
-            if (held == "" || changes.ContainsKey(RoomKeys.StartingList)) return true;
+            if (held == "" || _next.Length > 0) return true; // those that the list leaves out
             var host = PlayerNames.HostOf(held);
             return host == writer.Actor || room.Find(host) == null;
         }

@@ -26,6 +26,8 @@ internal static class Cheats
         ["delays the bots"] = static own => own.Client.Write(RoomKeys.BotsComeAt, 1e9),
         ["says that bots are here"] = static own => own.Client.Write(RoomKeys.HasBots, 1),
         ["sends the bots away"] = static own => WriteBots(own, static _ => ""),
+        ["sends the bots away beside an empty list"] = static own => own.Client.Write(
+            new(RoomKeys.Bots.ToDictionary(static slot => slot, static _ => (Value)"")) { [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0 }),
         ["fills the places with nobody"] = static own => WriteBots(own, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
         ["invites bots in vehicles that there are not"] = static own => InviteBots(own, "none.%$%.1010101"),
         ["invites bots that are much stronger than the others"] = static own => InviteBots(own, "10110.%$%.1011001"),
