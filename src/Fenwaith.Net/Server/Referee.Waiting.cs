@@ -76,8 +76,14 @@ internal sealed partial class Referee
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
     }
 
-    private Session? FindPlayer(string record) => room.Members.Find(member => member.Name == record)
-        ?? room.Members.Find(member => member.IsRestless && PlayerNames.NickOf(record) == member.User);
+    /// <summary>Whoever tells only for moments what he drives, or always something else, stands on the list as the others knew him.</summary>
+    private Session? FindPlayer(string record)
+    {
+        return room.Members.Find(member => member.Name == record) ?? room.Members.Find(IsSeldomKnown);
+
+        bool IsSeldomKnown(Session member) =>
+            (member.IsRestless || !PlayerNames.IsRecord(member.Name)) && PlayerNames.NickOf(record) == member.User;
+    }
 
     /// <summary>A host drives all of its bots. Otherwise players do so for their own side: nobody can let the enemies' bots lose.</summary>
     private Session? BringerOf(string bot, bool isTeamA, Session?[] players)

@@ -46,6 +46,8 @@ internal static class Cheats
         ["changes the era"] = static own => own.Client.Write(RoomKeys.Level, 201),
         ["has another name each time"] = static own =>
             own.Client.PlayerName = $"00031_{own.NewNumber()}.%$%.Eve.%$%.10101.%$%.1010101.%$%.0.%$%.0",
+        ["tells only for moments what he drives"] = static own =>
+            own.Client.PlayerName = own.NewNumber() % 45 == 0 ? "00031_900001.%$%.Eve.%$%.10101.%$%.1010101.%$%.0.%$%.0" : "Eve",
         ["does nothing"] = static _ => { },
     };
 
