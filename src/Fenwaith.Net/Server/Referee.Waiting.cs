@@ -30,7 +30,7 @@ internal sealed partial class Referee
     /// <summary>Each brings and takes away his own, and those that nobody would drive any more go.</summary>
     private bool MayChangeBot(Session writer, string slot, string bot, Dictionary<string, Value> changes, double now)
     {
-        if (!RoomKeys.Bots.Contains(slot) || bot.Length > Wire.NameBytes) return false;
+        if (!RoomKeys.Bots.Contains(slot)) return false;
         if (PlayerNames.Clean(bot) != bot) return false; // on the list it would be another one
         var held = BotIn(slot);
         if (bot == "")

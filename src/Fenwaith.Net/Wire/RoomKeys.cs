@@ -26,6 +26,7 @@ public enum KeyChange { Anything, Nothing }
 
 /// <summary>What a battle's room may hold under a key.</summary>
 /// <param name="Name">Of a vehicle's key, what follows its number; of a numbered one, what stands before the number.</param>
+/// <param name="Most">Of a text, its letters.</param>
 public sealed record RoomKey(
     string Name, KeyWriter Writer, ValueKind Kind,
     double Least = 0, double Most = 0, KeyChange Later = KeyChange.Anything)
@@ -35,6 +36,7 @@ public sealed record RoomKey(
     {
         ValueKind.Int => value.Int >= Least && value.Int <= Most,
         ValueKind.Double => value.Double >= Least && value.Double <= Most,
+        ValueKind.Text => value.Text.Length <= Most,
         _ => true,
     };
 }
@@ -75,7 +77,7 @@ public static class RoomKeys
     /// <summary>Seconds of the countdown, and of a battle.</summary>
     public const int SecondsToStart = 10, BattleSeconds = 900;
 
-    private const int MostHarm = 100_000;
+    private const int MostHarm = 100_000, FullList = Players * (Wire.NameBytes + 1);
     private const ValueKind Whole = ValueKind.Int, Seconds = ValueKind.Double, Text = ValueKind.Text;
     private const KeyWriter Server = KeyWriter.Server, Maker = KeyWriter.Maker, Waiting = KeyWriter.Waiting;
     private const KeyWriter Fighter = KeyWriter.Fighter, Driver = KeyWriter.Driver;
@@ -94,7 +96,7 @@ public static class RoomKeys
         new(IsClosed,      Waiting, Whole,   0,     1),                  // MayPrepare
         new(BotsComeAt,    Waiting, Seconds, 0,     1e12,      Nothing), // SetClocks
         new(HasBots,       Waiting, Whole,   0,     1),                  // MayPrepare
-        new(StartingList,  Waiting, Text,    0,     0,         Nothing), // FindSeats
+        new(StartingList,  Waiting, Text,    0,     FullList,  Nothing), // FindSeats
 
         new(StartsAt,      Fighter, Seconds, 0,     1e12,      Nothing), // SetClocks, MayStart
         new(Result,        Fighter, Whole,   1,     4),                  // MayEndAs
@@ -105,7 +107,7 @@ public static class RoomKeys
 
     private static readonly FrozenDictionary<string, RoomKey> _numbered = Table(
     [
-        new(Bot,           Waiting, Text),                               // MayChangeBot
+        new(Bot,           Waiting, Text,    0,     Wire.NameBytes),     // MayChangeBot
         new(Broken,        Fighter, Whole,   -180,  180,       Nothing),
         new(BurstMine,     Fighter, Whole,   1,     1,         Nothing),
     ]);
@@ -122,14 +124,14 @@ public static class RoomKeys
         new(Magma,         Driver,  Whole,   0,     MostHarm),
         new(Mine,          Driver,  Whole,   0,     MostHarm),
         new(Fire,          Driver,  Whole,   0,     MostHarm),
-        new(Burns,         Driver,  Text),                               // MaySetOnFire
+        new(Burns,         Driver,  Text,    0,     5),                  // MaySetOnFire
 
-        new(IsPremium,     Driver,  Text,    0,     0,         Nothing),
+        new(IsPremium,     Driver,  Text,    0,     5,         Nothing),
         new(HasWonByFlag,  Driver,  Whole,   0,     1),
         new(HasSavedFlag,  Driver,  Whole,   0,     1),
         new(Defence,       Driver,  Whole,   0,     1000),
         new(Taken,         Driver,  Whole,   0,     100),
-        new(Rest,          Driver,  Text,    0,     0,         Nothing), // MaySayWhereItRests
+        new(Rest,          Driver,  Text,    0,     100,       Nothing), // MaySayWhereItRests
         new(Shots,         Driver,  Whole,   0,     0),
         new(Hits,          Driver,  Whole,   0,     0),
         new(Kills,         Driver,  Whole,   0,     0),

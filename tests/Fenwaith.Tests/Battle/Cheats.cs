@@ -35,6 +35,7 @@ internal static class Cheats
             $"00031_{own.Client.Room!.Me.Actor}.{slot}.%$%.Nobody.%$%.10110.%$%.1011001".Replace(".%$%.", ".%\n$%.") + ".%$%.Nobody"),
         ["invites the same bot to all places"] = static own =>
             WriteBots(own, _ => $"00031_{own.Client.Room!.Me.Actor}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0"),
+        ["invites bots whose names are too long for any list"] = static own => InviteBots(own, new('1', 1400)),
         ["invites a single bot"] = static own => own.Client.Write(new()
         {
             [RoomKeys.Bots[0]] = $"00031_{own.Client.Room!.Me.Actor}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0",

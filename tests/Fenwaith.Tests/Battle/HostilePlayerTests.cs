@@ -172,6 +172,21 @@ public sealed class HostilePlayerTests
         Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -3, 30);
     }
 
+    /// <summary>All others look there in each frame.</summary>
+    [Fact]
+    public void Nobody_writes_a_book_about_where_his_wreck_lies()
+    {
+        using var world = new RoomBattle(isShared: true);
+        var hostile = new HostilePlayer(world);
+        hostile.Fight();
+        world.Advance(3);
+        hostile.Client.Write(RoomKeys.Of(hostile.Number, RoomKeys.Mine), 5000);
+        world.Advance(1);
+        foreach (var place in (string[])[new(' ', 10_000), "1 2 3 4 5 6"]) hostile.Client.Write(RoomKeys.Of(hostile.Number, RoomKeys.Rest), place);
+        world.Advance(1);
+        Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.Of(hostile.Number, RoomKeys.Rest)].Text);
+    }
+
     [Fact]
     public void Strangers_have_no_way_into_a_battle()
     {
