@@ -18,6 +18,9 @@ public sealed partial class Body
     /// <summary>Where it is carried, the seconds in which it comes there, and the metres a second at which it pushes at most.</summary>
     private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _goal;
 
+    /// <summary>Seconds for which its pace still holds: a long frame has several steps, and it is carried in the first one.</summary>
+    private float _keepsPace;
+
     /// <summary>Where the last two steps have left it. A smooth body is shown between them.</summary>
     private (Vector3 Position, Quaternion Rotation) _before, _now;
     private long _movedInStep;
@@ -137,17 +140,24 @@ public sealed partial class Body
         UpdateMass();
     }
 
+    /// <summary>How fast it is carried. Its velocity is that of one step, in which it may stand or make a part of its way.</summary>
+    internal JVector Pace { get; private set; }
+
     /// <summary>Gives a kinematic body the speed that brings it to its goal within the step; without one it stands.</summary>
     internal void Carry(float seconds)
     {
+        _keepsPace -= seconds;
         if (_goal is not { } goal)
         {
+            if (_keepsPace <= 0) Pace = default;
             if (_rigid!.Data.Velocity != JVector.Zero || _rigid.Data.AngularVelocity != JVector.Zero) Halt();
             return;
         }
         _goal = null;
-        var way = Vector3.Distance(goal.Position + Shift(goal.Rotation), _rigid!.Data.Position);
-        var share = seconds / MathF.Max(goal.Seconds, way / goal.Speed);
+        var way = goal.Position + Shift(goal.Rotation) - (Vector3)_rigid!.Data.Position;
+        var time = MathF.Max(goal.Seconds, way.Length() / goal.Speed);
+        (Pace, _keepsPace) = (time > 0 ? way / time : default, goal.Seconds);
+        var share = seconds / time;
         if (share < 1) GoAhead(goal.Position, goal.Rotation, 1 - share);
         _rigid.Velocity = (goal.Position + Shift(goal.Rotation) - (Vector3)_rigid.Data.Position) / seconds;
         var turn = goal.Rotation * Quaternion.Conjugate(_rigid.Data.Orientation);

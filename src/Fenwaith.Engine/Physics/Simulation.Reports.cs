@@ -96,11 +96,41 @@ internal sealed partial class Simulation
         normal = JVector.NormalizeSafe(normal);
         if (normal == default) normal = JVector.UnitX; // one is exactly above the other
         var depth = Math.Clamp(JVector.Dot(Edge(a, normal) - Edge(b, -normal), normal), 0, 1);
-        var half = normal * (0.5f * depth);
-        JVector onA = new(middle.X + half.X, centreA.Y, middle.Z + half.Z);
-        JVector onB = new(middle.X - half.X, centreB.Y, middle.Z - half.Z);
-        _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, onA, onB, normal);
+        if (a.RigidBody.MotionType != MotionType.Dynamic) Shove(a.RigidBody, b.RigidBody, middle, normal, depth);
+        else if (b.RigidBody.MotionType != MotionType.Dynamic) Shove(b.RigidBody, a.RigidBody, middle, -normal, depth);
+        else
+        {
+            var half = normal * (0.5f * depth);
+            JVector onA = new(middle.X + half.X, centreA.Y, middle.Z + half.Z);
+            JVector onB = new(middle.X - half.X, centreB.Y, middle.Z - half.Z);
+            _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, onA, onB, normal);
+        }
         Touch(a.Collider, b.Collider, middle, -(Vector3)normal);
+    }
+
+    /// <summary>
+    /// What the network moves goes on, whatever is in its way. As a contact it would press others through walls and into the air.
+    /// So they get its speed before the solver works, and what else they touch has the last word.
+    /// </summary>
+    /// <param name="away">From the copy to the other one, level.</param>
+    /// <param name="depth">Metres by which they stand in each other.</param>
+    private static void Shove(RigidBody copy, RigidBody other, JVector place, JVector away, float depth)
+    {
+        const float partWithin = 0.1f; // seconds
+        var canTipOver = (other.AllowedMotion & MotionAxes.Angular) != 0;
+        var partAt = canTipOver ? 2 : 4; // metres a second at most
+        ref var ahead = ref copy.Data;
+        ref var pushed = ref other.Data;
+        place.Y = pushed.Position.Y; // or it would tilt
+        var arm = place - pushed.Position;
+        var pace = copy.Tag is Body carried ? carried.Pace : default;
+        var nearing = pace + ahead.AngularVelocity % (place - ahead.Position) - pushed.Velocity - pushed.AngularVelocity % arm;
+        var missing = JVector.Dot(nearing, away) + MathF.Min(depth / partWithin, partAt);
+        if (missing <= 0) return;
+        var turn = JVector.Transform(arm % away, pushed.InverseInertiaWorld);
+        var push = missing / (1 / other.Mass + JVector.Dot(turn % arm, away));
+        other.Velocity += push / other.Mass * away;
+        other.AngularVelocity += push * turn;
     }
 
     private static JVector Edge(Solid solid, in JVector direction)

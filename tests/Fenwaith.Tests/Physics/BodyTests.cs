@@ -182,6 +182,25 @@ public sealed class BodyTests
         Assert.InRange(crate.Velocity.Length(), 0, 6);
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(20)]
+    public void A_robot_is_pushed_along_by_a_copy_and_not_driven_through(int framesASecond)
+    {
+        using var game = GameHost.Start();
+        var clash = Layers.Number("TankClashCollider");
+        var copy = new Body { IsKinematic = true };
+        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // it keeps no speed from step to step
+        Yard.Box(default, Vector3.One, layer: clash, body: copy);
+        Yard.Box(new(1.5f, 0, 0), Vector3.One, layer: clash, body: robot);
+        for (var i = 1; i <= framesASecond; i++)
+        {
+            copy.CarryTo(new(10f * i / framesASecond, 0, 0), Quaternion.Identity, speed: 11);
+            game.Advance(1.0 / framesASecond, 1.0 / framesASecond);
+        }
+        Assert.InRange(robot.Node.Position.X - copy.Node.Position.X, 0.8f, 1.3f);
+    }
+
     [Fact]
     public void A_joint_holds_until_the_force_is_too_great()
     {

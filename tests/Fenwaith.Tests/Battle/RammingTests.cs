@@ -1,0 +1,73 @@
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Ann drives into Bob, who stands. His machine moves him, and knows of her only what the network tells.</summary>
+public sealed class RammingTests
+{
+    private const float Wall = 539;
+
+    [Theory]
+    [InlineData(10101, 10101)]
+    [InlineData(10208, 10101)] // a heavy one into a light one
+    [InlineData(10101, 10106)] // into a robot
+    public void Whoever_is_rammed_stays_before_the_wall_behind_him(int anns, int bobs)
+    {
+        using var duel = new Match([anns, bobs], furnish: BuildWall);
+        var bob = duel[1].Ask(Place);
+        duel[0].Do(Put, bob - new Vector3(0, 0, 40));
+        duel[0].Do(Hold, "W");
+        for (var i = 0; i < 60; i++)
+        {
+            duel.Advance(0.1);
+            var place = duel[1].Ask(Place);
+            Assert.InRange(place.Z, bob.Z - 1, Wall);
+            Assert.Equal(bob.Y, place.Y, tolerance: 0.3f);
+        }
+        Assert.True(duel[1].Ask(Place).Z > bob.Z + 2);
+    }
+
+    [Fact]
+    public void Nobody_is_thrown_away_by_a_copy_that_catches_up_after_a_gap_in_the_line()
+    {
+        using var duel = new Match([10101, 10101]);
+        duel[0].Do(Put, duel[1].Ask(Place) + new Vector3(30, 0, -80));
+        duel.Advance(1);
+        duel[0].Do(Hold, "W");
+        duel.Advance(4);
+        duel.AdvanceHeldUp(2);
+        var (ann, copy) = (duel[0].Ask(Place), duel[1].Ask(OthersPlace));
+        Assert.True(ann.Z > copy.Z + 15);
+        var between = Vector3.Lerp(ann, copy, 0.4f);
+        duel[1].Do(Put, between);
+        duel.Advance(3);
+        Assert.InRange(Vector3.Distance(between, duel[1].Ask(Place)), 0, 20);
+    }
+
+    /// <summary>On a slow line each sees the other one go on for a while, right into him.</summary>
+    [Theory]
+    [InlineData(10104, 1.6f)]
+    [InlineData(10106, 1.9f)]
+    public void Two_robots_that_run_into_each_other_are_soon_apart(int robot, float metresWithin)
+    {
+        using var duel = new Match([robot, robot], delay: 0.15);
+        for (var i = 0; i < 2; i++) duel[i].Do(Hold, "W");
+        var within = 0;
+        for (var i = 0; i < 100; i++)
+        {
+            duel.Advance(0.1);
+            if (Vector3.Distance(duel[1].Ask(Place), duel[1].Ask(OthersPlace)) < metresWithin) within++;
+        }
+        Assert.InRange(within, 0, 4);
+    }
+
+    private static void BuildWall() => Yard.Box(new(512, 7, Wall), new(60, 6, 1), "wall");
+    private static Vector3 Place() => Own.Node.Position;
+    private static Vector3 OthersPlace() => Battle.GetEnemyLiveTank()[0].Node.Position;
+
+    private static void Put(Vector3 place)
+    {
+        Own.Node.Position = place;
+        Own.rigidbody!.Velocity = default;
+    }
+}
