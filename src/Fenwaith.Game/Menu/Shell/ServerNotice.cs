@@ -12,7 +12,7 @@ public sealed class ServerNotice : Component
     public required Node Line { get; init; }
     public required Label Text { get; init; }
 
-    private double _since;
+    private double _since = Clock.Now;
 
     public override void Frame()
     {
