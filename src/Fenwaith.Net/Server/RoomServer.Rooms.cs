@@ -45,6 +45,13 @@ public sealed partial class RoomServer
             wanted = new() { Name = wanted.Name, MaxPlayers = Wire.LobbyPlayers };
             properties.Clear();
         }
+        else if (wanted.Name.StartsWith(Wire.WarRooms, StringComparison.Ordinal))
+        {
+            // Nor does a fighter of one clan for those of the other, who would find it full or closed, and lose the war.
+            wanted = wanted with { IsOpen = true, MaxPlayers = RoomKeys.Players };
+            properties[RoomKeys.IsWar] = 1;
+            properties[RoomKeys.StartingList] = "";
+        }
         else if (wanted.MaxPlayers is 0 or > Wire.RoomPlayers) wanted = wanted with { MaxPlayers = Wire.RoomPlayers };
 
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");

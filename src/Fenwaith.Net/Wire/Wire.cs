@@ -28,6 +28,9 @@ public static class Wire
     public const string LobbyRoom = "all_chat_room";
     public const int LobbyPlayers = 5000;
 
+    /// <summary>With this begin the names of rooms where two clans have their war.</summary>
+    public const string WarRooms = "war ";
+
     /// <summary>What one player may write into a room, and what twelve may: who writes more is refused, and the others are not.</summary>
     public const int PlayerBytes = 16 * 1024, RoomBytes = 12 * PlayerBytes;
 

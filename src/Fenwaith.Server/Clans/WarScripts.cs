@@ -89,7 +89,7 @@ internal static class WarScripts
             own = sender.ClanId,
             enemy,
             startsAt,
-            room = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
+            room = Wire.WarRooms + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
             era = call["era"] == "Modern" ? "Modern" : "WW2",
             map = RandomNumberGenerator.GetItems(_maps, 1)[0],
             status = WarStates.NotStarted,

@@ -44,6 +44,21 @@ public sealed class HostileClientTests
         Assert.Contains(late.Client.Objects, made => made.Id == own.Id);
     }
 
+    /// <summary>His clan would win, since nobody else came.</summary>
+    [Fact]
+    public void Nobody_keeps_the_other_clan_out_of_their_war_by_being_there_first()
+    {
+        using var world = new RoomWorld();
+        var room = new RoomSettings { Name = Wire.WarRooms + "1", IsOpen = false, MaxPlayers = 1 };
+        world.Room(1, room);
+        var enemy = world.Guest("Enemy");
+        enemy.Connect();
+        world.Advance(0.5);
+        enemy.Client.JoinOrCreate(room with { MaxPlayers = 12, Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
+        world.Advance(0.5);
+        Assert.Equal((2, 1), (enemy.Client.Room!.Players.Count, enemy.Client.Room[RoomKeys.IsWar].Int));
+    }
+
     [Fact]
     public void No_search_leads_into_a_battle_that_is_closed_or_has_begun()
     {
