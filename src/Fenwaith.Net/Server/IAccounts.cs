@@ -19,4 +19,11 @@ public interface IAccounts
     /// Whoever came with one has to go.
     /// </summary>
     ValueTask<IReadOnlySet<string>> Ended();
+
+    /// <summary>Where a player fights in the war of that room; nothing where there are no clans.</summary>
+    ValueTask<WarPlace?> PlaceInWar(string user, string room) => ValueTask.FromResult<WarPlace?>(null);
 }
+
+/// <param name="Side">1 has declared the war, 2 was invited. 0 is for whom no clan has chosen for it.</param>
+/// <param name="SecondsToWar">Less than none when it has begun.</param>
+public readonly record struct WarPlace(int Side, double SecondsToWar);

@@ -161,10 +161,11 @@ public sealed partial class RoomServer
 
     /// <summary>
     /// Nobody goes by another user's nick, except hosts, whose players have no accounts. Nor does anybody on a starting list, where a name
-    /// is cleaned: so it must be clean before.
+    /// is cleaned: so it must be clean before. In a war a name also tells the side.
     /// </summary>
     private static bool MayBeCalled(Session session, string name) =>
-        PlayerNames.Clean(name) == name && (session.IsHost || PlayerNames.NickOf(name) == session.User);
+        PlayerNames.Clean(name) == name && (session.IsHost || PlayerNames.NickOf(name) == session.User)
+        && (session.Side == 0 || !PlayerNames.IsRecord(name) || PlayerNames.TeamOf(name) == session.Side);
 
     private bool TakeName(Session session, ref WireReader reader)
     {
@@ -172,7 +173,7 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (!MayBeCalled(session, name))
         {
-            _log.Tell(_now, session.Peer, "keeps its name: the new one is not its user's.");
+            _log.Tell(_now, session.Peer, "keeps its name: the new one is not its user's, or of another side.");
             return true;
         }
         session.Name = name;

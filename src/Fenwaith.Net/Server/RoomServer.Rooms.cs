@@ -174,6 +174,7 @@ public sealed partial class RoomServer
             WriteObject(made, isReceivers: made.Maker == session.User);
             Send(session);
         }
+        AskForPlace(session, room);
     }
 
     private void SendRoom(Session session, ServerRoom room)
@@ -201,6 +202,7 @@ public sealed partial class RoomServer
         if (session.Room is not { } room) return;
         room.Members.Remove(session);
         session.Room = null;
+        session.Side = 0;
         session.Wishes.Clear();
         if (room.Members.Count == 0)
         {

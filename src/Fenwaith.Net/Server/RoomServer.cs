@@ -67,6 +67,7 @@ public sealed partial class RoomServer : IDisposable
             else Forget(session, isLost: true);
         }
         TakeAnswers();
+        TakePlaces();
         TurnOutTheSilent();
         WakeBots();
         TurnOutTheEnded();

@@ -42,6 +42,9 @@ internal sealed class Session(int peer, string login, double since)
     /// <summary>When it last said anything. A game that runs does so each second.</summary>
     public double HeardAt => _earnedAt;
 
+    /// <summary>In a war of clans, once that is known: 1 or 2.</summary>
+    public int Side { get; set; }
+
     /// <summary>When it came into its room.</summary>
     public double EnteredAt { get; set; }
 

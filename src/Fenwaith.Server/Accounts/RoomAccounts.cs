@@ -32,4 +32,7 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
         _asked = now;
         return ended.ToFrozenSet();
     }
+
+    public async ValueTask<WarPlace?> PlaceInWar(string user, string room) =>
+        await (await store).Database.Read(transaction => WarScripts.PlaceOf(transaction, user, room));
 }

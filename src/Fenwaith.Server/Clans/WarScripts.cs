@@ -136,6 +136,14 @@ internal static class WarScripts
         return entered == 1 ? Answers.Ok : Answers.No;
     }
 
+    /// <summary>For the room where it is fought.</summary>
+    public static async Task<WarPlace> PlaceOf(Transaction transaction, string nick, string room)
+    {
+        if (await Find(transaction, room) is not { } war || await Accounts.Find(transaction, nick) is not { } player) return default;
+        var side = player.ClanId == war.ChallengerId ? 1 : player.ClanId == war.InvitedId ? 2 : 0;
+        return new(await IsFighter(transaction, player) ? side : 0, war.StartsAt - Times.Now);
+    }
+
     /// <summary>A clan is disbanded. A war that has begun is lost with it, and one that is to come does not take place.</summary>
     public static async Task CallOff(Transaction transaction, long clan)
     {

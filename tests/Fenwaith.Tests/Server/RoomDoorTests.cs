@@ -58,6 +58,38 @@ public sealed class RoomDoorTests
         foreach (var visitor in visitors) visitor.Dispose();
     }
 
+    /// <summary>Whoever gets the room's name from a friend could take a place there, or begin the battle before the others have come.</summary>
+    [Fact]
+    [ExpectsErrors("has no place in this war")]
+    public async Task Only_whom_his_clan_has_chosen_fights_in_its_war_and_on_its_side()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
+        await server.Do("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'A', 'A', 'A', 'A'), (2, 'B', 'B', 'B', 'B')");
+        await server.Do("UPDATE account SET clan_role = 2, clan_id = CASE nick WHEN 'Ann' THEN 1 ELSE 2 END");
+        await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "B"), ("era", "WW2"));
+        foreach (var player in (ServerPlayer[])[ann, bob])
+            await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+        var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
+
+        using var early = await Enter(ann, side: 1); // the war begins in half an hour
+        await early.Until(static client => client.Room?[RoomKeys.MadeAt].Double > client.Time + 1000);
+        using var fighter = await Enter(bob, side: 2);
+        using var stranger = await Enter(eve, side: 2);
+        Assert.Equal("lost TurnedOut", await stranger.Hears());
+        await fighter.Until(static client => client.Room is { Players.Count: 2 }, early);
+        using var traitor = await Enter(bob, side: 1);
+        Assert.Equal("lost TurnedOut", await traitor.Hears());
+
+        async Task<RoomVisitor> Enter(ServerPlayer player, int side)
+        {
+            var visitor = new RoomVisitor(server.Port, $"1_1.%$%.{player.Nick}.%$%.10101.%$%.1010101.%$%.{side}.%$%.0", player.Secret);
+            Assert.Equal(In, await visitor.Hears());
+            visitor.Client.JoinOrCreate(new() { Name = room, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.IsWar] = 1 } });
+            return visitor;
+        }
+    }
+
     [Fact]
     public async Task One_account_takes_few_places_and_its_latest_lines_stay()
     {
