@@ -44,6 +44,27 @@ public sealed class WalkingDriveTests
         Assert.True(robot.CurrentSpeed > 0, "It can't turn on the spot.");
     }
 
+    [Theory]
+    [MemberData(nameof(Models))]
+    public void No_foot_slides_while_it_starts_and_stops(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(id));
+        field.Begin(robot);
+        var soles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
+        var slid = 0f;
+        for (var i = 0; i < 200; i++)
+        {
+            var before = soles.Select(static sole => sole.Position).ToArray();
+            field.Drive(Battlefield.Step, accel: i < 50 ? 1 : 0);
+            slid += soles.Select((sole, foot) => Slide(before[foot], sole.Position)).Sum();
+        }
+        Assert.Equal(0, robot.CurrentSpeed);
+        Assert.InRange(slid, 0, 0.3f);
+
+        static float Slide(Vector3 from, Vector3 to) => from.Y < 5.01f && to.Y < 5.01f ? Vector3.Distance(from, to) : 0;
+    }
+
     [Fact]
     public void Whoever_lets_the_key_go_in_the_air_beside_an_edge_still_comes_down()
     {

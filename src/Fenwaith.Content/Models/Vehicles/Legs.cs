@@ -1,34 +1,40 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Moves the two legs of a walking robot. A foot on the ground goes back exactly as fast as the robot goes on; the other one
+/// Moves the two legs of a walking robot. A foot on the ground goes back exactly as far as the robot goes on; the other one
 /// swings forward meanwhile.
 /// </summary>
 internal sealed class Legs
 {
     private const float Reach = 1.1f, Lift = 0.5f, Bob = 0.07f, ToeDown = 0.5f;
 
-    /// <summary>From standing to full strides and back, each second.</summary>
-    private const float Readiness = 4;
+    /// <summary>From standing to full strides, and back, each second.</summary>
+    private const float Readiness = 4, Settling = 2.5f;
+
+    /// <summary>Share of a cycle at which the feet pass each other, one of them on the ground.</summary>
+    private const float FeetTogether = 0.25f;
+
+    /// <summary>Metres a second at which it makes no steps.</summary>
+    private const float Slowest = 0.5f;
 
     private readonly Node _body;
     private readonly Leg[] _legs;
     private readonly float _scale;
     private float _phase, _stride;
+    private Vector3 _place;
 
     public Legs(Node body, float scale)
     {
         _body = body;
         _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
-        var stand = new Motion(1, (_, _) => Stand(), Loops: true);
-        var ahead = new Motion(1, (_, _) => Walk(1), Loops: true);
-        var back = new Motion(1, (_, _) => Walk(-1), Loops: true);
+        // Whatever its drive is about: a copy comes to a stand later than its owner, and a wall holds who walks.
+        var go = new Motion(1, (_, _) => Go(), Loops: true);
         Motions = new()
         {
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, stand },
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, ahead },
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, back },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, go },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, go },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, go },
         };
         Motions.Blend = 0.2f;
     }
@@ -44,19 +50,20 @@ internal sealed class Legs
     /// <summary>Pace for each km/h: at pace 1 it walks one cycle a second.</summary>
     public float PaceForSpeed => 1 / (3.6f * Cycle);
 
-    private void Walk(int direction)
+    private void Go()
     {
+        var way = Vector3.Dot(_body.Position - _place, _body.Forward);
+        _place = _body.Position;
+        if (MathF.Abs(way) > Cycle) way = 0; // it has jumped
+        var isWalking = MathF.Abs(way) > Slowest * Clock.Delta;
+        if (!isWalking && _stride == 0) return;
+        if (_stride == 0) _phase = FeetTogether;
         var before = MathF.Floor(2 * _phase);
-        _phase += direction * Clock.Delta * Motions.Speed;
+        _phase += way / Cycle;
         var hasStepped = MathF.Floor(2 * _phase) != before;
         _phase -= MathF.Floor(_phase);
-        Pose(Math.Min(_stride + Clock.Delta * Readiness, 1));
+        Pose(Math.Clamp(_stride + Clock.Delta * (isWalking ? Readiness : -Settling), 0, 1));
         if (hasStepped) Stepped?.Invoke(_phase < 0.5f ? 0 : 1);
-    }
-
-    private void Stand()
-    {
-        if (_stride > 0) Pose(Math.Max(_stride - Clock.Delta * Readiness, 0));
     }
 
     private void Pose(float stride)
@@ -69,8 +76,10 @@ internal sealed class Legs
             var at = (_phase + i * 0.5f) % 1;
             var swing = Math.Max(at - 0.5f, 0) * 2;
             var ahead = swing == 0 ? 1 - 4 * at : -MathF.Cos(MathF.PI * swing);
-            var lift = MathF.Sin(MathF.PI * swing);
-            _legs[i].PutFoot(stride * lift * Lift * _scale - bob, stride * ahead * Reach * _scale, stride * lift * ToeDown);
+            // It comes to rest one foot after the other, first the one in the air. Neither slides there.
+            var share = Math.Clamp(swing == 0 ? 2 * stride : 2 * stride - 1, 0, 1);
+            var lift = Math.Max(stride * MathF.Sin(MathF.PI * swing), MathF.Abs(ahead) * MathF.Sin(MathF.PI * share) / 2);
+            _legs[i].PutFoot(lift * Lift * _scale - bob, share * ahead * Reach * _scale, lift * ToeDown);
         }
     }
 
