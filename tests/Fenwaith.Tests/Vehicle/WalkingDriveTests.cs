@@ -46,17 +46,17 @@ public sealed class WalkingDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void No_foot_slides_while_it_starts_and_stops(int id)
+    public void No_foot_slides_while_it_starts_turns_and_stops(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
         field.Begin(robot);
         var soles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
         var slid = 0f;
-        for (var i = 0; i < 200; i++)
+        for (var i = 0; i < 250; i++)
         {
             var before = soles.Select(static sole => sole.Position).ToArray();
-            field.Drive(Battlefield.Step, accel: i < 50 ? 1 : 0);
+            field.Drive(Battlefield.Step, accel: i < 50 ? 1 : 0, steer: i is >= 50 and < 100 ? 1 : 0);
             slid += soles.Select((sole, foot) => Slide(before[foot], sole.Position)).Sum();
         }
         Assert.Equal(0, robot.CurrentSpeed);

@@ -1,34 +1,44 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Moves the two legs of a walking robot. A foot on the ground goes back exactly as far as the robot goes on; the other one
-/// swings forward meanwhile.
+/// Moves the two legs of a walking robot, whatever moves the robot itself. A foot on the ground stays where it is; the other one
+/// swings to where it has to come down.
 /// </summary>
 internal sealed class Legs
 {
     private const float Reach = 1.1f, Lift = 0.5f, Bob = 0.07f, ToeDown = 0.5f;
 
-    /// <summary>From standing to full strides, and back, each second.</summary>
-    private const float Readiness = 4, Settling = 2.5f;
+    /// <summary>Steps a second at least. Who is slow makes short ones.</summary>
+    private const float SlowestSteps = 3;
 
-    /// <summary>Share of a cycle at which the feet pass each other, one of them on the ground.</summary>
-    private const float FeetTogether = 0.25f;
+    /// <summary>Metres from its place below the body at which a foot may rest.</summary>
+    private const float NearEnough = 0.1f;
 
-    /// <summary>Metres a second at which it makes no steps.</summary>
-    private const float Slowest = 0.5f;
+    /// <summary>How quickly the steps follow the robot's speed: a copy trembles a little, and so does who leans against a wall.</summary>
+    private const float Eagerness = 10;
+
+    /// <summary>Metres and radians by which a robot that stands seems to move in a frame.</summary>
+    private const float Rounding = 1e-4f;
 
     private readonly Node _body;
     private readonly Leg[] _legs;
     private readonly float _scale;
-    private float _phase, _stride;
-    private Vector3 _place;
+    private Vector3 _place, _heading;
+
+    /// <summary>Metres a second to the right and ahead, and radians to the right.</summary>
+    private Vector2 _velocity;
+    private float _turning;
+
+    /// <summary>The leg that makes the step, and its share that is done; at 0 both stand.</summary>
+    private int _swinging;
+    private float _swing;
 
     public Legs(Node body, float scale)
     {
         _body = body;
         _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
-        // Whatever its drive is about: a copy comes to a stand later than its owner, and a wall holds who walks.
+        // The same for all: a copy comes to a stand later than its owner, and a wall holds whoever walks.
         var go = new Motion(1, (_, _) => Go(), Loops: true);
         Motions = new()
         {
@@ -44,69 +54,112 @@ internal sealed class Legs
     /// <summary>Runs whenever a foot comes down, with the leg's index.</summary>
     public Action<int>? Stepped { get; set; }
 
-    /// <summary>Metres that the robot walks in two steps.</summary>
-    private float Cycle => 4 * Reach * _scale;
+    /// <summary>Metres that the robot walks in one step.</summary>
+    private float Step => 2 * Reach * _scale;
 
-    /// <summary>Pace for each km/h: at pace 1 it walks one cycle a second.</summary>
-    public float PaceForSpeed => 1 / (3.6f * Cycle);
+    /// <summary>Pace for each km/h: at pace 1 it walks one cycle of two steps a second.</summary>
+    public float PaceForSpeed => 1 / (3.6f * 2 * Step);
+
+    private bool IsAtRest => _legs[0].Offset.Length() < NearEnough && _legs[1].Offset.Length() < NearEnough;
 
     private void Go()
     {
-        var way = Vector3.Dot(_body.Position - _place, _body.Forward);
-        _place = _body.Position;
-        if (MathF.Abs(way) > Cycle) way = 0; // it has jumped
-        var isWalking = MathF.Abs(way) > Slowest * Clock.Delta;
-        if (!isWalking && _stride == 0) return;
-        if (_stride == 0) _phase = FeetTogether;
-        var before = MathF.Floor(2 * _phase);
-        _phase += way / Cycle;
-        var hasStepped = MathF.Floor(2 * _phase) != before;
-        _phase -= MathF.Floor(_phase);
-        Pose(Math.Clamp(_stride + Clock.Delta * (isWalking ? Readiness : -Settling), 0, 1));
-        if (hasStepped) Stepped?.Invoke(_phase < 0.5f ? 0 : 1);
-    }
-
-    private void Pose(float stride)
-    {
-        _stride = stride;
-        var bob = -Bob * _scale * stride * (1 + MathF.Cos(4 * MathF.PI * _phase)) / 2;
-        _body.LocalPosition = _body.LocalPosition with { Y = bob };
-        for (var i = 0; i < _legs.Length; i++)
+        if (!_body.IsLive) return;
+        var moved = _body.Position - _place;
+        var way = new Vector2(Vector3.Dot(moved, _body.Right), Vector3.Dot(moved, _body.Forward));
+        var turn = -Vector3.Dot(_heading, _body.Right); // as good as radians, in a frame
+        (_place, _heading) = (_body.Position, _body.Forward);
+        if (way.Length() > Step) return; // it has jumped, and its feet with it
+        _velocity += Eagerness * (way - _velocity * Clock.Delta);
+        _turning += Eagerness * (turn - _turning * Clock.Delta);
+        if (_swing == 0)
         {
-            var at = (_phase + i * 0.5f) % 1;
-            var swing = Math.Max(at - 0.5f, 0) * 2;
-            var ahead = swing == 0 ? 1 - 4 * at : -MathF.Cos(MathF.PI * swing);
-            // It comes to rest one foot after the other, first the one in the air. Neither slides there.
-            var share = Math.Clamp(swing == 0 ? 2 * stride : 2 * stride - 1, 0, 1);
-            var lift = Math.Max(stride * MathF.Sin(MathF.PI * swing), MathF.Abs(ahead) * MathF.Sin(MathF.PI * share) / 2);
-            _legs[i].PutFoot(lift * Lift * _scale - bob, share * ahead * Reach * _scale, lift * ToeDown);
+            if (way.Length() + MathF.Abs(turn) < Rounding && IsAtRest) return;
+            _legs[_swinging].Stay(way, turn);
         }
+        _legs[1 - _swinging].Stay(way, turn);
+        var isDown = (_swing > 0 || !IsAtRest) && Swing();
+        Pose();
+        if (!isDown) return;
+        Stepped?.Invoke(_swinging);
+        _swinging = 1 - _swinging;
     }
 
-    /// <summary>Thigh, shin and foot, each turning about its x axis; the knee points back.</summary>
+    /// <returns>Whether the foot has come down.</returns>
+    private bool Swing()
+    {
+        var steps = Math.Max(_velocity.Length() / Step, SlowestSteps);
+        var share = steps * Clock.Delta;
+        var isDown = _swing + 1.5f * share > 1; // in the nearest frame
+        var next = isDown ? 1 : _swing + share;
+        _legs[_swinging].Swing(_swing, next, _velocity / steps / 2, _turning / steps / 2);
+        _swing = isDown ? 0 : next;
+        return isDown;
+    }
+
+    private void Pose()
+    {
+        var bob = -Bob * _scale * Math.Min(Vector2.Distance(_legs[0].Offset, _legs[1].Offset) / Step, 1);
+        _body.LocalPosition = _body.LocalPosition with { Y = bob };
+        var lift = MathF.Sin(MathF.PI * _swing);
+        _legs[_swinging].Put(lift * Lift * _scale - bob, lift * ToeDown);
+        _legs[1 - _swinging].Put(-bob, toeDown: 0);
+    }
+
+    /// <summary>Thigh, shin and foot, each turning about its x axis; the knee points back. To reach aside the whole leg tilts.</summary>
     private sealed class Leg(Node body, int number)
     {
         private readonly Node _thigh = body.Find($"Thigh{number}")!;
         private readonly Node _shin = body.Find($"Shin{number}")!;
         private readonly Node _foot = body.Find($"Foot{number}")!;
 
-        /// <param name="up">Metres from where the foot stands at rest, as is the next one.</param>
-        public void PutFoot(float up, float ahead, float toeDown)
+        /// <summary>Radians to the right, seen from the body.</summary>
+        private float _turn;
+
+        /// <summary>Metres to the right and ahead of where the foot stands at rest.</summary>
+        public Vector2 Offset { get; private set; }
+
+        /// <summary>Metres to the right of the body's middle.</summary>
+        private float Side => _thigh.LocalPosition.X + _shin.LocalPosition.X + _foot.LocalPosition.X;
+
+        /// <summary>On the ground, while the body moves on and turns above it.</summary>
+        public void Stay(Vector2 way, float turn)
+        {
+            Offset += turn * new Vector2(-Offset.Y, Side + Offset.X) - way;
+            _turn -= turn;
+        }
+
+        /// <summary>Through the air, to where it stands below the body when half of its time on the ground is over.</summary>
+        /// <param name="way">Of the body until then, as is the turn.</param>
+        public void Swing(float from, float to, Vector2 way, float turn)
+        {
+            var share = 1 - Left(to) / Left(from);
+            Offset = Vector2.Lerp(Offset, way - new Vector2(0, turn * Side), share);
+            _turn = float.Lerp(_turn, turn, share);
+
+            static float Left(float done) => (1 - done) * (1 - done) * (1 + 2 * done); // it sets off and arrives softly
+        }
+
+        /// <param name="up">Metres from where it stands at rest.</param>
+        public void Put(float up, float toeDown)
         {
             var (upper, lower) = (Flat(_shin.LocalPosition), Flat(_foot.LocalPosition));
             var (a, b) = (upper.Length(), lower.Length());
-            var ankle = upper + lower + new Vector2(up, ahead);
+            var ankle = upper + lower + new Vector2(up, Offset.Y);
+            var tilt = MathF.Atan2(Offset.X, -ankle.X);
+            ankle.X /= MathF.Cos(tilt);
             var distance = Math.Clamp(ankle.Length(), MathF.Abs(a - b) + 0.01f, a + b - 0.01f);
             var thigh = Angle(ankle) + MathF.Acos((a * a + distance * distance - b * b) / (2 * a * distance));
             var thighTurn = thigh - Angle(upper);
             var shinTurn = Angle(ankle - a * new Vector2(MathF.Cos(thigh), MathF.Sin(thigh))) - Angle(lower);
-            Turn(_thigh, thighTurn);
-            Turn(_shin, shinTurn - thighTurn);
-            Turn(_foot, toeDown - shinTurn);
+            _thigh.LocalRotation = About(Vector3.UnitZ, tilt) * About(Vector3.UnitX, thighTurn);
+            _shin.LocalRotation = About(Vector3.UnitX, shinTurn - thighTurn);
+            _foot.LocalRotation = About(Vector3.UnitX, -shinTurn) * About(Vector3.UnitZ, -tilt)
+                * About(Vector3.UnitY, _turn) * About(Vector3.UnitX, toeDown);
         }
 
         private static Vector2 Flat(Vector3 offset) => new(offset.Y, offset.Z);
         private static float Angle(Vector2 way) => MathF.Atan2(way.Y, way.X);
-        private static void Turn(Node joint, float angle) => joint.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, angle);
+        private static Quaternion About(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle);
     }
 }

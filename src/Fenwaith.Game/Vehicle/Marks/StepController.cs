@@ -20,8 +20,8 @@ public sealed class StepController : Component
     {
         Owner.Step();
         if (Owner.IsDestroyed || Owner.IsCulled || !GroundMarks.CanLie(Node.Position, Reach)) return;
-        var ahead = IsReverseFoot ? -Owner.Node.Forward : Owner.Node.Forward;
-        FootPrintManager.Instance?.AddFootprint(Node.Position, ahead, Owner.Node.Right, FootPrintSize, FootPrintType);
+        var ahead = IsReverseFoot ? -Node.Forward : Node.Forward;
+        FootPrintManager.Instance?.AddFootprint(Node.Position, ahead, Node.Right, FootPrintSize, FootPrintType);
         FootPrintEffect?.Play();
     }
 }
