@@ -12,7 +12,10 @@ internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roste
 internal static class Messages
 {
     private const string Lines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
-    private const string BetweenThem = "(to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
+
+    /// <summary>By its second half alone SQLite would look through what all players have written.</summary>
+    private const string BetweenThem =
+        "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
     /// <summary>An inbox, and a talk, has room for so many. Then the oldest go.</summary>
     private const int Most = 200;

@@ -23,8 +23,9 @@ internal static class NoteScripts
     {
         scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
         {
+            // The receivers come first: by "his own or ..." SQLite would look through the notes of all players.
             var notes = await transaction.Rows<Note>(
-                Notes + "(to_id = @Id OR to_id = 0 AND code = '1') ORDER BY message.id", call.Sender);
+                Notes + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", call.Sender);
             return Records.List(notes.Select(Write));
         }));
         scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
