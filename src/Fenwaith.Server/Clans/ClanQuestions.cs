@@ -80,7 +80,8 @@ internal static class ClanQuestions
     /// <summary>It is disbanded. Its members have to be known still.</summary>
     public static async Task EndOfClan(Transaction transaction, long clan)
     {
-        await transaction.Do($"{Requests} AND to_id IN {Members}", new { clan });
-        await transaction.Do($"{Invitations} AND from_id IN {Members}", new { clan });
+        // One by one: for all together SQLite would look through the notes of all players.
+        foreach (var member in await transaction.Rows<long>("SELECT id FROM account WHERE clan_id = @clan", new { clan }))
+            await EndOfMember(transaction, member);
     }
 }

@@ -38,6 +38,19 @@ public sealed class DatabaseTests : IDisposable
         Assert.Equal(["231", "231", null], answers);
     }
 
+    [Fact]
+    public async Task A_server_starts_while_another_one_keeps_the_messages_busy()
+    {
+        Assert.SkipWhen(_database.Place == null, "A file has one server.");
+        await using var database = await Open();
+        await database.Write(async transaction =>
+        {
+            await transaction.Do("SET LOCAL idle_in_transaction_session_timeout = 0");
+            await transaction.Do("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // as a vacuum does
+            await using var another = await Open(); // would give up waiting after half a minute
+        });
+    }
+
     private Task<Database> Open() => Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "tables.db"));
 
     public void Dispose()
