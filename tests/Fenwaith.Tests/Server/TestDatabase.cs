@@ -13,7 +13,7 @@ internal sealed class TestDatabase : IDisposable
     {
         if (_server == null) return;
         Do($"CREATE SCHEMA {_schema}");
-        Place = $"{_server};Search Path={_schema}";
+        Place = $"{_server};Search Path={_schema};Timeout=300"; // on a busy machine a storm of requests waits for long
     }
 
     public string? Place { get; }
