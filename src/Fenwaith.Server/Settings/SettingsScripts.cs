@@ -53,9 +53,11 @@ internal static class SettingsScripts
     /// <summary>The sender's place among all players, from 1. Those with equal points share one.</summary>
     private static async Task<string> Place(Database database, ScriptCall call)
     {
-        var better = await database.Read(transaction => transaction.Row<int>(
-            "SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id <> @Id",
-            new { points = call.Whole("vask"), call.Sender.Id }));
+        // The index alone tells how many are better. Only to leave the sender out, all their profiles would be read.
+        var better = await database.Read(transaction => transaction.Row<int>("""
+            SELECT COUNT(*) - (SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id = @Id)
+            FROM profile WHERE rank_points > @points
+            """, new { points = call.Whole("vask"), call.Sender.Id }));
         return (better + 1).ToString(CultureInfo.InvariantCulture);
     }
 }
