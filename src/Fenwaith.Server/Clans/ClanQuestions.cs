@@ -34,10 +34,11 @@ internal static class ClanQuestions
     public static async Task HandOut(Transaction transaction, long clan)
     {
         var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };
+        // Names whom to delete: told whom to keep, PostgreSQL would read what all clans are asked.
         await transaction.Do($"""
-            {Requests} AND to_id IN {Members} AND from_id NOT IN (
+            {Requests} AND to_id IN {Members} AND from_id IN (
                 SELECT from_id FROM message WHERE {AreRequests} AND to_id IN {Members}
-                GROUP BY from_id ORDER BY MAX(time) DESC, from_id DESC LIMIT {MostRequests})
+                GROUP BY from_id ORDER BY MAX(time) DESC, from_id DESC LIMIT {int.MaxValue} OFFSET {MostRequests})
             """, values);
         await transaction.Do($"""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)

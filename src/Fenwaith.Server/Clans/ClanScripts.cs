@@ -152,10 +152,11 @@ internal static class ClanScripts
     {
         var points = await Clan.Of(transaction, own) is { } clan ? clan.Points : 0;
         var part = Transaction.Containing(Accounts.KeyOf(name.Trim()));
+        // Asked for both sides at once, PostgreSQL would compare each clan with each war.
         return await transaction.Rows<Clan>($"""
-            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own AND NOT EXISTS (
-                SELECT 1 FROM clan_war
-                WHERE (challenger_id = clan.id OR invited_id = clan.id) AND {ClanWar.AreOpen} AND starts_at > @since)
+            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
+            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.AreOpen} AND starts_at > @since)
+            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {ClanWar.AreOpen} AND starts_at > @since)
             ORDER BY ABS(points - @points), id LIMIT {MostFound}
             """, new { part, own, points, since = Times.Now - ClanWar.LongestSeconds });
     }
