@@ -1,3 +1,4 @@
+using System.IO;
 using System.Threading.Tasks;
 using Npgsql;
 
@@ -12,6 +13,12 @@ internal sealed class PostgresDatabase(string place) : Database
     /// </summary>
     private const int MostConnections = 20;
     private const int MostTries = 5;
+
+    /// <summary>
+    /// When a server loses its power in the middle of a change, PostgreSQL hears of it after two hours, and so long all others would wait for
+    /// what that change has locked. Each change says it anew, since a pooler between the two may forget what it was told before.
+    /// </summary>
+    private const string EndWhenSilent = "SET LOCAL idle_in_transaction_session_timeout = '15s'; ", WasSilent = "25P03";
 
     // What the place says itself comes later, and counts.
     private readonly NpgsqlDataSource _source = NpgsqlDataSource.Create($"Maximum Pool Size={MostConnections};{place}");
@@ -31,19 +38,36 @@ internal sealed class PostgresDatabase(string place) : Database
         {
             await using var connection = await _source.OpenConnectionAsync();
             await using var transaction = await connection.BeginTransactionAsync();
+            var start = EndWhenSilent;
+            var isWhole = false;
             try
             {
-                var result = await write(new(text => new NpgsqlCommand(text, connection), sharesRows: true));
+                var result = await write(new(Prepare, sharesRows: true));
+                isWhole = true;
                 await transaction.CommitAsync();
                 return result;
             }
-            catch (PostgresException error) when (tries < MostTries
-                && error.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure)
+            catch (NpgsqlException error) when (tries < MostTries && IsUndone(error, isWhole))
             {
-                // Two wanted the same rows in another order, and one of them begins again.
+                // It begins again.
+            }
+
+            // The two go together, so that a distant database costs no more time.
+            NpgsqlCommand Prepare(string text)
+            {
+                var command = new NpgsqlCommand(start + text, connection);
+                start = "";
+                return command;
             }
         }
     }
+
+    /// <summary>
+    /// Two wanted the same rows in another order, or this server stood still for some seconds. Of that it may hear only that the line is
+    /// broken. A change that was whole by then may count.
+    /// </summary>
+    private static bool IsUndone(NpgsqlException error, bool isWhole) => error.InnerException is IOException ? !isWhole
+        : error.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure or WasSilent;
 
     public override ValueTask DisposeAsync() => _source.DisposeAsync();
 }

@@ -51,6 +51,26 @@ public sealed class DatabaseTests : IDisposable
         });
     }
 
+    [Fact]
+    public async Task A_change_begins_again_when_the_server_stood_still()
+    {
+        Assert.SkipWhen(_database.Place == null, "A file needs no line.");
+        await using var database = await Open();
+        var (tries, text) = (0, new string('x', 10_000_000));
+        await database.Write(async transaction =>
+        {
+            Assert.Equal("15s", await transaction.Row<string>("SELECT current_setting('idle_in_transaction_session_timeout')"));
+            if (++tries > 1) return;
+            await transaction.Do("SET LOCAL idle_in_transaction_session_timeout = 1");
+            while (true)
+            {
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+                await transaction.Do("SELECT LENGTH(@text)", new { text }); // too long to be sent before the line breaks
+            }
+        });
+        Assert.Equal(2, tries);
+    }
+
     private Task<Database> Open() => Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "tables.db"));
 
     public void Dispose()
