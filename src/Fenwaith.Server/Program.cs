@@ -130,6 +130,8 @@ catch (InvalidOperationException error)
 
 void End(PosixSignalContext signal)
 {
+    // A second Ctrl+C ends it at once: what it still has to save may wait for long, while another program has the database.
+    if (signal.Signal == PosixSignal.SIGINT && end.IsSet) Environment.Exit(1);
     signal.Cancel = true;
     end.Set();
     // When this returns, Windows ends the program of a closed console at once, and with it what the server still has to save.
