@@ -34,6 +34,7 @@ const string Help = """
                    For another region, such as us: the same with 'us', and a row ('property', 'regionUS', '1'). Each game takes the nearest.
     """;
 
+const int FewConnections = 1000;
 var options = new Dictionary<string, string>
 {
     ["address"] = "0.0.0.0",
@@ -110,6 +111,11 @@ try
         Say("Friends elsewhere need your public address in its place, and your router has to pass on the port, TCP and UDP.");
     foreach (var other in host.OtherAddresses) Say($"From another network, this computer's address may be {other}.");
     foreach (var (kind, service) in services) Say($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
+    if (Limits.Connections < FewConnections)
+    {
+        Say($"Only {Limits.Connections} players can ask at a time, since few files may be open. To let in more, give a service "
+            + "LimitNOFILE=20000, a container --ulimit nofile=20000, and a user \"* hard nofile 20000\" in /etc/security/limits.conf.");
+    }
     Say("Ctrl+C ends the server.");
     _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // it has said why
     while (true)
