@@ -56,6 +56,7 @@ public sealed class BattleMarksTests
             enemies[i].IsSpotted = true;
             enemies[i].aiController!.StopPlayer();
         }
+        foreach (var friend in friends) friend.aiController!.StopPlayer();
         world.Advance(1);
 
         foreach (var enemy in enemies)
@@ -87,14 +88,29 @@ public sealed class BattleMarksTests
         battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);
         var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
         var model = TankManager.Instance.ResolveNameById(enemies[0].TankId);
-        var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}";
-        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal);
+        AssertTold($"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}");
+
+        // Here the player strikes the last blow, and for the room a friend was quicker.
+        var target = enemies[1].tankNetwork!.NetId;
+        while (RoomPropsManager.Instance!.GetHPTankFromRoomProp(enemies[1].PlayerId) > 100) HitAsFriend();
+        battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, own.Node);
+        HitAsFriend();
+        AssertTold($"{friends[0].NickName}</b></color> destroyed <color=#{red}><b>{enemies[1].NickName}");
+
         battle.HitTankByMine(friends[0], friends[0].CurrentHP);
-        Assert.Contains(" is out", board.chatMessages[0].Text, StringComparison.Ordinal); // nobody has done it
-        battle.HitTankByHP(own.Node, own.CurrentHP, enemies[1].Node);
-        Assert.Contains("destroyed", board.chatMessages[0].Text, StringComparison.Ordinal);
-        Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
+        AssertTold(" is out"); // nobody has done it
+        battle.HitTankByHP(own.Node, own.CurrentHP, enemies[2].Node);
+        AssertTold("destroyed <color=#5FD9A4><b>you</b>");
         Assert.DoesNotContain(board.chatMessages, static line => line.Text.Contains("Armor", StringComparison.Ordinal));
+
+        void HitAsFriend()
+        {
+            friends[0].tankNetwork!.SendEventEnemyTankIsHit(target, 100);
+            world.Advance(0.3);
+        }
+
+        void AssertTold(string news) =>
+            world.Until(() => board.chatMessages.Any(line => line.Text.Contains(news, StringComparison.Ordinal)), atMost: 3);
     }
 
     [Fact]

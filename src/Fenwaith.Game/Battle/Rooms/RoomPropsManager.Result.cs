@@ -140,6 +140,11 @@ public sealed partial class RoomPropsManager
         return Remembered(playerId, RoomKeys.HitPoints, absent: -1);
     }
 
+    /// <returns>Whose kill the vehicle is; 0 for nobody's, none while the room does not know that it is destroyed.</returns>
+    internal static int? DestroyerOf(int playerId) => Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1
+        ? Remembered(playerId, RoomKeys.Destroyer, absent: 0)
+        : null;
+
     /// <summary>What the vehicle has taken of the base in which it stands, in percent.</summary>
     internal static int GetCapturePoints(int playerId) => Remembered(playerId, RoomKeys.Taken, absent: 0);
 
