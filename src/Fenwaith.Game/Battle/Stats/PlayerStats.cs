@@ -120,8 +120,12 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
 
-    /// <summary>The most experience first.</summary>
-    public int CompareTo(PlayerStats? other) => other == null ? 1 : other.XP - XP;
+    /// <summary>The most experience first; of several with as much, everybody sees the same one.</summary>
+    public int CompareTo(PlayerStats? other)
+    {
+        if (other == null) return 1;
+        return other.XP != XP ? other.XP - XP : PlayerId - other.PlayerId;
+    }
 
     private float Rate()
     {
