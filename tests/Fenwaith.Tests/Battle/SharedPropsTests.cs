@@ -94,6 +94,27 @@ public sealed class SharedPropsTests
         Assert.Empty(match.Refusals);
     }
 
+    [Fact]
+    public void What_somebody_breaks_on_a_lost_line_is_broken_for_all()
+    {
+        using var match = new Match([Tank, Tank], furnish: FurnishWithMine);
+        match[0].Do(CutConnection);
+        match[0].Do(FellTree);
+        match.Advance(4.6);
+        match[0].Do(SetOffMine); // it still beeps when the line is back
+        match.Until(0, IsAway, atMost: 15);
+        match.Advance(8);
+        Assert.Equal((match[0].Ask(LyingTree), true), (match[1].Ask(LyingTree), match[1].Ask(IsMineGone)));
+        Assert.Empty(match.Refusals);
+    }
+
+    private static void FurnishWithMine()
+    {
+        Furnish();
+        LayMineFarAway();
+    }
+
+    private static void SetOffMine() => MineList.Instance!.Mines[0].DetectMine(Own.tankNetwork);
     private static bool HasBot() => Battle.GetAllTankControllers().Exists(static tank => tank.IsAI);
     private static void LayMineFarAway() => LayMine(new(500, 300, 500));
     private static void LayMineBelowBot() => LayMine(Battle.GetAllTankControllers().First(static tank => tank.IsAI).Node.Position);

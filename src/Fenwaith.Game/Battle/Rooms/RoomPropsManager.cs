@@ -18,6 +18,7 @@ public sealed partial class RoomPropsManager : Component, IKnown
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
         BreakableList.Instance?.Follow(changed);
+        Known<MineList>.One?.Follow(changed);
         CtfManager.Instance?.Follow(changed);
         if (GameManager.Instance is not { } battle) return;
         if (changed.TryGetValue(RoomKeys.Result, out var result)) SetGameResult((RoomGameResultEnum)result.Int);

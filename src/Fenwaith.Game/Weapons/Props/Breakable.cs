@@ -7,7 +7,10 @@ namespace Fenwaith.Game;
 public abstract class Breakable : Component
 {
     /// <summary>It has given way and no longer counts.</summary>
-    internal bool IsBroken { get; private set; }
+    internal bool IsBroken => BrokenTowards != null;
+
+    /// <summary>In whole degrees; none while it stands.</summary>
+    internal int? BrokenTowards { get; private set; }
 
     public override void VolumeEntered(Collider other)
     {
@@ -24,7 +27,7 @@ public abstract class Breakable : Component
     public void Break(int heading)
     {
         if (IsBroken) return;
-        IsBroken = true;
+        BrokenTowards = heading;
         GiveWay(heading);
     }
 
@@ -32,7 +35,7 @@ public abstract class Breakable : Component
     internal void HasBroken(int heading)
     {
         if (IsBroken) return;
-        IsBroken = true;
+        BrokenTowards = heading;
         HaveGivenWay(heading);
     }
 

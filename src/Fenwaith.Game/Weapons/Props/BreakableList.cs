@@ -24,13 +24,17 @@ public sealed class BreakableList : Component, IKnown
         CatchUp();
     }
 
-    /// <summary>Breaks in silence what broke while this machine was not in the room.</summary>
+    /// <summary>
+    /// Breaks in silence what broke while this machine was not in the room. What broke here alone, on a line that was lost already,
+    /// it tells now.
+    /// </summary>
     public void CatchUp()
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
         for (var i = 0; i < _keys.Length; i++)
         {
             var heading = room[_keys[i]];
+            if (heading.Kind != ValueKind.Int && Things[i].BrokenTowards is { } own) GameNetwork.Client.Write(_keys[i], own);
             if (heading.Kind == ValueKind.Int && Things[i] is { IsGone: false } thing) thing.HasBroken(heading.Int);
         }
     }

@@ -10,6 +10,9 @@ public sealed class MineController : Component
     private TankNetwork? detected_vehicle;
     private bool detected;
 
+    /// <summary>It beeps, or has burst already.</summary>
+    internal bool IsSetOff => detected;
+
     public float MinDamageInPercents { get; set; } = 10;
     public float MaxDamageInPercents { get; set; } = 30;
 
@@ -34,11 +37,10 @@ public sealed class MineController : Component
     public override void VolumeEntered(Collider other)
     {
         if (!VehicleController.IsHarmedThrough(other)) return;
-        if (other.Node.GetAbove<VehicleController>() is { } vehicle && !vehicles_in_mine.Contains(vehicle))
-        {
-            vehicles_in_mine.Add(vehicle);
-            if (!detected && vehicle.IsLocal) detected_vehicle = vehicle.tankNetwork;
-        }
+        if (other.Node.GetAbove<VehicleController>() is not { } vehicle) return;
+        if (!vehicles_in_mine.Contains(vehicle)) vehicles_in_mine.Add(vehicle);
+        if (!IsDecidedHere(vehicle)) return;
+        if (!detected) detected_vehicle = vehicle.tankNetwork;
         DetectMine();
     }
 
@@ -61,12 +63,14 @@ public sealed class MineController : Component
     /// <param name="detected_shell">Who has shot at it.</param>
     public void DetectMine(TankNetwork? detected_shell)
     {
-        if (detected || detected_shell == null) return;
+        if (detected || detected_shell == null || !IsDecidedHere(detected_shell.Node.Get<VehicleController>())) return;
         detected = true;
-        var isFiredHere = detected_shell.Node.Get<VehicleController>() is { IsLocal: true };
-        if (isFiredHere && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.Tell(index, detected_shell);
+        if (MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.Tell(index, detected_shell);
         Begin(Explosion());
     }
+
+    /// <summary>Of somebody else's vehicle only a copy is here: it and its shells may touch what they have passed on his own machine.</summary>
+    private static bool IsDecidedHere(VehicleController? vehicle) => GameNetwork.IsOfflineGame || vehicle is { IsLocal: true };
 
     private IEnumerator<Wait> Explosion()
     {

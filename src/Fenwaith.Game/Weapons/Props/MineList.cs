@@ -8,6 +8,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class MineList : Component, IKnown
 {
+    private string[] _keys = [];
+
     public IReadOnlyList<MineController> Mines { get; set; } = [];
 
     public static MineList? Instance
@@ -20,14 +22,24 @@ public sealed class MineList : Component, IKnown
         }
     }
 
-    public override void Started() => CatchUp();
+    public override void Started()
+    {
+        _keys = [.. Mines.Select(static (_, i) => KeyOf(i))];
+        CatchUp();
+    }
 
-    /// <summary>Takes away what burst while this machine was not in the room.</summary>
+    /// <summary>
+    /// Takes away what burst while this machine was not in the room. What burst here alone, on a line that was lost already, it tells now.
+    /// </summary>
     public void CatchUp()
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
-        for (var i = 0; i < Mines.Count; i++)
-            if (room[KeyOf(i)].Kind == ValueKind.Int && !Mines[i].IsGone) Mines[i].Node.Destroy();
+        for (var i = 0; i < _keys.Length; i++)
+        {
+            var hasBurst = room[_keys[i]].Kind == ValueKind.Int;
+            if (hasBurst && !Mines[i].IsGone) Mines[i].Node.Destroy();
+            if (!hasBurst && Mines[i].IsSetOff) GameNetwork.Client.Write(_keys[i], 1);
+        }
     }
 
     /// <summary>A vehicle of this machine has set one off.</summary>
@@ -36,6 +48,13 @@ public sealed class MineList : Component, IKnown
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
         vehicle.SendMineDetection(index);
         GameNetwork.Client.Write(KeyOf(index), 1);
+    }
+
+    /// <summary>Another machine has told of one, maybe later than it burst there.</summary>
+    internal void Follow(IReadOnlyDictionary<string, Value> changed)
+    {
+        for (var i = 0; i < _keys.Length; i++)
+            if (changed.ContainsKey(_keys[i])) DetectMineByIndex(i);
     }
 
     private static string KeyOf(int index) => RoomKeys.BurstMine + index.ToString(CultureInfo.InvariantCulture);
