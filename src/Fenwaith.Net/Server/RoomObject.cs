@@ -3,6 +3,9 @@ namespace Fenwaith.Net;
 /// <summary>A networked object as the server keeps it.</summary>
 internal sealed class RoomObject(int view, string maker, byte[] announcement)
 {
+    private byte[] _state = [];
+    private int _stateLength;
+
     public int View => view;
 
     /// <summary>The user who made it and may have it back.</summary>
@@ -31,4 +34,16 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
     /// so no client takes a new owner's states for old ones.
     /// </summary>
     public int StatesSent { get; set; }
+
+    /// <summary>The newest state, for whoever comes later: its driver may be gone, and sends him no other.</summary>
+    public ReadOnlySpan<byte> State
+    {
+        get => _state.AsSpan(0, _stateLength);
+        set
+        {
+            if (_state.Length < value.Length) _state = new byte[value.Length];
+            value.CopyTo(_state);
+            _stateLength = value.Length;
+        }
+    }
 }

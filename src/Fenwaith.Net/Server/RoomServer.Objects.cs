@@ -61,6 +61,14 @@ public sealed partial class RoomServer
         record.Raw(made.Announcement);
     }
 
+    private void WriteState(RoomObject made)
+    {
+        var record = Begin(RecordKind.State);
+        record.Int(made.View);
+        record.Int(made.StatesSent);
+        record.Bytes(made.State);
+    }
+
     private bool TakeCall(Session session, ref WireReader reader)
     {
         var (view, target) = (reader.Int(), reader.Int());
@@ -116,10 +124,8 @@ public sealed partial class RoomServer
 
         made.StatesSent += Math.Min(number - made.NewestState, MostStatesMissed);
         made.NewestState = number;
-        var record = Begin(RecordKind.State);
-        record.Int(view);
-        record.Int(made.StatesSent);
-        record.Bytes(state);
+        made.State = state;
+        WriteState(made);
         foreach (var member in room.Members)
         {
             if (member != session) Put(member, member.Loose);

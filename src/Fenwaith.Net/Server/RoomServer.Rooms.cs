@@ -173,6 +173,9 @@ public sealed partial class RoomServer
         {
             WriteObject(made, isReceivers: made.Maker == session.User);
             Send(session);
+            if (made.State.IsEmpty) continue;
+            WriteState(made);
+            Send(session);
         }
         AskForPlace(session, room);
     }

@@ -72,6 +72,33 @@ public sealed class LatePlayerTests
         Assert.Equal(match[Ann].Ask(LeftOfBase), match[2].Ask(LeftOfBase), tolerance: 0.08f);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_left_meanwhile_stands_where_the_others_see_him(bool isLineLost)
+    {
+        using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1);
+        match.Until(Ann, IsStarted, atMost: 45);
+        if (isLineLost)
+        {
+            match[2].Do(CutConnection);
+            match[2].Do(BreakLine, true);
+        }
+        match[Bob].Do(Hold, "W");
+        match.Advance(3);
+        match[Bob].Do(LetGo, "W");
+        match.Advance(2);
+        match[Bob].Do(CutConnection);
+        match[Bob].Do(BreakLine, true);
+        match.Advance(12);
+        if (isLineLost) match[2].Do(BreakLine, false);
+        else match[2].Do(EnterBattle);
+        match.Advance(8);
+        Assert.Equal(match[Ann].Ask(BobsWay), match[2].Ask(BobsWay), tolerance: 1f);
+    }
+
+    private static float BobsWay() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
+
     [Fact]
     public void Whose_line_is_lost_while_he_takes_a_base_goes_on_where_all_see_him()
     {

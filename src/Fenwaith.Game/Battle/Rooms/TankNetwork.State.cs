@@ -29,6 +29,9 @@ public sealed partial class TankNetwork
     private TankMessage _next = new(), lastTankMsg = new();
     private int _sent, _noted;
 
+    /// <summary>The newest state that came while the map still loaded. Whoever has left meanwhile sends no other.</summary>
+    private byte[]? _early;
+
     private Vector3 correctPlayerPos, _velocity;
     private Quaternion correctPlayerRot = Quaternion.Identity;
     private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
@@ -59,7 +62,11 @@ public sealed partial class TankNetwork
 
     private void ReadState(ReadOnlySpan<byte> bytes)
     {
-        if (!isReadyToGetNetMsgs) return;
+        if (!isReadyToGetNetMsgs)
+        {
+            _early = bytes.ToArray();
+            return;
+        }
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
         if (!_received.Deserialize(bytes)) return;
         if (_received.IsPosition && !CanBeAt(_received.Position)) return;

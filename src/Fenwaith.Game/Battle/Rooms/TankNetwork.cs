@@ -110,6 +110,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (room?.IsBurning(record.PlayerId) == true) battle.PutBackFire(vehicle);
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
+        if (_early != null && !isMine) ReadState(_early);
         _isDrivenHere = view.IsOwnedHere;
         if (isAI) BringBot(view);
         if (!isMine) return;
