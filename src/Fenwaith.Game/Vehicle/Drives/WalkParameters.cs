@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Walks. Its legs set the pace: it moves only while they step, and a last step is finished when it stops. It can't turn on the
-/// spot but walks a curve.
+/// Walks, with a last step before it stands. Its legs follow the way that it goes. It can't turn on the spot but walks a curve.
 /// </summary>
 public sealed class WalkParameters : TrackStrafeController
 {
@@ -16,7 +15,7 @@ public sealed class WalkParameters : TrackStrafeController
     /// <summary>Below this speed it stops, with a last step at this speed.</summary>
     public float FirstStepSpeed { get; set; } = 10;
 
-    /// <summary>Pace of the legs for each km/h.</summary>
+    /// <summary>Cycles of the legs a second for each km/h. The others are told its speed in them.</summary>
     public float FootSlideCompensation { get; set; } = 0.05f;
     public Motions animator { get; set; } = new();
 
@@ -71,7 +70,7 @@ public sealed class WalkParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight() => StepTo(HeightAtCorners(Things, out _));
 
-    /// <summary>Lets the legs take up a speed, which follows from what they do.</summary>
+    /// <summary>Takes up the next speed, and that of a last step before it stands.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
     {
         var isDigital = JoyType == JoyTypeEnum.Digital;
