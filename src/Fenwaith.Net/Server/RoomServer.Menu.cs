@@ -19,11 +19,22 @@ public sealed partial class RoomServer
     private double _nextMenuCall;
 
     /// <summary>
+    /// Among thousands somebody comes, goes or speaks all the time. A datagram for each of that, and the word that it has arrived, would fill
+    /// a slow line: so what else happens within this time goes together. With fewer in a room, everybody hears all at once.
+    /// </summary>
+    private const double SecondsBetweenNews = 0.1;
+    private const int Crowd = 100;
+
+    private double _nextNews;
+
+    /// <summary>
     /// What the others in a room know him by. In the menu that is his nick, whatever he drives,
     /// so nobody can tell thousands of a new name again and again.
     /// </summary>
     private static string NameIn(ServerRoom room, Session session) =>
         room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
+
+    private static bool IsInCrowd(Session session) => session.Room is { Members.Count: > Crowd };
 
     /// <summary>Takes the record as a call to everybody in the menu.</summary>
     private void CallMenu(Session caller)

@@ -222,7 +222,9 @@ public sealed partial class RoomServer : IDisposable
         }
     }
 
-    /// <summary>Adds the record to what the client gets at the end of this step; what fits into one datagram goes in one.</summary>
+    /// <summary>
+    /// Adds the record to what the client gets at the end of this step, in a crowd a little later; what fits into one datagram goes in one.
+    /// </summary>
     private void Put(Session session, WireWriter message)
     {
         Charge(_record.Length);
@@ -233,8 +235,11 @@ public sealed partial class RoomServer : IDisposable
 
     private void Flush()
     {
-        foreach (var session in _talkedTo) Flush(session);
-        _talkedTo.Clear();
+        var isCrowdDue = _now >= _nextNews;
+        if (isCrowdDue) _nextNews = _now + SecondsBetweenNews;
+        foreach (var session in _talkedTo)
+            if (isCrowdDue || !IsInCrowd(session)) Flush(session);
+        _talkedTo.RemoveAll(static session => session.Sure.Length + session.Loose.Length == 0);
     }
 
     private void Flush(Session session)
