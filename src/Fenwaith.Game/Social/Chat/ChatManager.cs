@@ -12,6 +12,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     private const double SecondsToNextTry = 5, SecondsToKnow = 2;
 
+    private readonly HashSet<string> _left = [];
     private Routine? _return;
 
     public static ChatManager? Instance => Known<ChatManager>.One;
@@ -151,11 +152,11 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerLeft(Player player)
     {
         if (IsPlatoonActual) return; // they meet again elsewhere
-        if (Nicks.IsKnown(player.Name))
+        if (player.Name == Companions.Mate) Errands.Run("mate", SecondsToNextTry, () => Instance?.Begin(LookWhoLeft([player.Name])));
+        else if (Nicks.IsKnown(player.Name))
         {
-            // Where too many come and go some are passed over, but never the mate.
-            var caller = player.Name == Companions.Mate ? "" : player.Name;
-            Errands.Run("name", SecondsToNextTry, () => Instance?.Begin(LookWhoLeft(player.Name)), caller);
+            _left.Add(player.Name); // among thousands somebody known goes all the time: one question is for all of them
+            Errands.Run("left", SecondsToNextTry, static () => Instance?.LookWhoElseLeft());
         }
         // Either he has gone into a battle, which the server knows in a moment, or he is away.
         if (UserRelations.Friends.Contains(player.Name)) LookWhoFights(BackEndManager.ListOfFriends);
@@ -163,10 +164,16 @@ public sealed partial class ChatManager : Component, IRoomListener
     }
 
     /// <summary>Whoever takes another name leaves too, and comes back under it.</summary>
-    private static IEnumerator<Wait> LookWhoLeft(string nick)
+    private static IEnumerator<Wait> LookWhoLeft(string[] nicks)
     {
-        if (Nicks.Renew(nick) is { } answer) yield return Wait.For(answer);
-        PlatoonController.MateWent(nick);
+        if (Nicks.Renew(nicks) is { } answer) yield return Wait.For(answer);
+        foreach (var nick in nicks) PlatoonController.MateWent(nick);
+    }
+
+    private void LookWhoElseLeft()
+    {
+        if (_left.Count > 0) Begin(LookWhoLeft([.. _left]));
+        _left.Clear();
     }
 
     private void LookWhoFights(int list) => After(SecondsToKnow, () =>

@@ -29,8 +29,8 @@ internal static class Nicks
         return nick;
     }
 
-    /// <param name="nick">Without it, all that are kept.</param>
-    public static Routine? Renew(string? nick = null) => BackEndManager.Instance?.GetNewNicks(nick == null ? Kept : [nick], Learn);
+    /// <param name="nicks">Without them, all that are kept.</param>
+    public static Routine? Renew(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? Kept, Learn);
 
     /// <summary>Then whatever the server has given out under the former names is read anew.</summary>
     public static void Learn(IReadOnlyList<(string Former, string Now)> changes)
