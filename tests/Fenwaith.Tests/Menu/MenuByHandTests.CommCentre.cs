@@ -76,6 +76,36 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
+    public void What_the_player_reads_in_a_busy_chat_stays_until_he_writes_himself()
+    {
+        using var game = Open();
+        var panel = ChatPanelController.Instatce!;
+        panel.Open(ActualChatPanel.Public);
+        Say("before", 60);
+        var view = panel.Panes[ActualChatPanel.Public].Find("Chat")!.Get<ChatView>()!;
+        var scroll = view.Text.Node.GetAbove<ScrollArea>()!;
+        scroll.Place = new(0, 0.5f);
+        Say("after", 60);
+        Assert.DoesNotContain("after", view.Text.Text);
+        Click(game, panel.Panes[ActualChatPanel.Public].Find("Entry")!);
+        game.Type("hello");
+        Press(game, Key.Enter);
+        game.Advance(1, Frame);
+        Assert.Contains("hello", view.Text.Text.Split('\n')[0]);
+        scroll.Place = new(0, 0.99f); // dragged back by hand, not quite to the end
+        Say("a line that is much longer than the others, so that it pushes them down", 10);
+        Say("later", 1);
+        Assert.Contains("later", view.Text.Text.Split('\n')[0]);
+
+        void Say(string text, int times)
+        {
+            game.Advance(0.5, Frame);
+            for (; times > 0; times--) PublicMessages.AddMessage(new("Bob", text));
+            game.Advance(0.5, Frame);
+        }
+    }
+
+    [Fact]
     public void What_a_friend_wrote_during_a_battle_stands_in_the_talk_that_his_letter_opens()
     {
         using var game = Open();

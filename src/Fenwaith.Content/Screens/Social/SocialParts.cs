@@ -40,14 +40,15 @@ public static class SocialParts
     /// <param name="send">Answers whether the line is done with; else it stays to be mended.</param>
     public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
-        var text = new Label();
+        var view = new ChatView { Tab = tab, Text = new(), Lines = lines };
         var entry = new TextEntry { MaxLength = LongestLine };
         var writing = Entries.Writing(entry, hint ?? Words.WriteMessage, Signs.Send, Send);
-        return Scrolls.Chat(writing, text).With(new ChatView { Tab = tab, Text = text, Lines = lines });
+        return Scrolls.Chat(writing, view.Text).With(view);
 
         void Send()
         {
             if (send(entry.Text)) entry.Text = "";
+            view.ShowNewest(); // his own line, or why there is none
         }
     }
 
