@@ -76,6 +76,28 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
+    public void Nobody_slips_away_from_the_pointer_when_others_come()
+    {
+        using var game = Open();
+        foreach (var nick in (string[])["Ann", "Bob", "Cat"]) UserRelations.AddFriend(nick);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        game.Advance(1, Frame);
+        var lists = new List<UserList>();
+        Scenes.Root.GetBelow(lists);
+        var list = lists.First(static list => list.Node.IsLive);
+        var first = Middle(list.Rows.Node.Find("Person")!);
+        game.MovePointer(first);
+        game.Advance(0.5, Frame);
+        UserRelations.BusyFriends.Add("Ann");
+        game.Advance(0.5, Frame);
+        Click(game, first);
+        Assert.Equal("Cat", list.ActualUser);
+        game.MovePointer(default);
+        game.Advance(0.5, Frame);
+        Assert.Equal(("Ann", "Cat"), (list[0].UserName, list.ActualUser));
+    }
+
+    [Fact]
     public void What_the_player_reads_in_a_busy_chat_stays_until_he_writes_himself()
     {
         using var game = Open();

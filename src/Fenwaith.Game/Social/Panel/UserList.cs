@@ -37,10 +37,20 @@ public sealed class UserList : Component
         if (Clock.Now < _next) return;
         _next = Clock.Now + SecondsBetweenLooks;
         var users = Source().ToArray();
+        // Others come and go: nobody slips away from the pointer for that.
+        if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(PlaceOf)];
         if (ChatPanelController.Instatce is { ShowNow: true }) _presence.Look(users);
         if (HasActual && !Array.Exists(users, user => user.UserName == ActualUser)) ActualUser = "";
         else if (users.SequenceEqual(_users)) return;
         _users = users;
         Rows.Show(users.Length);
+    }
+
+    /// <summary>Whoever is new stands behind the others.</summary>
+    private int PlaceOf(UserInfo user)
+    {
+        for (var place = 0; place < _users.Count; place++)
+            if (_users[place].UserName == user.UserName) return place;
+        return _users.Count;
     }
 }
