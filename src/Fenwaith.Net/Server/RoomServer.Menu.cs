@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Fenwaith.Net;
 
 /// <summary>
@@ -28,6 +30,21 @@ public sealed partial class RoomServer
     private double _nextNews;
 
     /// <summary>
+    /// Games fetch all lines of the public chat together, twice a second at most. So in a crowd one call stands for all lines of that time:
+    /// it leaves the turns, and everybody's line, to what else is called.
+    /// </summary>
+    private const double SecondsBetweenLines = 0.5;
+
+    private static readonly byte[] _lineCall = Encoding.UTF8.GetBytes(Wire.LineCall);
+
+    /// <summary>
+    /// Of those who have said something in each menu since then, the one whose turn it is. Whoever has blocked him doesn't hear the call, so it
+    /// isn't always the same. The only one who has spoken doesn't hear it either: a game that has looked for news in vain looks later next time.
+    /// </summary>
+    private readonly Dictionary<ServerRoom, (Session Caller, byte[] Call, Session? OnlyOne)> _lines = [];
+    private double _nextLine;
+
+    /// <summary>
     /// What the others in a room know him by. In the menu that is his nick, whatever he drives,
     /// so nobody can tell thousands of a new name again and again.
     /// </summary>
@@ -40,19 +57,31 @@ public sealed partial class RoomServer
     private void CallMenu(Session caller)
     {
         if (_record.Length > Wire.LooseBytes) return; // no honest call is so long
-        if (caller.IsWaitingToCall)
-        {
-            caller.CalledAt = _now; // whoever is woken by the call that waits finds this too
-            return;
-        }
-        caller.IsWaitingToCall = true;
         var call = _record.Written.ToArray();
-        _menuCalls.Enqueue((caller, call), TurnOf(caller, call));
+        if (IsInCrowd(caller) && call.AsSpan().IndexOf(_lineCall) >= 0)
+        {
+            if (!_lines.TryGetValue(caller.Room!, out var line)) line = (caller, call, caller);
+            else if (TurnOf(caller, call) < TurnOf(line.Caller, line.Call)) (line.Caller, line.Call) = (caller, call);
+            if (line.OnlyOne != caller) line.OnlyOne = null;
+            _lines[caller.Room!] = line;
+        }
+        else if (caller.IsWaitingToCall) caller.CalledAt = _now; // whoever is woken by the call that waits finds this too
+        else
+        {
+            caller.IsWaitingToCall = true;
+            _menuCalls.Enqueue((caller, call), TurnOf(caller, call));
+        }
         CallMenu();
     }
 
     private void CallMenu()
     {
+        if (_now >= _nextLine && _lines.Count > 0)
+        {
+            _nextLine = _now + SecondsBetweenLines;
+            foreach (var (menu, (caller, call, onlyOne)) in _lines) Call(menu, caller, call, except: onlyOne);
+            _lines.Clear();
+        }
         while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
         {
             var (caller, call) = next;
@@ -62,14 +91,26 @@ public sealed partial class RoomServer
                 continue;
             }
             caller.IsWaitingToCall = false;
-            if (caller.Room is not { Name: Wire.LobbyRoom } menu) continue;
-            caller.CalledAt = _now;
-            var seconds = menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
-            _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + seconds; // after a quiet second many may call at once
-            _record.Clear();
-            _record.Raw(call);
-            SendToRoom(menu, except: caller);
+            if (caller.Room is { Name: Wire.LobbyRoom } menu) Call(menu, caller, call, except: caller);
         }
+    }
+
+    /// <summary>From somebody who is gone no game takes a call, and his may stand for lines of others too.</summary>
+    private void CallBeforeLeaving(ServerRoom menu, Session leaver)
+    {
+        if (!_lines.TryGetValue(menu, out var line) || line.Caller != leaver) return;
+        _lines.Remove(menu);
+        Call(menu, leaver, line.Call, except: line.OnlyOne);
+    }
+
+    private void Call(ServerRoom menu, Session caller, byte[] call, Session? except)
+    {
+        caller.CalledAt = _now;
+        var seconds = menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
+        _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + seconds; // after a quiet second many may call at once
+        _record.Clear();
+        _record.Raw(call);
+        SendToRoom(menu, except);
     }
 
     private static double TurnOf(Session caller, byte[] call) => caller.CalledAt + call.Length * SecondsPerByte;

@@ -204,6 +204,7 @@ public sealed partial class RoomServer
     {
         if (session.Room is not { } room) return;
         room.Members.Remove(session);
+        CallBeforeLeaving(room, session);
         session.Room = null;
         session.Side = 0;
         session.Wishes.Clear();

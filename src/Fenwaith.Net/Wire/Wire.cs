@@ -28,6 +28,9 @@ public static class Wire
     public const string LobbyRoom = "all_chat_room";
     public const int LobbyPlayers = 5000;
 
+    /// <summary>What a game calls there when its player has said something to everybody. The others fetch it.</summary>
+    public const string LineCall = "SendAllChatMessage";
+
     /// <summary>With this begin the names of rooms where two clans have their war.</summary>
     public const string WarRooms = "war ";
 

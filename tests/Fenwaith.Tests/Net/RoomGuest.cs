@@ -69,8 +69,12 @@ internal sealed class RoomGuest
     /// <summary>The connection dies without a word.</summary>
     public void Cut() => _world.Net.Cut(Link!);
 
+    /// <summary>Games take nothing from somebody who is gone.</summary>
     [RemoteCall]
-    public void Say(string text) => Told.Add(text);
+    public void Say(string text, CallInfo info)
+    {
+        if (info.Sender != null) Told.Add(text);
+    }
 
     [RemoteCall]
     public void Count(int number, CallInfo info) => Told.Add($"{info.Sender!.Name}#{number}");

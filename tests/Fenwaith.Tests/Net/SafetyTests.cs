@@ -80,6 +80,34 @@ public sealed class SafetyTests
         Assert.Equal("Player2", guests[0].Client.Room!.Players[1].Name);
     }
 
+    /// <summary>They only say that there is something to fetch.</summary>
+    [Fact]
+    public void Of_all_who_talk_in_a_crowd_at_once_one_is_heard()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(101, new() { Name = Wire.LobbyRoom });
+        var views = guests.Select(static guest => guest.Client.PlaceView(1)).ToArray();
+        for (var i = 0; i < guests.Length; i++) views[i].Add(guests[i]);
+        for (var i = 0; i < 10; i++)
+        {
+            foreach (var view in views[1..]) view.Call("Say", Wire.LineCall);
+            world.Advance(0.2);
+        }
+        world.Advance(2);
+        var heard = guests[0].Told.Count;
+        Assert.InRange(heard, 4, 6);
+        Assert.All(guests, guest => Assert.InRange(guest.Told.Count, heard - 1, heard)); // also whoever speaks himself
+        var own = guests[1].Told.Count;
+        views[1].Call("Say", Wire.LineCall);
+        world.Advance(0.2);
+        Assert.Equal((heard + 1, own), (guests[0].Told.Count, guests[1].Told.Count)); // alone he would look for news in vain
+        guests[0].News();
+        views[2].Call("Say", Wire.LineCall);
+        guests[2].Client.Leave(); // before the half second is over
+        world.Advance(1);
+        Assert.Equal($"{Wire.LineCall}; -Player3", guests[0].News());
+    }
+
     /// <summary>His game would not find him there, and look for another battle.</summary>
     [Fact]
     public void Nobody_puts_a_player_on_the_list_under_a_name_that_he_does_not_have()
