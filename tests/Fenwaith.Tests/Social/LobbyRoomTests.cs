@@ -74,6 +74,20 @@ public sealed class LobbyRoomTests : IDisposable
         Assert.Equal(("Bob", ""), (Ann.Ask(Others), Ann.Ask(Left)));
     }
 
+    [Fact]
+    public void What_is_told_last_of_a_friend_is_true()
+    {
+        foreach (var present in (string[])["", "Bob", "", "Bob", "Bob, Cat"])
+        {
+            for (var looks = 0; looks < 10; looks++)
+            {
+                Ann.Do(Look, present);
+                _games.Advance(0.5);
+            }
+        }
+        Assert.Equal("player Bob is now ONLINE", Ann.Ask(LastOfBob));
+    }
+
     // ---- inside a player's game ----
 
     private static MemoryNet? _ownNet;
@@ -96,6 +110,14 @@ public sealed class LobbyRoomTests : IDisposable
     private static void CutLine() => _ownNet!.Cut(_line!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
     private static void GoToMenu() => AppManager.LoadMenuScene();
+
+    private static readonly PresenceNews _news = new();
+
+    private static void Look(string present) => _news.Look(((string[])["Bob", "Cat"]).Select(nick =>
+        new UserInfo(nick, present.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
+
+    private static string LastOfBob() => RequestController.NoticesOf(ActualChatPanel.Public)
+        .Last(static line => line.Content.Contains("Bob", StringComparison.Ordinal)).Content;
 
     private static void Quit()
     {

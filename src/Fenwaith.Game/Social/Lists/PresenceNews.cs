@@ -7,6 +7,10 @@ internal sealed class PresenceNews
     private const double SecondsToBeSure = 4;
     private const double SecondsOfAbsence = 1;
 
+    /// <summary>In a large clan somebody comes or goes all the time. More of that would push away what its members say.</summary>
+    private const int MostTold = 3;
+
+    private readonly Queue<Phrase> _told = [];
     private readonly Dictionary<string, (string Told, string Now, double Since)> _states = [];
     private double _lastLook;
 
@@ -28,8 +32,16 @@ internal sealed class PresenceNews
         var (comes, goes) = (now == StaticIdentifiers.ONLINE, told == StaticIdentifiers.ONLINE);
         if (told == now || !comes && Clock.Now - since < SecondsToBeSure) return (told, now, since);
         // Whoever fights was away before the server has said so.
-        if (comes || goes) RequestController.PasteSystemMessage(NewsOf(now).With(nick));
+        if (comes || goes) Tell(NewsOf(now).With(nick));
         return (now, now, since);
+    }
+
+    private void Tell(Phrase news)
+    {
+        var oldest = _told.Count == MostTold ? _told.Dequeue() : null;
+        if (oldest != null && !_told.Contains(oldest)) RequestController.RemoveSystemMessage(oldest); // else it has become true once more
+        _told.Enqueue(news);
+        RequestController.PasteSystemMessage(news);
     }
 
     private static Phrase NewsOf(string state) => state switch
