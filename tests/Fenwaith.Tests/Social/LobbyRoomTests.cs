@@ -74,6 +74,23 @@ public sealed class LobbyRoomTests : IDisposable
         Assert.Equal(("Bob", ""), (Ann.Ask(Others), Ann.Ask(Left)));
     }
 
+    /// <summary>Where many come and go it is asked later who has left.</summary>
+    [Fact]
+    public void Whoever_was_away_for_a_moment_stays_in_the_platoon_that_he_joins_then()
+    {
+        Ann.Do(BefriendBob);
+        Ann.Do(LoseOthers);
+        Bob.Do(Play);
+        _games.Advance(1);
+        Bob.Do(GoToMenu);
+        _games.Advance(2);
+        Bob.Do(Platoons.Invite, "Ann");
+        _games.Advance(0.2);
+        Ann.Do(FollowBob);
+        _games.Advance(5);
+        Assert.Equal("Bob follows no", Ann.Ask(Platoons.Mate));
+    }
+
     [Fact]
     public void What_is_told_last_of_a_friend_is_true()
     {
@@ -110,6 +127,17 @@ public sealed class LobbyRoomTests : IDisposable
     private static void CutLine() => _ownNet!.Cut(_line!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
     private static void GoToMenu() => AppManager.LoadMenuScene();
+
+    private static void LoseOthers()
+    {
+        for (var i = 0; i < 4; i++) Errands.Run("left", seconds: 5, static () => { });
+    }
+
+    private static void FollowBob()
+    {
+        PlatoonController.TakeInvitation("Bob", AppConstant.VersionCommCenter);
+        Platoons.Accept();
+    }
 
     private static readonly PresenceNews _news = new();
 

@@ -144,6 +144,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerJoined(Player player)
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
+        _left.Remove(player.Name); // he may become the mate before it is asked about him
         if (player.Name == Companions.Mate) PlatoonController.TellWhetherReady(); // the mate could not hear it where he was
         // While his line was lost he may have written, and could wake nobody.
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
