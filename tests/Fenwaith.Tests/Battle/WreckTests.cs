@@ -33,6 +33,22 @@ public sealed class WreckTests
         return seen[0].Count;
     }
 
+    [Fact]
+    public void A_robot_that_bursts_on_a_mine_is_soon_seen_where_it_lies()
+    {
+        using var duel = new Match([10104, 10101], delay: 0.15);
+        duel[0].Do(MatchSide.Hold, "W");
+        duel.Advance(4);
+        duel[0].Do(HitMine);
+        duel.Until(1, HasWreck, atMost: 1);
+        duel.Advance(0.9);
+        Assert.InRange(Vector3.Distance(duel[0].Ask(Place), duel[1].Ask(Place)), 0, 0.3f); // it had hopped there a second later
+
+        static void HitMine() => Battle!.HitTankByMine(MatchSide.Own, 10000);
+        static bool HasWreck() => Battle!.GetTankControllerByPlayerId(1)!.IsDestroyed;
+        static Vector3 Place() => Battle!.GetTankControllerByPlayerId(1)!.Node.Position;
+    }
+
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
     private static bool IsOver() => Battle is null or { IsGameOver: true };

@@ -59,16 +59,18 @@ public sealed partial class RoomPropsManager
         if (GameNetwork.Client.Room != null) Write(new() { [Key(playerId, RoomKeys.Taken)] = points });
     }
 
-    /// <summary>Counts when the room knows that the vehicle is destroyed, and nobody has said it before.</summary>
-    internal static void SayRest(int playerId, Node wreck)
+    /// <summary>Counts when nobody has said it before.</summary>
+    /// <returns>False while the room doesn't know yet that the vehicle is destroyed.</returns>
+    internal static bool SayRest(int playerId, Node wreck)
     {
         var key = Key(playerId, RoomKeys.Rest);
-        if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return;
+        if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return false;
         var place = wreck.Position;
         var angles = wreck.Angles;
         var rest = string.Create(CultureInfo.InvariantCulture,
             $"{place.X:f2} {place.Y:f2} {place.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}");
         Write(new() { [key] = rest }, expected: new() { [key] = "" });
+        return true;
     }
 
     /// <summary>The owner has already applied it.</summary>

@@ -37,8 +37,8 @@ public sealed partial class TankNetwork
         }
         else if (wreck.IsTankDeadAndParalized && Clock.Now >= _saysRestAt && IsMovedHere)
         {
-            RoomPropsManager.SayRest(_playerId, Node);
-            _saysRestAt = Clock.Now + SecondsToAnswer;
+            // At once, so that the others see it come there while it still bursts.
+            if (RoomPropsManager.SayRest(_playerId, Node)) _saysRestAt = Clock.Now + SecondsToAnswer;
         }
     }
 }
