@@ -73,6 +73,7 @@ public sealed class VolleyTests
         var flying = shells.Where(static shell => shell.Node.IsOn).ToArray();
         Assert.Equal(3, flying.Length);
         Assert.Equal([0, 0, 2], flying.Select(shell => NearestBarrel(weapon, shell, target)).Order());
+        Assert.Single(weapon.GunshotSound!.Extra); // it had been one loud bang
     }
 
     [Fact]

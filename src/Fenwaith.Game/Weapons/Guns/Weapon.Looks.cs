@@ -7,7 +7,7 @@ public partial class Weapon
     private const float LeastHeardLoading = 1;
 
     private float rotateTime;
-    private double last_efect_time;
+    private double last_efect_time, _heardAt;
     private Routine? _loaded;
 
     public Speaker? GunshotSound { get; set; }
@@ -57,7 +57,9 @@ public partial class Weapon
         if (!Node.IsLive) return;
         StartFiringEffect(from);
         Kick(from);
-        if (GunshotSound is not { } sound) return;
+        // A line that has stuttered brings several shots at once: together they would be one loud bang.
+        if (GunshotSound is not { } sound || _heardAt == Clock.Now) return;
+        _heardAt = Clock.Now;
         if (AudioPerShot || !IsBurstFire) sound.PlayOnce(sound.Sound);
         else if (!sound.IsPlaying || !HasRunningSound) sound.Play();
     }
