@@ -26,7 +26,7 @@ public sealed class NewNameTests
         games.Until("they are a clan", () => games.All.Count(static game => game.Ask(Members) != "") == 3);
 
         bob.Do(Say, "hello");
-        games.Until("all hear him", () => cat.Ask(Public) == $"{former}: hello");
+        games.Until("all hear him", () => games.All.All(game => game.Ask(Public) == $"{former}: hello"));
         cat.Do(Block, former);
         foreach (var friend in (Client[])[ann, dan]) friend.Do(Befriend, former);
         ann.Do(AskToTalk, former);
@@ -47,6 +47,7 @@ public sealed class NewNameTests
         games.Until("the other one is back", () => dan.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
         dan.Do(Rename, "Eagle");
         bob.Do(Say, "hello again");
+        bob.Do(ReadAgain);
         bob.Do(Whisper, (annsName, "it is me"));
 
         (string What, Client Game, Func<string> Seen, string Right)[] all =
@@ -55,6 +56,8 @@ public sealed class NewNameTests
             ("that of one who was away", dan, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
             ("who has blocked him", cat, Blocked, "Falcon"),
             ("what that one hears", cat, Public, ""),
+            ("what a friend has heard", ann, Public, "Falcon: hello"),
+            ("what he reads of himself", bob, Public, "Falcon: hello|Falcon: hello again"),
             ("the platoon", ann, Mate, "Falcon leads yes"),
             ("the platoon for himself", bob, Mate, $"{annsName} follows yes"),
             ("whether they have found each other", ann, Together, $"{true}"),
@@ -148,6 +151,7 @@ public sealed class NewNameTests
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
     }
 
+    private static void ReadAgain() => PublicMessages.GetMessagesFromBackend();
     private static void Rename(string nick) => BackEndManager.Instance!.ChangeNickFirst(nick);
     private static void PlayAlone() => BottomPanelController.GoPlay();
 

@@ -19,7 +19,8 @@ public sealed class ChatMessage
     /// <summary>When it came here, by which lines of several kinds are put in order.</summary>
     public double At { get; init; } = Clock.Now;
 
-    public string Login { get; }
+    /// <summary>As he is called now, also in his older lines.</summary>
+    public string Login => IsSystemMessage ? field : Nicks.Now(field);
     public string Content => Told is { } told ? OneLine(told) : field;
 
     /// <summary>What the game has told, which follows the player into another language.</summary>
