@@ -110,6 +110,7 @@ public static partial class Words
     public static readonly Phrase MateIsNotReady  = new("player {0} is NOT READY",                              "Игрок {0} не готов");
     public static readonly Phrase PlatoonIsReady  = new("your platoon is ready to start",                       "Взвод готов к бою");
     public static readonly Phrase WaitsForReady   = new("waiting for player {0} to tap READY button",           "Ждём, когда {0} нажмёт «Я готов»");
+    public static readonly Phrase WaitsForPlay    = new("waiting for player {0} to tap PLAY button",            "Ждём, когда {0} нажмёт «В бой»");
     public static readonly Phrase LeaveFirst      = new("leave your platoon first to invite player {0}",        "Чтобы позвать игрока {0}, сначала выйдите из взвода");
     public static readonly Phrase WaitsForMate    = new("waiting for your platoon-mate to rejoin",              "Ждём возвращения напарника");
     public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "Игрок {0} занят или не в сети");

@@ -206,7 +206,11 @@ public static partial class PlatoonController
 
     private static void SayWhoIsAwaited()
     {
-        if (IsReady && IsFriendReady) RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab, Tidings.Good);
+        if (IsReady && IsFriendReady)
+        {
+            RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab, Tidings.Good);
+            if (!IsMaster) RequestController.PasteSystemMessage(Words.WaitsForPlay.With(PlatoonFriendName), Tab);
+        }
         else if (IsReady && IsSynchro) RequestController.PasteSystemMessage(Words.WaitsForReady.With(PlatoonFriendName), Tab);
     }
 
