@@ -38,6 +38,7 @@ public sealed class PlatoonTests : IDisposable
 
         Bob.Do(GoBack);
         _games.Until("they are a platoon again", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+        _games.Until("he reads that she isn't ready", () => Bob.Ask(News).EndsWith("READY button", StringComparison.Ordinal), atMost: 2);
     }
 
     [Fact]

@@ -27,8 +27,8 @@ public static partial class PlatoonController
 
     internal static void AnswerCheck(string from)
     {
-        ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
         if (IsReady && from == PlatoonFriendName) TellWhetherReady(); // he was not there to hear it
+        ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
     }
 
     /// <param name="theirMate">Whom he calls his mate.</param>
@@ -41,6 +41,7 @@ public static partial class PlatoonController
             return;
         }
         IsSynchro = true;
+        if (!IsFriendReady) SayWhoIsAwaited(); // he is back, but elsewhere in the menu
         TellWhetherReady(); // he may remember how it was before
         BackEndManager.Instance?.GetPlatoonChatMessage(from); // nor what was written meanwhile
     }
