@@ -61,6 +61,19 @@ public sealed class RammingTests
         Assert.InRange(within, 0, 4);
     }
 
+    [Fact]
+    public void Who_drives_into_a_wall_is_seen_before_it()
+    {
+        using var duel = new Match([10101, 10101], furnish: BuildWall);
+        duel[0].Do(Put, duel[1].Ask(Place) + new Vector3(20, 0, -60));
+        duel[0].Do(Hold, "W");
+        for (var i = 0; i < 140; i++)
+        {
+            duel.Advance(0.05);
+            Assert.InRange(duel[1].Ask(OthersPlace).Z, 0, Wall - 2); // it had gone on for 3 m
+        }
+    }
+
     private static void BuildWall() => Yard.Box(new(512, 7, Wall), new(60, 6, 1), "wall");
     private static Vector3 Place() => Own.Node.Position;
     private static Vector3 OthersPlace() => Battle.GetEnemyLiveTank()[0].Node.Position;

@@ -237,6 +237,154 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void Whose_game_stands_still_at_the_foot_of_a_hill_is_seen_on_the_ground()
+    {
+        using var duel = new Match([10101, 10101]);
+        for (var i = 0; i < 2; i++) duel[i].Do(AddHill);
+        duel[0].Do(GoUp);
+        duel.Advance(2);
+        duel[0].Do(Hold, "W");
+        duel.Until(0, IsNearlyDown, atMost: 10);
+        duel.Advance(3, asleep: 0);
+        Assert.Equal(5, duel[1].Ask(Height), tolerance: 0.3f); // it had been 3 m below, where nobody could hit it
+        Assert.Equal(0, duel[1].Ask(Speed)); // it had been heard at full speed
+
+        static void AddHill() => Yard.Ground(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
+        static void GoUp() => Own.Node.Position += new Vector3(0, 21, -50);
+        static bool IsNearlyDown() => Own.Node.Position.Z > 446;
+        static float Height() => Battle.GetEnemyLiveTank()[0].Node.Position.Y;
+        static float Speed() => Battle.GetEnemyLiveTank()[0].CurrentSpeed;
+    }
+
+    [Fact]
+    public void Whoever_drives_over_hills_is_seen_on_the_ground()
+    {
+        using var duel = new Match([10101, 10101]);
+        for (var i = 0; i < 2; i++) duel[i].Do(AddHills);
+        duel.Advance(2);
+        duel[0].Do(Hold, "W");
+        for (var i = 0; i < 50; i++)
+        {
+            duel.Advance(0.1);
+            Assert.InRange(duel[1].Ask(HeightAboveGround), -0.3f, 0.3f); // it had been 0.8 m in the air and 0.6 m in the ground by turns
+        }
+
+        static void AddHills() => Yard.Ground(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
+        static float HeightAboveGround()
+        {
+            var place = Battle.GetEnemyLiveTank()[0].Node.Position;
+            return place.Y - Terrain.Active!.HeightAt(place);
+        }
+    }
+
+    [Theory]
+    [InlineData(10103, 0.3, 30)] // it had been 40 degrees too far
+    [InlineData(10102, 0.6, 10)] // 15 degrees
+    public void Whoever_turns_for_a_moment_is_not_seen_spinning_on(int vehicle, double seconds, float most)
+    {
+        using var duel = new Match([vehicle, 10101], delay: 0.15);
+        duel[0].Do(Hold, "W");
+        duel.Advance(2);
+        duel[0].Do(Hold, "D");
+        duel.Advance(seconds);
+        duel[0].Do(LetGo, "D");
+        var farthest = 0f;
+        for (var i = 0; i < 40; i++)
+        {
+            duel.Advance(0.05);
+            farthest = MathF.Max(farthest, duel[1].Ask(Heading));
+        }
+        Assert.InRange(farthest - duel[0].Ask(OwnHeading), 0, most);
+
+        static float Heading() => Battle.GetEnemyLiveTank()[0].Node.Angles.Y;
+        static float OwnHeading() => Own.Node.Angles.Y;
+    }
+
+    [Fact]
+    public void Whoever_steers_to_and_fro_is_not_seen_twitching()
+    {
+        using var duel = new Match([10101, 10101], delay: 0.15);
+        duel[0].Do(Hold, "W");
+        duel.Advance(3.5);
+        duel[0].Do(Hold, "D");
+        var (place, velocity) = (duel[1].Ask(Place), Vector3.Zero);
+        for (var frame = 0; frame < 200; frame++)
+        {
+            if (frame == 60)
+            {
+                duel[0].Do(LetGo, "D");
+                duel[0].Do(Hold, "A");
+            }
+            duel.Advance(1 / 60.0);
+            var (lastPlace, lastVelocity) = (place, velocity);
+            place = duel[1].Ask(Place);
+            velocity = (place - lastPlace) * 60;
+            if (frame > 0) Assert.InRange(Vector3.Distance(velocity, lastVelocity), 0, 6); // it had leapt by 8 m/s
+        }
+
+        static Vector3 Place() => Battle.GetEnemyLiveTank()[0].Node.Position;
+    }
+
+    [Fact]
+    public void Whoever_turns_his_tank_is_seen_to_keep_his_aim()
+    {
+        using var duel = new Match([10101, 10101], delay: 0.15);
+        duel[0].Do(AimFarAway);
+        duel.Advance(2);
+        var aim = duel[1].Ask(Aim);
+        duel[0].Do(Hold, "D");
+        for (var i = 0; i < 40; i++)
+        {
+            if (i == 20) duel[0].Do(LetGo, "D");
+            duel.Advance(0.05);
+            Assert.Equal(aim, duel[1].Ask(Aim), tolerance: 1); // it had swung to and fro by 3 degrees
+        }
+
+        static float Aim() => Battle.GetEnemyLiveTank()[0].GetJointGunBarrel()!.Angles.Y;
+    }
+
+    private static void AimFarAway()
+    {
+        Own.ExternalTurretControl = true;
+        Own.EnableExternalTurretRotation = true;
+        Own.ExternalTargetPoint = Own.Node.Position + 5000 * (Own.Node.Forward + Own.Node.Right);
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, true)] // aimed by hand, before him: the gun points at what is behind
+    [InlineData(0.93f, false)] // at a wall before him
+    public void Whoever_is_hit_as_he_drives_sees_the_shell_strike_him(float far, bool isHit)
+    {
+        using var duel = new Match([10101, 10101], delay: 0.15);
+        duel[1].Do(TurnAside);
+        duel[1].Do(Hold, "W");
+        duel.Advance(3);
+        duel[0].Do(FireAtEnemy, far);
+        duel.Advance(0.9);
+        Assert.Equal(isHit, !duel[1].Ask(IsShellFlying)); // it had passed behind him
+    }
+
+    private static void TurnAside() => Own.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+
+    /// <param name="far">Times as far as he is.</param>
+    private static void FireAtEnemy(float far)
+    {
+        var enemy = Battle.GetEnemyLiveTank()[0];
+        var seconds = Vector3.Distance(enemy.Node.Position, Own.Node.Position) / Own.ShellSpeed;
+        var aim = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
+        var gun = Own.GetJointGunBarrel()!.Position;
+        Own.tankNetwork!.SendEventShellIsFiredFromGunBarrel(gun + (aim - gun) * far, barrelInd: 0, with_new_action: true);
+    }
+
+    private static bool IsShellFlying()
+    {
+        List<Shell> shells = [];
+        Scenes.Root.GetBelow(shells);
+        return shells.Exists(static shell => shell.Node.IsLive);
+    }
+
+    [Fact]
     public void Who_falls_to_several_hits_at_once_is_somebodys_kill()
     {
         using var duel = new Match([10101, 10101]);

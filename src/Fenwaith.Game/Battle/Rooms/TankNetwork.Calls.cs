@@ -8,6 +8,12 @@ public sealed partial class TankNetwork
     // Calls a second, above what any vehicle does: the quickest cannon fires 5 times, and each shell of a bot is two.
     private const double FastestGun = 20, FastestLauncher = 10, MostHits = 50;
 
+    /// <summary>A shot is meant for whom it passes within so many metres, and within this share of his distance.</summary>
+    private const float MeantWithin = 10, MeantShare = 0.25f;
+
+    /// <summary>Metres from a vehicle's middle to its hull.</summary>
+    private const float ToHull = 3.5f;
+
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
     public void SendMineDetection(int mine_index) => Send(nameof(RPC_MineDetection), NetId, mine_index);
@@ -39,8 +45,29 @@ public sealed partial class TankNetwork
     /// <summary>The vehicle, when the call is meant for it and the battle still goes on here.</summary>
     private VehicleController? Meant(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNone() : null;
 
+    /// <summary>
+    /// Until a shot is heard of here, whom it was meant for has driven on. It shall be seen to strike or miss him as it did there.
+    /// </summary>
+    private Vector3 Follow(Vector3 target)
+    {
+        if (tankController is not { } shooter || Battle is not { } battle) return target;
+        var (from, way, late) = (Node.Position, target - Node.Position, SecondsOnTheWay);
+        var (nearest, driven) = (MeantWithin, Vector3.Zero);
+        foreach (var enemy in battle.GetAllTankControllers())
+        {
+            if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } his) continue;
+            var metres = Vector3.Distance(from, enemy.Node.Position);
+            if (metres > way.Length() + ToHull) continue; // what it has struck stands before him
+            var (share, velocity) = (metres / way.Length(), his.SeenVelocity);
+            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late); // as it came to him
+            var missedBy = Vector3.Distance(from + way * share, there);
+            if (missedBy < nearest && missedBy < metres * MeantShare) (nearest, driven) = (missedBy, velocity * late / share);
+        }
+        return target + driven;
+    }
+
     [RemoteCall(MostPerSecond = FastestGun)]
-    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(toTarget);
+    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(Follow(toTarget));
 
     [RemoteCall]
     private void RPC_FireStoped(int sourceNetId) => Meant(sourceNetId)?.StopFire();
@@ -53,7 +80,7 @@ public sealed partial class TankNetwork
 
     [RemoteCall(MostPerSecond = FastestGun)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int gunBarrelIndex, bool with_new_action) =>
-        Meant(sourceNetId)?.Fire(toTarget, gunBarrelIndex, with_new_action);
+        Meant(sourceNetId)?.Fire(Follow(toTarget), gunBarrelIndex, with_new_action);
 
     [RemoteCall(MostPerSecond = FastestLauncher)]
     private void RPC_RocketShellIsFiredFromGunBarrel(

@@ -1,47 +1,55 @@
 namespace Fenwaith.Game;
 
-// The stream of states: the owner writes them, the copies move towards them.
+// The stream of states: the owner writes them, and his copies learn from each where he is and how he drives on.
 public sealed partial class TankNetwork
 {
-    private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f;
-    private const float Eagerness = 5, TrackEagerness = 25;
-
-    /// <summary>Seconds without news after which tracks stop, and for which a copy goes on as it went.</summary>
-    private const float TracksRunOn = 2, GoesOn = 0.5f;
+    /// <summary>So many are sent. Two that are farther apart don't tell how the vehicle moves.</summary>
     private const float StatesASecond = 5, MostStatesApart = 3;
-
-    /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
-    private const float Jump = 40;
-
-    /// <summary>Metres a second at which a copy may push others while it only comes to where it should be.</summary>
-    private const float Correcting = 1;
-
-    /// <summary>Radians a second at which a copy's turret goes on. Aim help turns one at once: it shall not be seen swinging far.</summary>
-    private const float QuickestSwing = 1.2f;
 
     /// <summary>So many messages apart one leaves out nothing: the last change could have been lost.</summary>
     private const int WholeEvery = 10;
 
-    private static readonly float _sameTurn = MathF.Cos(sameAnglesDeviation / 2);
+    /// <summary>Km/h in a metre a second.</summary>
+    private const float Kmh = 3.6f;
+
+    /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
+    private const float Jump = 40;
+
+    /// <summary>The share of its turning with which a copy goes on whose driver has let go of the steering, or steers back.</summary>
+    private const float TurnsOut = 0.3f;
+
+    /// <summary>Radians a second at which a copy's aim goes on. Aim help turns a turret at once: it shall not be seen swinging far.</summary>
+    private const float QuickestSwing = 1.2f;
 
     private readonly TankMessage _received = new();
     private readonly byte[] _bytes = new byte[TankMessage.MostBytes];
     private TankMessage _next = new(), lastTankMsg = new();
-    private int _sent, _noted;
+    private int _sent;
+
+    /// <summary>Number of the last state that was read.</summary>
+    private int _noted;
 
     /// <summary>The newest state that came while the map still loaded. Whoever has left meanwhile sends no other.</summary>
     private byte[]? _early;
 
-    private Vector3 correctPlayerPos, _velocity;
+    // What the last state told
+    private double lastReadMessageTime;
+    private Vector3 correctPlayerPos;
     private Quaternion correctPlayerRot = Quaternion.Identity;
     private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
-    private float leftTrackRpm, rightTrackRpm, _turning, _turretTurning;
-    private double lastReadMessageTime;
+    private float leftTrackRpm, rightTrackRpm;
+
+    /// <summary>Metres a second, also of what is driven here: shots of others are seen to meet it.</summary>
+    private Vector3 _velocity;
+
+    /// <summary>Radians a second to the right, of the vehicle and of its aim.</summary>
+    private float _turning, _aimTurning;
 
     private ReadOnlySpan<byte> WriteState()
     {
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return default;
         if (Node.Position == default) return default;
+        _velocity = HasJumpedTo(Node.Position) ? default : (Node.Position - correctPlayerPos) * StatesASecond;
         (correctPlayerPos, correctPlayerRot) = (Node.Position, Node.Rotation); // from here somebody else may drive on
         var message = _next;
         message.Position = Node.Position;
@@ -68,98 +76,44 @@ public sealed partial class TankNetwork
             return;
         }
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
-        if (!_received.Deserialize(bytes)) return;
-        if (_received.IsPosition && !CanBeAt(_received.Position)) return;
+        if (!_received.Deserialize(bytes) || !CanBeAt(_received.Position)) return;
         lastReadMessageTime = Clock.Now;
-        var pace = _received is { IsPosition: true, IsRotation: true } ? Note(_received.Position, _received.Rotation) : 0;
-        if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
-        var turret = _received.IsTurretLocalRotation ? _received.TurretLocalRotation : correctPlayerTurretLocalRot;
-        var turning = Turned(correctPlayerTurretLocalRot, turret) * pace;
-        _turretTurning = Math.Clamp(turning, -QuickestSwing, QuickestSwing);
-        correctPlayerTurretLocalRot = turret;
-        if (_received.IsGunLocalRotation) correctPlayerGunLocalRot = _received.GunLocalRotation;
-        if (_received.IsAccelG) drive.accelG = _received.AccelG;
-        if (_received.IsSteerG) drive.steerG = _received.SteerG;
-        if (_received.IsCurrentSpeedSquare) vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
-        if (_received.IsLeftTrackRpm) leftTrackRpm = _received.LeftTrackRpm;
-        if (_received.IsRightTrackRpm) rightTrackRpm = _received.RightTrackRpm;
-    }
-
-    /// <summary>Where the vehicle is, and from the state before how it moves on.</summary>
-    /// <returns>Such steps a second; 0 when the one before is too old to tell.</returns>
-    private float Note(Vector3 place, Quaternion turn)
-    {
         // By the time at which they have left: a bad line brings several at once.
         var states = _view!.NewestState - _noted;
         _noted = _view.NewestState;
-        var hasJumped = Vector3.DistanceSquared(place, correctPlayerPos) > Jump * Jump;
-        var pace = states <= MostStatesApart && !hasJumped ? StatesASecond / states : 0;
-        if (hasJumped) Node.Place(place, turn);
-        _velocity = (place - correctPlayerPos) * pace;
-        _turning = Turned(correctPlayerRot, turn) * pace;
-        correctPlayerPos = place;
-        correctPlayerRot = turn;
-        return pace;
+        var hasJumped = HasJumpedTo(_received.Position);
+        LearnHowItMoves(vehicle, drive, stepsASecond: states <= MostStatesApart && !hasJumped ? StatesASecond / states : 0);
+        // What a message leaves out is as in the one before, also after a silence.
+        (correctPlayerPos, correctPlayerRot) = (_received.Position, _received.Rotation);
+        (correctPlayerTurretLocalRot, correctPlayerGunLocalRot) = (_received.TurretLocalRotation, _received.GunLocalRotation);
+        (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
+        (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
+        vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
+        if (hasJumped || vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
     }
 
-    /// <summary>One frame of a copy.</summary>
-    private void FollowOwner()
+    /// <summary>From the state before, which still stands, to the one that has come.</summary>
+    private void LearnHowItMoves(VehicleController vehicle, TrackController drive, float stepsASecond)
     {
-        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
-        if (correctPlayerPos == default || vehicle.IsDestroyed && IsDriverAway) return;
-        StopBadRollingTracks(vehicle);
-        var share = Math.Min(Eagerness * Clock.Delta, 1);
-        // Ahead of the last news by its age and by what the smoothing lags behind, or a fast vehicle would be seen metres too late.
-        var age = (float)(Clock.Now - lastReadMessageTime);
-        var ahead = Math.Min(age, GoesOn) + GameNetwork.GetNetworkPing() / 1000f + 1 / Eagerness;
-        var bend = Yaw(_turning * (ahead + 1 / StatesASecond) / 2);
-        var goal = correctPlayerPos + Vector3.Transform(_velocity, bend) * ahead;
-        var place = Node.Position;
-        var isApart = Vector3.DistanceSquared(place, goal) > samePosDeviation * samePosDeviation;
-        if (isApart && !vehicle.IsStopCulling) place = Vector3.Lerp(place, goal, share);
-        var turn = Towards(Node.Rotation, Yaw(_turning * ahead) * correctPlayerRot, share);
-        if (vehicle.rigidbody is { } body) body.CarryTo(place, turn, _velocity.Length() + Correcting);
-        else Node.Place(place, turn);
-        var turret = Yaw(_turretTurning * ahead) * correctPlayerTurretLocalRot;
-        vehicle.SetTurretLocalRotation(Towards(vehicle.GetTurretLocalRotation(), turret, share));
-        vehicle.SetGunLocalRotation(Towards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, share));
-        if (!vehicle.IsCulled && trackController is { } drive) ShowDrive(drive, share);
+        var way = (_received.Position - correctPlayerPos) * stepsASecond;
+        _velocity = way * SpeedingUp(way.Length(), vehicle.CurrentSpeed / Kmh, MathF.Sqrt(_received.CurrentSpeedSquare) / Kmh);
+        _turning = Turned(correctPlayerRot, _received.Rotation) * stepsASecond;
+        if (_received.SteerG == 0 || _received.SteerG * drive.steerG < 0) _turning *= TurnsOut;
+        var aim = correctPlayerRot * correctPlayerTurretLocalRot;
+        var aimTurning = Turned(aim, _received.Rotation * _received.TurretLocalRotation) * stepsASecond;
+        _aimTurning = Math.Clamp(aimTurning, -QuickestSwing, QuickestSwing);
     }
 
-    private void ShowDrive(TrackController drive, float share)
+    /// <summary>
+    /// Between two states it was as fast as its way is long, and since then it has become faster or slower as its drive tells. Who sets
+    /// off at once is no faster than that, and who slides or is pushed goes on as he went.
+    /// </summary>
+    private static float SpeedingUp(float speed, float toldBefore, float told)
     {
-        switch (drive)
-        {
-            case PlayerTracksController or DriveParameters:
-                var trackShare = Math.Min(TrackEagerness * Clock.Delta, 1);
-                drive.leftTrackRpm = float.Lerp(drive.leftTrackRpm, leftTrackRpm, trackShare);
-                drive.rightTrackRpm = float.Lerp(drive.rightTrackRpm, rightTrackRpm, trackShare);
-                drive.UpdateWheelsVisualOnly(Clock.Delta, drive.leftTrackRpm, drive.rightTrackRpm);
-                break;
-            case WalkParameters walker:
-                walker.leftTrackRpm = leftTrackRpm;
-                walker.rightTrackRpm = rightTrackRpm;
-                walker.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
-                break;
-            default:
-                drive.UpdateWheels(drive.accelG, drive.steerG);
-                break;
-        }
+        if (speed == 0 || toldBefore + told == 0) return 1;
+        var halfway = (toldBefore + told) / 2;
+        return MathF.Min(told / halfway, MathF.Max(told / speed, 1));
     }
 
-    private void StopBadRollingTracks(VehicleController vehicle)
-    {
-        var isSilent = Clock.Now > lastReadMessageTime + TracksRunOn;
-        var hasToStop = vehicle.IsTankDeadAndParalized || GameManager.Instance is { IsGameOver: true } || isSilent;
-        if (hasToStop) leftTrackRpm = rightTrackRpm = 0;
-    }
-
-    /// <summary>Radians to the right.</summary>
-    private static float Turned(Quaternion from, Quaternion to) =>
-        MathUtils.ClampAngleWithin180(Turns.ToAngles(to).Y - Turns.ToAngles(from).Y) * (MathF.PI / 180);
-
-    private static Quaternion Yaw(float radians) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians);
-
-    private static Quaternion Towards(Quaternion from, Quaternion to, float share) =>
-        MathF.Abs(Quaternion.Dot(from, to)) < _sameTurn ? Turns.BlendFast(from, to, share) : from;
+    private bool HasJumpedTo(Vector3 place) => Vector3.DistanceSquared(place, correctPlayerPos) > Jump * Jump;
 }
