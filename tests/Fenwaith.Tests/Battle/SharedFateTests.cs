@@ -252,9 +252,15 @@ public sealed class SharedFateTests
         Assert.Equal(health, match[0].Ask(BotsHealth));
         match[0].Do(SetOnFire, 4); // it burns when it changes hands
         match[1].Do(BreakLine, false);
-        match.Until(1, IsBotDrivenHere, atMost: 15);
-        match.Advance(1);
-        Assert.False(match[0].Ask(IsBotDrivenHere));
+        while (match[0].Ask(IsBotDrivenHere))
+        {
+            match[0].Do(FightWithBot); // up to the last moment
+            match.Advance(0.02);
+        }
+        match.Until(1, IsBotDrivenHere, atMost: 1);
+        match.Advance(5); // the fire goes out
+        Assert.Equal(match[0].Ask(RoomsHealth), match[0].Ask(OwnHealth));
+        Assert.Equal(match[1].Ask(BotsHealth), match[0].Ask(BotsHealth));
         match[1].Do(CutConnection);
         match[1].Do(BreakLine, true);
         match.Until(0, IsBotDrivenHere, atMost: 15); // each time
@@ -322,6 +328,13 @@ public sealed class SharedFateTests
     }
 
     private static int BotsHealth() => Bot.CurrentHP;
+
+    private static void FightWithBot()
+    {
+        Battle.LocalTankHitTank(Bot, Own, 1, engine_hitted: false);
+        Battle.HitTankByMine(Bot, 1);
+        Battle.HitTankByMine(Own, 1);
+    }
 
     private static void TellNonsense(string what)
     {

@@ -36,7 +36,7 @@ public sealed partial class RoomPropsManager : Component, IKnown
                 else if (burns.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
             // A hit was told while this machine was away, or a fire was counted in other steps: then it goes on smoking.
-            var left = vehicle.IsLocal ? 0 : Harm(RoomKeys.HitPoints);
+            var left = Harm(RoomKeys.HitPoints);
             if (left > 0 && left < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - left);
             if (!vehicle.IsDestroyed && Harm(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);
 

@@ -35,17 +35,28 @@ public sealed partial class TankNetwork
     {
         _isDrivenHere = view.IsOwnedHere;
         _velocity = default; // nothing has come yet that tells how it drives on
+        TakeRoomsHitPoints();
         if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isDrivenHere) return;
         if (ReadRecord(view) is not { } record) return;
-        // What fire, magma and mines took while it was no longer driven here, only the room knows.
-        var told = RoomPropsManager.Instance?.GetHPTankFromRoomProp(record.PlayerId) ?? 0;
-        var hitPoints = told > 0 ? Math.Min(told, vehicle.CurrentHP) : vehicle.CurrentHP;
-        var launcher = vehicle.GetSecondaryWeapon();
+        var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.GetSecondaryWeapon());
         var rockets = launcher?.Capacity ?? 0;
         vehicle.aiController?.StopPlayer();
         Equip(vehicle, record, isMine: false, isAI: _isDrivenHere);
         vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rockets;
         if (_isDrivenHere && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();
+    }
+
+    /// <summary>
+    /// What a bot has hit and suffered while it changed hands, only the room knows: until its former driver hears of that, he sees hits that
+    /// count for nobody. Others that are still on their way there come back as news of the room.
+    /// </summary>
+    private void TakeRoomsHitPoints()
+    {
+        foreach (var vehicle in Battle?.GetAllTankControllers() ?? [])
+        {
+            var told = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
+            if (told > 0 && !vehicle.IsDestroyed && (told < vehicle.CurrentHP || !_isDrivenHere)) vehicle.CurrentHP = told;
+        }
     }
 }
