@@ -43,6 +43,9 @@ internal static class LobbySide
     public static bool IsInWar() => GameNetwork.GetJoinedRoomName() == WarRoom;
     public static bool MayGoToWar() => TeamPlay.MayWarGoOn;
     public static bool IsTurnedAway() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.SideIsFull;
+    public static bool ReadsThatOthersCome() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.WaitingForPlayers;
+    public static bool ReadsThatMateIsGone() =>
+        LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.MateIsNotHere.With(Companions.Mate);
     public static float SecondsLeft() => float.Parse(LobbyManageruUI.Instance!.lobbyPanel.Time.Text[^2..], CultureInfo.InvariantCulture);
     public static bool HasNoRoom() => GameNetwork.Client.Room == null;
 
@@ -79,6 +82,12 @@ internal static class LobbySide
     }
 
     public static void JoinPlatoon() => TeamPlay.TeamPlayId = 7;
+
+    public static void JoinMate(int mate)
+    {
+        JoinPlatoon();
+        Companions.Mate = _names[mate];
+    }
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;
 

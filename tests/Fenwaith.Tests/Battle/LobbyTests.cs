@@ -5,6 +5,17 @@ public sealed class LobbyTests
 {
     private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
 
+    /// <summary>Ann, her mate Bob, and a stranger.</summary>
+    private static LobbyWorld GatherPlatoon()
+    {
+        var world = new LobbyWorld(3);
+        world[0].Do(LobbySide.JoinMate, 1);
+        world[1].Do(LobbySide.JoinMate, 0);
+        for (var i = 0; i < 3; i++) world.Play(i);
+        world.Until(LobbySide.ReadsThatOthersCome, atMost: 10);
+        return world;
+    }
+
     [Fact]
     public void Who_presses_play_at_the_same_time_meets_and_bots_take_the_other_places()
     {
@@ -101,6 +112,31 @@ public sealed class LobbyTests
         if (isSlow) world[1].Do(LobbySide.ComeWithPlatoon);
         else world[1].Do(MatchSide.BreakLine, false);
         world.Until(LobbySide.IsBackInMenu, atMost: 10, player: 1);
+    }
+
+    [Fact]
+    public void Whose_mate_leaves_the_waiting_room_reads_it_until_he_is_back()
+    {
+        using var world = GatherPlatoon();
+        world[1].Do(LobbySide.Leave);
+        world.Until(LobbySide.ReadsThatMateIsGone, atMost: 4, player: 0);
+        world.Play(1);
+        world.Until(LobbySide.ReadsThatOthersCome, atMost: 9, player: 0);
+        Assert.True(world[0].Ask(LobbySide.HasCompany));
+    }
+
+    [Fact]
+    public void Nobody_misses_a_mate_who_changes_his_connection_or_a_stranger_who_leaves()
+    {
+        using var world = GatherPlatoon();
+        world[1].Do(MatchSide.CutConnection);
+        world[2].Do(LobbySide.Leave);
+        for (var i = 0; i < 80; i++)
+        {
+            world.Advance(0.1);
+            Assert.True(world[0].Ask(LobbySide.ReadsThatOthersCome));
+        }
+        Assert.True(world[1].Ask(LobbySide.HasCompany));
     }
 
     [Fact]

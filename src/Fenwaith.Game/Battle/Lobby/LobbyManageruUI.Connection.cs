@@ -141,6 +141,7 @@ public sealed partial class LobbyManageruUI
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
+        After(SecondsToReturn, LookForMate); // both may have lost their lines
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.OtherEra, "LeaveLobbyOnEraNotMatched");
         else if (room.Others.Any(static player => IsMyNick(player.Name)))
             GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is in the room already");

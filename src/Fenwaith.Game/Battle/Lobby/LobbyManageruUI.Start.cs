@@ -16,6 +16,9 @@ public sealed partial class LobbyManageruUI
     /// <summary>Seconds in which the answer to what this game has written into the room should be here.</summary>
     private const double AnswerSeconds = 1;
 
+    /// <summary>Whoever has lost his line for a moment is back by then.</summary>
+    private const double SecondsToReturn = 3;
+
     private readonly StartRule _start = new();
     private bool isWaitingForPlayers;
     private int countReadStartingList;
@@ -45,6 +48,18 @@ public sealed partial class LobbyManageruUI
     private static int CountMatesBefore(Room room) => room.Players
         .TakeWhile(static player => !player.IsMe)
         .Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId);
+
+    void IRoomListener.PlayerJoined(Player player) => LookForMate();
+    void IRoomListener.PlayerLeft(Player player) => After(SecondsToReturn, LookForMate);
+
+    /// <summary>Whoever would go into battle without his mate reads it in time to leave too. That one may still come back.</summary>
+    private void LookForMate()
+    {
+        var mate = PlatoonController.PlatoonFriendName;
+        var isAlone = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
+            && !room.Others.Any(player => ChatManager.CorrectPlayerName(player.Name) == mate);
+        lobbyPanel.InRoom = isAlone ? Words.MateIsNotHere.With(PlayerName.Shown(mate)) : Words.WaitingForPlayers;
+    }
 
     /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>
     private void Fill(Room room)

@@ -9,6 +9,9 @@ public sealed class LobbyPanel : Component
 
     public required Label Headline { get; init; }
 
+    /// <summary>The headline in a room, from the next look at its players on.</summary>
+    public Phrase InRoom { private get; set => (field, _players) = (value, Unknown); } = Words.WaitingForPlayers;
+
     /// <summary>What is seen only in a room.</summary>
     public required Node Room { get; init; }
 
@@ -37,7 +40,7 @@ public sealed class LobbyPanel : Component
         if (count != _players)
         {
             _players = count;
-            Headline.Text = Words.WaitingForPlayers;
+            Headline.Text = InRoom;
             Room.IsOn = true;
             PlayerCount.Text = Words.CountOf.With(count, Places.Count);
             for (var i = 0; i < Places.Count; i++) Places[i].Color = i < count ? TakenColor : FreeColor;
