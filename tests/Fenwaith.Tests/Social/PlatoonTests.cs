@@ -50,9 +50,11 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
         Bob.Do(GoBack);
         _games.Until("both are ready", () => AreReady("yes"), atMost: 20);
+        _games.Until("he reads who starts", () => Bob.Ask(News).EndsWith("PLAY button", StringComparison.Ordinal), atMost: 2);
 
         Bob.Do(LookAtUpgrades);
         _games.Until("Ann sees that he isn't any more", () => AreReady("no"), atMost: 2);
+        Assert.DoesNotContain("PLAY button", Bob.Ask(News), StringComparison.Ordinal); // she waits for him
         Bob.Do(Ready);
         _games.Until("he is again", () => AreReady("yes"));
         Bob.Do(ReadLetter);

@@ -40,7 +40,7 @@ public sealed partial class ChatManager
     {
         _mate = null;
         TellMate(mate, AskForEra, $"{AppManager.era}");
-        RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon, Tidings.Good);
+        PlatoonController.SayThatItStarts();
         var end = Clock.Now + SecondsToAgree;
         while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
         if (_mate is not var (era, mates) || era != $"{AppManager.era}")
@@ -176,6 +176,7 @@ public sealed partial class ChatManager
         TeamPlay.TeamPlayId = 0;
         if (IsMateHere) PlatoonController.TellWhetherReady(); // he could not hear it while the player looked for others
         else PlatoonController.ComeBack();
+        PlatoonController.SayWhoIsAwaited();
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
         ReturnToOthers();
     }
@@ -186,6 +187,7 @@ public sealed partial class ChatManager
         if (_way != null) return;
         _isCalled = false;
         if (!IsMateHere) PlatoonController.ComeBack();
+        PlatoonController.SayWhoIsAwaited();
     }
 
     private static void ReturnToOthers()
@@ -208,7 +210,7 @@ public sealed partial class ChatManager
                 _isCalled = true;
                 _call?.Stop();
                 _call = After(SecondsToBeCalled, MissCall);
-                RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon, Tidings.Good);
+                PlatoonController.SayThatItStarts();
                 TellMate(mate, SendEra, $"{AppManager.era}", OwnLevel.ToString(CultureInfo.InvariantCulture));
                 break;
             case [_, SendEra, var era, var level] when PlatoonController.IsMaster:

@@ -16,7 +16,7 @@ public static partial class PlatoonController
         if (!IsInPlatoon || !IsSynchro) return;
         IsFriendReady = false;
         IsSynchro = false;
-        RequestController.PasteSystemMessage(Words.WaitsForMate, Tab);
+        SayWhoIsAwaited();
     }
 
     /// <summary>The player fights without his mate. One who is not back yet is still waited for.</summary>
@@ -27,8 +27,8 @@ public static partial class PlatoonController
 
     internal static void AnswerCheck(string from)
     {
-        if (IsReady && from == PlatoonFriendName) TellWhetherReady(); // he was not there to hear it
         ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
+        if (IsReady && from == PlatoonFriendName) TellWhetherReady(); // he was not there to hear it
     }
 
     /// <param name="theirMate">Whom he calls his mate.</param>
@@ -41,7 +41,7 @@ public static partial class PlatoonController
             return;
         }
         IsSynchro = true;
-        if (!IsFriendReady) SayWhoIsAwaited(); // he is back, but elsewhere in the menu
+        SayWhoIsAwaited();
         TellWhetherReady(); // he may remember how it was before
         BackEndManager.Instance?.GetPlatoonChatMessage(from); // nor what was written meanwhile
     }

@@ -12,6 +12,7 @@ public static partial class PlatoonController
     private const double SecondsToAnswer = 30, SecondsBetweenChecks = 2;
 
     private static readonly List<ChatMessage> _messages = [];
+    private static (Phrase Line, Tidings Tidings)[] _standing = [];
     private static double _expires, _nextCheck;
 
     /// <summary>The player has said that he is ready, or has just come back from a battle with his mate.</summary>
@@ -204,14 +205,24 @@ public static partial class PlatoonController
         SayWhoIsAwaited();
     }
 
-    private static void SayWhoIsAwaited()
+    internal static void SayWhoIsAwaited()
     {
-        if (IsReady && IsFriendReady)
-        {
-            RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab, Tidings.Good);
-            if (!IsMaster) RequestController.PasteSystemMessage(Words.WaitsForPlay.With(PlatoonFriendName), Tab);
-        }
-        else if (IsReady && IsSynchro) RequestController.PasteSystemMessage(Words.WaitsForReady.With(PlatoonFriendName), Tab);
+        var ready = (Words.PlatoonIsReady, Tidings.Good);
+        if (!IsSynchro) SayHowItStands((Words.WaitsForMate, Tidings.Plain));
+        else if (!IsReady) SayHowItStands();
+        else if (!IsFriendReady) SayHowItStands((Words.WaitsForReady.With(PlatoonFriendName), Tidings.Plain));
+        else if (IsMaster) SayHowItStands(ready);
+        else SayHowItStands(ready, (Words.WaitsForPlay.With(PlatoonFriendName), Tidings.Plain));
+    }
+
+    internal static void SayThatItStarts() => SayHowItStands((Words.PlatoonStarts, Tidings.Good));
+
+    /// <summary>What was said of that before is no longer true.</summary>
+    private static void SayHowItStands(params (Phrase Line, Tidings Tidings)[] lines)
+    {
+        foreach (var (past, _) in _standing) RequestController.RemoveSystemMessage(past);
+        _standing = lines;
+        foreach (var (line, tidings) in lines) RequestController.PasteSystemMessage(line, Tab, tidings);
     }
 
     // ---- time ----
@@ -267,6 +278,7 @@ public static partial class PlatoonController
     private static void Forget()
     {
         _messages.Clear();
+        _standing = [];
         RequestController.ForgetNotices(Tab);
         PlatoonFriendName = "";
         _nextCheck = 0;
