@@ -59,8 +59,14 @@ public sealed class ClanWarTests
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
         games.Until("the teams stand", () => fighters.All(game => game.Ask(Fighters) == (players + 1) / 2));
 
+        if (!doBothFight) games.Found(0, 1); // friends in two clans
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.All) game.Do(LookAgain);
+        if (!doBothFight)
+        {
+            games.Until("the platoon ends", () => !games[1].Ask(Platoons.IsTogether));
+            Assert.Equal("", games[1].Ask(Platoons.Mate)); // nobody waits for him
+        }
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
         Assert.True(games[0].Ask(MenuGames.HasCannon)); // nobody has asked him whether he fights without
 

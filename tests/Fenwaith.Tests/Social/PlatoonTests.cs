@@ -134,7 +134,10 @@ public sealed class PlatoonTests : IDisposable
         Ann.Do(Write, "there you are");
         _games.Until("he reads that at once", () => Bob.Ask(Lines).EndsWith("|there you are", StringComparison.Ordinal), atMost: 20);
 
-        Bob.Do(GoAway);
+        Bob.Do(LoseLine);
+        _games.Until("she waits for him", () => !Ann.Ask(IsTogether));
+        _games.Until("he is back in the platoon", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+        Bob.Do(Quit);
         _games.Until("he is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
         Bob.Do(GoBack);
         _games.Until("he is back", () => Ann.Ask(Others) == _games.Names[1] && Bob.Ask(Mate) == "");
@@ -181,6 +184,17 @@ public sealed class PlatoonTests : IDisposable
         Bob.Do(Invite, _games.Names[0]);
         _games.Until("Bob leads", () => Bob.Ask(Mate) == $"{_games.Names[0]} leads no", atMost: 20);
         Assert.Equal($"{_games.Names[1]} follows no", Ann.Ask(Mate));
+    }
+
+    [Fact]
+    public void Nobody_waits_for_a_mate_who_was_gone_when_he_accepted()
+    {
+        Ann.Do(Invite, _games.Names[1]);
+        _games.Until("an invitation comes", () => Bob.Ask(Mate) != "");
+        Ann.Do(Quit);
+        _games.Advance(2);
+        Bob.Do(Accept);
+        _games.Until("he waits for nobody", () => Bob.Ask(Mate) == "", atMost: 25);
     }
 
     [Fact]
@@ -253,7 +267,7 @@ public sealed class PlatoonTests : IDisposable
     private static void Write(string text) => Assert.True(PlatoonController.SendMessage(text));
     private static string Lines() => string.Join('|', PlatoonController.Messages.Select(static line => line.Content));
     private static bool IsMateReady() => PlatoonController.IsFriendReady;
-    private static void GoAway() => GameNetwork.DisconnectFromServer();
+    private static void LoseLine() => GameNetwork.DisconnectFromServer();
 
     private static void BecomeVeteran()
     {

@@ -82,6 +82,7 @@ public static partial class BrigadeBattlesController
 
     private static void GoToWar(BrigadeWar war)
     {
+        PlatoonController.GoAlone(); // a mate who only misses him would wait for him
         TeamPlay.LeaveWar();
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.ClanTag = ClanManager.ClanShortcutString;

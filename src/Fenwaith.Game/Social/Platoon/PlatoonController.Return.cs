@@ -1,8 +1,12 @@
 namespace Fenwaith.Game;
 
-// After a battle the two wait for each other.
+// After a battle or a lost line the two wait for each other.
 public static partial class PlatoonController
 {
+    private const double SecondsBetweenChecks = 2, SecondsToReturn = 15;
+
+    private static double _nextCheck, _givesUpAt;
+
     /// <summary>Both are on their way back from the same battle, and go on together unless one turns to something else.</summary>
     internal static void ComeBackTogether()
     {
@@ -16,7 +20,30 @@ public static partial class PlatoonController
         if (!IsInPlatoon || !IsSynchro) return;
         IsFriendReady = false;
         IsSynchro = false;
+        _givesUpAt = double.PositiveInfinity;
         SayWhoIsAwaited();
+    }
+
+    /// <summary>He has left the menu without a word: his line is lost, or he comes back under another name.</summary>
+    internal static void MateWent(string nick)
+    {
+        if (Nicks.Now(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
+        if (!IsInPlatoon) MateLeft(nick, Words.PlatoonLeft); // an answer would not reach him
+        ComeBack();
+        _givesUpAt = Clock.Now + SecondsToReturn;
+    }
+
+    private static void LookForMate()
+    {
+        if (!ChatManager.UserIsOnline(PlatoonFriendName))
+        {
+            if (Clock.Now >= _givesUpAt && ChatManager.Instance is { IsAlone: false }) MateLeft(PlatoonFriendName, Words.PlatoonLeft);
+        }
+        else if (Clock.Now >= _nextCheck)
+        {
+            _nextCheck = Clock.Now + SecondsBetweenChecks;
+            Tell(LobbyCalls.CheckPlatoon);
+        }
     }
 
     /// <summary>The player fights without his mate. One who is not back yet is still waited for.</summary>

@@ -9,11 +9,11 @@ namespace Fenwaith.Game;
 public static partial class PlatoonController
 {
     private const ActualChatPanel Tab = ActualChatPanel.Platoon;
-    private const double SecondsToAnswer = 30, SecondsBetweenChecks = 2;
+    private const double SecondsToAnswer = 30;
 
     private static readonly List<ChatMessage> _messages = [];
     private static (Phrase Line, Tidings Tidings)[] _standing = [];
-    private static double _expires, _nextCheck;
+    private static double _expires;
 
     /// <summary>The player has said that he is ready, or has just come back from a battle with his mate.</summary>
     private static bool _wantsToPlay;
@@ -190,13 +190,6 @@ public static partial class PlatoonController
         RequestController.Report(why.With(from), Tab);
     }
 
-    /// <summary>Nobody by that name is in the menu any more. Who has another one now comes back.</summary>
-    internal static void MateWent(string nick)
-    {
-        if (Nicks.Now(nick) == nick) MateLeft(nick, Words.PlatoonLeft);
-        else if (Nicks.Now(nick) == PlatoonFriendName) ComeBack();
-    }
-
     internal static void SetMateReady(bool isReady)
     {
         if (!IsInPlatoon || IsFriendReady == isReady) return;
@@ -242,11 +235,7 @@ public static partial class PlatoonController
             Tell(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
             MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonUnheard : Words.WantsPlatoon); // who comes too late reads who it was
         }
-        else if (!IsSynchro && Clock.Now >= _nextCheck && ChatManager.UserIsOnline(PlatoonFriendName))
-        {
-            _nextCheck = Clock.Now + SecondsBetweenChecks;
-            Tell(LobbyCalls.CheckPlatoon);
-        }
+        else if (!IsSynchro) LookForMate();
     }
 
     /// <summary>Whoever leaves the platoon's page has other plans. A window that has come up over it only holds him up.</summary>
