@@ -74,5 +74,15 @@ public sealed partial class BackEndManager
 
     public void DeleteNotification(string id) => Ask(Scripts.DeleteUserMessage, new() { { "msgId", id } });
     public void SetMessageAsRead(string id) => Ask(Scripts.MessageIsRead, new() { { "msgId", id } });
-    public void SetMessageAsVisible(string id) => Ask(Scripts.MessageIsViewed, new() { { "msgId", id } });
+
+    /// <summary>The newest stands for all before it. An earlier server marks it alone and answers nothing, so it hears of each.</summary>
+    /// <param name="ids">The newest first.</param>
+    public void SetMessagesAsVisible(IReadOnlyList<string> ids)
+    {
+        if (ids.Count == 0) return;
+        Ask(Scripts.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
+        {
+            if (reply == "") SetMessagesAsVisible([.. ids.Skip(1)]);
+        });
+    }
 }

@@ -33,9 +33,9 @@ internal static class NoteScripts
             ? call.WriteInTurn(database, (transaction, sender) => Post(transaction, sender, call))
             : call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
         // A deleted one stays: it still proves that somebody was invited.
-        scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted"));
-        scripts.Answer(Scripts.MessageIsRead, call => Mark(database, call, "is_read"));
-        scripts.Answer(Scripts.MessageIsViewed, call => Mark(database, call, "is_viewed"));
+        scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted = 1 WHERE id = @number"));
+        scripts.Answer(Scripts.MessageIsRead, call => Mark(database, call, "is_read = 1 WHERE id = @number"));
+        scripts.Answer(Scripts.MessageIsViewed, call => Mark(database, call, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
     }
 
     private static async Task<ScriptReply> Post(Transaction transaction, Account sender, ScriptCall call)
@@ -135,11 +135,11 @@ internal static class NoteScripts
         return "";
     }
 
-    private static async Task<ScriptReply> Mark(Database database, ScriptCall call, string column)
+    private static async Task<ScriptReply> Mark(Database database, ScriptCall call, string change)
     {
         var note = new { number = call.Whole("msgId"), call.Sender.Id };
         await database.Write(transaction => transaction.Do(
-            $"UPDATE message SET {column} = 1 WHERE id = @number AND to_id = @Id AND kind = 'Note'", note));
-        return "";
+            $"UPDATE message SET {change} AND to_id = @Id AND kind = 'Note'", note));
+        return Answers.Ok;
     }
 }

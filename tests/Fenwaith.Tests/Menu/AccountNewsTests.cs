@@ -71,6 +71,25 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
+    public async Task However_many_new_letters_an_inbox_has_the_game_says_once_that_the_player_has_seen_them()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        const string letter = $"(0, 'Note', '{NoteCodes.Private}', 1, 1, 'hello', '')";
+        await server.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES "
+            + string.Join(", ", Enumerable.Repeat(letter, 200)));
+        using var line = new LossyLine(server.Port, Scripts.MessageIsViewed, Loss.None);
+        using var game = await AccountGame.Enter(server, () => KnowPassword(player.Nick, player.Password), port: line.Port);
+        NotificationController.GetNotification();
+        await game.Until(static () => NotificationController.NewsOf(ActualChatPanel.Notification) == 200);
+        var before = line.Requests;
+        NotificationController.SetAsEmpty(ActualChatPanel.Notification);
+        Assert.True(await Patience.Until(game.Host, () => line.Requests > before));
+        Assert.True(await Patience.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE is_viewed = 0") == 0));
+        Assert.InRange(line.Requests - before, 1, 20); // some are about other things
+    }
+
+    [Fact]
     public async Task An_answer_from_before_the_player_was_elsewhere_takes_nothing_that_he_has_earned_there()
     {
         await using var server = new TestServer();

@@ -74,7 +74,9 @@ public static class NotificationController
     {
         _news.Remove(tab);
         if (tab != ActualChatPanel.Notification) return;
+        var unseen = _notes.FindAll(static note => !note.IsSeen && !note.IsForAll);
         foreach (var note in _notes) note.SetAsVisible();
+        BackEndManager.Instance?.SetMessagesAsVisible([.. unseen.Select(static note => note.MessageID)]);
     }
 
     public static void DeleteMessage(NotificationMessage note)

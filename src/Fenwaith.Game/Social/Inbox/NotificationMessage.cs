@@ -29,7 +29,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     /// <summary>The same as a line of a talk.</summary>
     internal ChatMessage Line => new(FromNick, Message) { At = At };
 
-    private bool IsForAll => MessageCode == NoteCodes.FromServer;
+    internal bool IsForAll => MessageCode == NoteCodes.FromServer;
 
     internal static NotificationMessage Read(FieldReader fields)
     {
@@ -48,12 +48,12 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         else BackEndManager.Instance?.SetMessageAsRead(MessageID);
     }
 
-    public void SetAsVisible()
+    /// <summary>The server hears of all at once.</summary>
+    internal void SetAsVisible()
     {
         if (IsSeen) return;
         IsSeen = true;
         if (IsForAll) Mark(SeenHere);
-        else BackEndManager.Instance?.SetMessageAsVisible(MessageID);
     }
 
     /// <summary>By this machine's clock: the time alone for today.</summary>

@@ -109,7 +109,7 @@ public static class Scripts
     public static readonly Script PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Unread, Forbidden);
     public static readonly Script DeleteUserMessage       = new("DeleteUserMessage.php", "nick *nickcr msgId:int ver", Unread, NotNick);
     public static readonly Script MessageIsRead           = new("MessageIsRead.php", "nick *nickcr msgId:int ver", Unread, NotNick);
-    public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Unread, NotNick);
+    public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Word, NotNick, Ok); // and all before it; earlier servers mark that one alone, and answer nothing
 
     // Other players
     public static readonly Script FindUser                = new("FindUser.php", "nick *nickcr findNick ver", List, Empty);
