@@ -22,6 +22,15 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     /// <summary>Enough for all that the server tells somebody who enters a crowded room.</summary>
     private const int MostFragments = 256;
 
+    /// <summary>
+    /// The names of thousands in the menu take a slow line seconds. If each part of them were said again as soon as usual, the line would carry
+    /// little else than such repeats. So until they have arrived, the delay is the long one.
+    /// </summary>
+    private const int LongMessage = 16 * 1024;
+
+    /// <summary>In milliseconds, beside twice the line's round trip: until a message that nobody has confirmed is said again.</summary>
+    private const int ShortDelay = 25, LongDelay = 1000;
+
     /// <summary>The last message on a line that is closed; no other message is one byte long and zero.</summary>
     private static readonly byte[] _end = [0];
 
@@ -143,7 +152,12 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         var receiver = line.Peer!;
         var isTooLong = message.Length > MostFragments * Wire.LooseBytes;
         if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MostWaiting) _manager.DisconnectPeer(receiver);
-        else receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+        else if (message.Length < LongMessage) receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+        else
+        {
+            receiver.ResendFixedDelay = LongDelay;
+            receiver.SendWithDeliveryEvent(message, DeliveryMethod.ReliableOrdered, line);
+        }
     }
 
     public void Close(int peer)
@@ -152,7 +166,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         line.IsClosing = true;
         line.ClosedAt = Environment.TickCount64;
         _closing.Add(line);
-        line.Peer!.SendWithDeliveryEvent(_end, DeliveryMethod.ReliableOrdered, line);
+        line.Peer!.SendWithDeliveryEvent(_end, DeliveryMethod.ReliableOrdered, _end);
     }
 
     public void Dispose()
@@ -197,7 +211,11 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         _manager.DisconnectPeer(peer);
     }
 
-    void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object line) => _manager.DisconnectPeer(peer);
+    void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object message)
+    {
+        if (message == _end) _manager.DisconnectPeer(peer);
+        else peer.ResendFixedDelay = ShortDelay;
+    }
 
     void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
     {

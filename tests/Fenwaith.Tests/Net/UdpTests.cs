@@ -121,9 +121,28 @@ public sealed partial class UdpTests : IDisposable
         Until(() => guest.Room != null, guest);
         line.Loses = static datagram => datagram.Length < smallest;
         Wait(seconds: 4, guest);
+        Assert.InRange(QuickestRepeat(3, line, guest, smallest), 0, 1.4);
+    }
 
+    /// <summary>Only a long one itself may take its time.</summary>
+    [Fact]
+    public void What_gets_lost_after_a_long_message_is_soon_said_again()
+    {
+        using var line = new Wiretap(_host.Port);
+        using var guest = Connect("Guest", line.Port);
+        guest.Create(new() { Name = "battle" });
+        Until(() => guest.Room != null, guest);
+        guest.Write("long", new string('x', Wire.PlayerBytes)); // more than the room takes
+        Wait(seconds: 2, guest);
+        Assert.InRange(QuickestRepeat(6, line, guest), 0, 0.95);
+    }
+
+    /// <summary>In seconds, of some words that got lost once.</summary>
+    /// <param name="smallest">Shorter datagrams get lost each time.</param>
+    private double QuickestRepeat(int words, Wiretap line, RoomClient guest, int smallest = 0)
+    {
         var quickest = double.PositiveInfinity;
-        for (var number = 1; number <= 3; number++)
+        for (var number = 1; number <= words; number++)
         {
             var key = $"word {number}";
             var hasLost = false;
@@ -134,7 +153,7 @@ public sealed partial class UdpTests : IDisposable
             Assert.True(hasLost);
             quickest = Math.Min(quickest, (_clock.Elapsed - said).TotalSeconds);
         }
-        Assert.InRange(quickest, 0, 1.4);
+        return quickest;
     }
 
     [Fact]
