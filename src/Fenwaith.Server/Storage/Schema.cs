@@ -155,9 +155,10 @@ internal static class Schema
             await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (last is > 0 and < WithStanding) await Profiles.Renew(transaction);
-        // Number 0, since a server of the last version would refuse tables with a higher one, and it can do without this. To ask for it
+        // Number 0, since a server of the last version would refuse tables with a higher one, and it can do without these. To ask for them
         // at each start would hold up whoever writes on other servers.
-        if (await transaction.Do("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 1)
-            await transaction.Do("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
+        if (await transaction.Do("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
+        await transaction.Do("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
+        await transaction.Do($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.AreOpen}");
     });
 }
