@@ -228,6 +228,38 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
+    public void All_see_the_same_of_a_base_that_is_taken_under_fire()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], delay: 0.1, furnish: AddBases);
+        Go(match, Ann, Enemies);
+        match.Advance(50);
+        for (var pair = 0; pair < 5; pair++)
+        {
+            match[Bob].Do(Hit, 1);
+            match.Advance(0.3); // for some both come within one look at the base
+            match[Dan].Do(Hit, 1);
+            match.Advance(2.1);
+            var left = match.Ask(LeftOfB);
+            Assert.InRange(left.Max() - left.Min(), 0, 0.03f); // up to 0.2 had been between them
+        }
+    }
+
+    [Fact]
+    public void Nobody_takes_a_base_by_leaving_out_his_enemies_hits()
+    {
+        using var match = new Match([Tank, Tank, Tank], furnish: AddBases);
+        Go(match, Ann, Enemies);
+        for (var hits = 0; hits < 8; hits++)
+        {
+            match[Bob].Do(Hit, 1);
+            match.Advance(3);
+        }
+        match[Ann].Do(ClaimAll);
+        match.Advance(0.6);
+        Assert.InRange(match[Bob].Ask(LeftOfB), 0.8f, 1);
+    }
+
+    [Fact]
     public void Whose_game_stood_still_while_a_base_was_taken_sees_what_is_left_of_it()
     {
         using var match = new Match([Tank, Tank], furnish: AddBases);
@@ -294,6 +326,7 @@ public sealed class FlagAndBaseTests
     /// <summary>Ann's percent of the base, and then Cat's.</summary>
     private static int Shares() => PercentOf(player: 1) * 1000 + PercentOf(player: 3);
     private static int BobsShare() => PercentOf(player: 2);
+    private static void ClaimAll() => RoomPropsManager.Instance!.SaveCapturePoints(playerId: 1, points: 100);
     private static int ToldByAnn() => RoomPropsManager.GetCapturePoints(1);
     private static int PercentOf(int player) => GameStats.Instance.GetPlayerStats(player).CapturedPoints;
 }

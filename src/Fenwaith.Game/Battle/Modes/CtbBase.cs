@@ -11,7 +11,7 @@ public sealed class CtbBase : CtfPortal
 
     /// <summary>What is left below this is no more than the sum of small shares gets wrong.</summary>
     private const float Nothing = 0.001f;
-    private const float STEP_BY_HIT = 0.1f, MarkHeight = 11;
+    private const float MarkHeight = 11;
 
     private readonly List<CapturedPointController> _takers = [];
 
@@ -48,15 +48,8 @@ public sealed class CtbBase : CtfPortal
                 continue;
             }
             taker ??= Enter(vehicle);
-            if (taker.WasHit(vehicle)) taker.Add(-STEP_BY_HIT);
-            taker.Add(seconds / second_to_capture);
-            if (!vehicle.IsLocal)
-            {
-                taker.KeepTo(RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
-                continue;
-            }
-            isDrivenHere = true;
-            taker.Save();
+            taker.Look(vehicle, seconds / second_to_capture);
+            isDrivenHere |= vehicle.IsLocal;
         }
         _isWatched = true;
         _takers.RemoveAll(taker => !vehicles.Exists(vehicle => vehicle.PlayerId == taker.PlayerId));
@@ -80,8 +73,7 @@ public sealed class CtbBase : CtfPortal
     private void Leave(CapturedPointController taker, VehicleController vehicle)
     {
         FWDebug.Log("EXIT: ", vehicle.PlayerId);
-        taker.Add(-1);
-        if (vehicle.IsLocal) taker.Save();
+        taker.GiveBack();
         _takers.Remove(taker);
     }
 
