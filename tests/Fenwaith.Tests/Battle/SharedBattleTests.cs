@@ -73,10 +73,13 @@ public sealed class SharedBattleTests
         static bool StandsTheOther() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
     }
 
-    [Fact]
-    public void Another_players_car_raises_dust_while_it_is_seen_driving()
+    [Theory]
+    [InlineData(10102)]
+    [InlineData(10103)]
+    [InlineData(10105)]
+    public void Another_players_vehicle_raises_dust_while_it_is_seen_driving(int vehicle)
     {
-        using var duel = new Match([10102, 10101]);
+        using var duel = new Match([vehicle, 10101]);
         duel[0].Do(Hold, "W");
         duel.Advance(3);
         Assert.True(duel[1].Ask(IsDusty));
@@ -85,7 +88,7 @@ public sealed class SharedBattleTests
         duel.Advance(2);
         Assert.True(duel[1].Ask(IsDusty));
         duel[0].Do(LetGo, "W");
-        duel.Advance(3);
+        duel.Advance(4);
         Assert.False(duel[1].Ask(IsDusty));
 
         static bool IsDusty() => Battle.GetAllTankControllers()

@@ -78,7 +78,7 @@ public static partial class VehicleTemplates
         var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _rider);
         var wheels = shape.JointsNamed("Wheel");
         var side = wheels.Length / 2;
-        var drive = new DriveParameters { DusttrailEffect = Dust(vehicle, new(0, 0.3f, shape.Box.Low.Z)) };
+        var drive = new DriveParameters { DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Box.Low.Z)) };
         drive.axles = [.. Enumerable.Range(0, side).Select(i => new CarAxle
         {
             rightWheelJoint = Part(i),
@@ -101,7 +101,7 @@ public static partial class VehicleTemplates
         var ball = shape.Joints.First(static joint => joint.Name == "Ball1");
         var drive = new RolloParameters
         {
-            DusttrailEffect = Dust(vehicle, new(0, 0.3f, shape.Box.Low.Z)),
+            DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Box.Low.Z)),
             axles = [new() { leftWheelJoint = controller.lod0_tank!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
         };
         Drive(vehicle, drive, model, design, shape, side: 0.7f, front: 0.7f, rear: -0.7f);
@@ -114,7 +114,7 @@ public static partial class VehicleTemplates
         var ducts = AroundRotors(VehicleShape.Of(design), design.Scale);
         var shape = Robot(vehicle, controller, model, design, clearance: 0, [_fuselage, ducts], fins: 0.5f);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
-        drive.DusttrailEffect = Dust(vehicle, new(0, 0.2f - drive.HeightFromGround, 0));
+        drive.DusttrailEffect = Dust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
         Drive(vehicle, drive, shape, design);
         var rotors = shape.JointsNamed("Rotor");
         vehicle.Add(new Rotors { Blades = [.. rotors.Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
@@ -193,11 +193,11 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>Thrown backwards while the drive says so.</summary>
-    private static IReadOnlyList<Emitter> Dust(Node vehicle, Vector3 place)
+    private static IReadOnlyList<Emitter> Dust(RobotVehicleController robot, Vector3 place)
     {
         var dust = Effects.DustTrail();
         dust.IsEmitting = false;
-        vehicle.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust });
+        robot.lod0_tank!.Parent!.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust }); // hidden with the model
         return [dust];
     }
 

@@ -7,6 +7,9 @@ public class DriveParameters : TrackStrafeController
 {
     private const float WheelMetresPerSecond = 3, DegreesPerRadian = 180 / MathF.PI;
 
+    /// <summary>Speed and steering of a copy run out little by little.</summary>
+    private const float Still = 0.1f;
+
     private readonly List<RidingWheel> _wheels = [];
     private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
 
@@ -61,7 +64,7 @@ public class DriveParameters : TrackStrafeController
             this.speed = speed;
             StandOnGround();
         }
-        if (speed != 0 || steer != 0) EnableDusttrailEffect();
+        if (MathF.Abs(speed) + MathF.Abs(steer) > Still) EnableDusttrailEffect();
         else DisableDusttrailEffect();
         var way = speed * MetresPerSecond * deltaTime;
         var turn = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;

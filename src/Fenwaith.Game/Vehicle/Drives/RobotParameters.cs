@@ -128,11 +128,7 @@ public abstract class RobotParameters : TrackController
         UpdateBody();
     }
 
-    public void EnableDusttrailEffect()
-    {
-        if (tankController is { isMine: true }) Switch(DusttrailEffect, isOn: true);
-    }
-
+    public void EnableDusttrailEffect() => Switch(DusttrailEffect, isOn: true);
     public void DisableDusttrailEffect() => Switch(DusttrailEffect, isOn: false);
 
     public void DisableEffectIfRobotDestroyed()
