@@ -23,6 +23,7 @@ public sealed class TalkTests : IDisposable
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
         for (var i = 0; i < Players; i++) _games[i].Do(Look);
+        _games.Until("all have looked", () => _games.All.All(static game => game.Ask(IsRead))); // nobody writes within that moment
         Ann.Do(Say, "Hello all");
         _games.Until("the others hear it", () => Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
         Bob.Do(Say, "hi");
@@ -254,6 +255,7 @@ public sealed class TalkTests : IDisposable
 
     private static void Say(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
     private static string Public() => Shown(PublicMessages.Messages);
+    private static bool IsRead() => PublicMessages.IsRead;
 
     private static void AskToTalk(string nick) => RequestController.SendPrivateRequest(nick);
     private static bool IsAskedToTalk(string nick) => PrivateUserCollection.Find(nick) is { ISender: false, NewMessage: true };

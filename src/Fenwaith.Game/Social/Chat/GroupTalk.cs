@@ -4,7 +4,9 @@ namespace Fenwaith.Game;
 internal sealed class GroupTalk
 {
     private readonly List<ChatMessage> _messages = [];
-    private bool _hasAnswered;
+
+    /// <summary>The server, at least once.</summary>
+    public bool HasAnswered { get; private set; }
 
     /// <summary>The newest line that the server has given out; 0 before the first one.</summary>
     public int Last { get; private set; }
@@ -28,7 +30,7 @@ internal sealed class GroupTalk
         {
             // What the server has not confirmed before its first answer isn't in there: the same words are of an earlier day.
             var own = _messages.FindIndex(said =>
-                said.IsSaidHere && (_hasAnswered || !said.IsAwaited) && said.Login == line.Nick && said.Content == line.Text);
+                said.IsSaidHere && (HasAnswered || !said.IsAwaited) && said.Login == line.Nick && said.Content == line.Text);
             if (own < 0)
             {
                 // Lines are shown by their time, so one that stands before the player's own is as old as that.
@@ -41,7 +43,7 @@ internal sealed class GroupTalk
                 place = Math.Max(place, own + 1);
             }
         }
-        _hasAnswered = true;
+        HasAnswered = true;
         Shorten();
         if (fresh.Count > 0) Last = fresh[^1].Id;
         return fresh;

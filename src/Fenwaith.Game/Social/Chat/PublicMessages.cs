@@ -23,6 +23,9 @@ public static class PublicMessages
 
     public static IEnumerable<ChatMessage> Messages => _talk.Messages;
 
+    /// <summary>What was said before is known here.</summary>
+    internal static bool IsRead => _talk.HasAnswered;
+
     /// <summary>While the player looks.</summary>
     internal static void Frame()
     {
