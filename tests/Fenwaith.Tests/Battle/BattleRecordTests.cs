@@ -40,7 +40,7 @@ public sealed class BattleRecordTests
             CurrentSpeedSquare = 90000,
         };
         var brief = next.Serialize(first, bytes).ToArray();
-        Assert.Equal((24, 0x0F, 0), (brief.Length, brief[0], brief[1]));
+        Assert.Equal((26, 0x8F, 0), (brief.Length, brief[0], brief[1]));
         Assert.True(read.Deserialize(brief) && !read.IsGunLocalRotation && !read.IsDestroyed);
         Assert.Equal(42, next.Serialize(first, bytes, isWhole: true).Length);
         for (var cut = 0; cut < whole.Length; cut++)

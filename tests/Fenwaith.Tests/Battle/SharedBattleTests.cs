@@ -329,6 +329,25 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void Whoever_has_a_slow_machine_is_not_seen_in_jerks()
+    {
+        using var duel = new Match([10101, 10101]);
+        duel[0].Do(Hold, "W");
+        duel.Advance(3);
+        var (way, speed, jerk) = (duel[1].Ask(Way), 0f, 0f);
+        for (var frame = 1; frame <= 150; frame++)
+        {
+            duel.Advance(1 / 60.0, asleep: 0);
+            if (frame % 5 == 0) duel[0].Step(5 / 60.0);
+            var (lastWay, lastSpeed) = (way, speed);
+            way = duel[1].Ask(Way);
+            speed = (way - lastWay) * 60;
+            if (frame > 30) jerk = MathF.Max(jerk, MathF.Abs(speed - lastSpeed));
+        }
+        Assert.InRange(jerk, 0, 1.5f); // metres a second, from one frame to the next: it had been 3.6
+    }
+
+    [Fact]
     public void Whoever_turns_his_tank_is_seen_to_keep_his_aim()
     {
         using var duel = new Match([10101, 10101], delay: 0.15);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Where a vehicle is and what it does, as its owner tells the others five times a second. What has not changed is left out, so a
-/// message takes 24 to 42 bytes. Angles and inputs keep two decimals.
+/// message takes 26 to 42 bytes. Angles and inputs keep two decimals.
 /// </summary>
 public sealed class TankMessage
 {
@@ -21,9 +21,10 @@ public sealed class TankMessage
     private const int OptionalSteerG = 0x0200;
     private const int OptionalGunLocalRotation = 0x0400;
     private const int OptionalTurretLocalRotation = 0x0800;
-    private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation;
-    private const int Everything = Always | OptionalCurrentSpeed | OptionalAccelG | OptionalSteerG
-        | OptionalGunLocalRotation | OptionalTurretLocalRotation;
+
+    /// <summary>Also the speed: copies drive on by it, and the message with its last change could have been lost.</summary>
+    private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
+    private const int Everything = Always | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
 
     private int _present;
 
@@ -69,7 +70,7 @@ public sealed class TankMessage
         if ((mask & OptionalGunLocalRotation) != 0) writer.Turn(GunLocalRotation);
         if ((mask & OptionalAccelG) != 0) writer.Number(AccelG);
         if ((mask & OptionalSteerG) != 0) writer.Number(SteerG);
-        if ((mask & OptionalCurrentSpeed) != 0) writer.Whole((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
+        writer.Whole((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
         writer.Number(RightTrackRpm);
         writer.Number(LeftTrackRpm);
         return bytes[..writer.Length];
@@ -96,7 +97,6 @@ public sealed class TankMessage
     private int OptionalValues(TankMessage lastMsg)
     {
         var mask = Always;
-        if (CurrentSpeedSquare != lastMsg.CurrentSpeedSquare) mask |= OptionalCurrentSpeed;
         if (AccelG != lastMsg.AccelG) mask |= OptionalAccelG;
         if (SteerG != lastMsg.SteerG) mask |= OptionalSteerG;
         if (!Turns.Same(GunLocalRotation, lastMsg.GunLocalRotation)) mask |= OptionalGunLocalRotation;

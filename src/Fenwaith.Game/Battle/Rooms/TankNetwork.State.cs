@@ -15,6 +15,9 @@ public sealed partial class TankNetwork
     /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
     private const float Jump = 40;
 
+    /// <summary>The share by which ways are too long or too short, since states leave with frames.</summary>
+    private const float Uneven = 0.3f;
+
     /// <summary>The share of its turning with which a copy goes on whose driver has let go of the steering, or steers back.</summary>
     private const float TurnsOut = 0.3f;
 
@@ -105,13 +108,14 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>
-    /// Between two states it was as fast as its way is long, and since then it has become faster or slower as its drive tells. Who sets
-    /// off at once is no faster than that, and who slides or is pushed goes on as he went.
+    /// Between two states it was as fast as its way is long, and since then it has become faster or slower as its drive tells. Where the
+    /// two nearly agree, the drive is right. Who sets off at once is no faster than that, and who slides or is pushed goes on as he went.
     /// </summary>
     private static float SpeedingUp(float speed, float toldBefore, float told)
     {
         if (speed == 0 || toldBefore + told == 0) return 1;
         var halfway = (toldBefore + told) / 2;
+        if (MathF.Abs(speed - halfway) < Uneven * halfway) return told / speed;
         return MathF.Min(told / halfway, MathF.Max(told / speed, 1));
     }
 
