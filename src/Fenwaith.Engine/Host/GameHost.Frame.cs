@@ -13,6 +13,7 @@ public sealed partial class GameHost
         _platform?.Read(this);
         Controls.BeginFrame();
         Clock.BeginFrame(seconds); // only after the wait for the display: a frame then lasts as long as its picture is seen
+        Sounds.Advance(); // before anything begins: after a long frame a short sound would be over at once
         Http.Deliver();
         Outside.Deliver();
         App.Deliver();
@@ -22,7 +23,6 @@ public sealed partial class GameHost
         Passes.Frame();
         Routines.GoOn(afterDrawing: false);
         Drawing.Advance();
-        Sounds.Advance();
         Passes.LateFrame();
         CameraPaths.Place();
         Widgets.Arrange();

@@ -125,12 +125,13 @@ public sealed class MixerTests
     public void Each_click_is_heard_whatever_becomes_of_its_scene()
     {
         using var game = GameHost.Start();
-        Button.ClickSound = Tone();
+        Button.ClickSound = Tone(0.1f);
         Scenes.Define("next", static () => new Node("Next"));
         var play = new Button { Key = Key.Enter, Clicked = static () => Scenes.Load("next") };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { play } });
         game.Advance(1.1); // what is new takes no press
         game.Press(Key.Enter);
+        game.Advance(0.2, frame: 0.2); // longer than the click
         Listen(game, 0.1);
         Assert.Equal("next", Scenes.Name);
         Assert.True(Loudness(0) > 0.5f);
