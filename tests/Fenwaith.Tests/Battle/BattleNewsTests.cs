@@ -59,7 +59,7 @@ public sealed class BattleNewsTests
         void IBattleListener.VehicleHarmed(in Harm harm) =>
             lines.Add($"{turn}: {harm.Lost} lost, {harm.Vehicle.CurrentHP} left, {Shooter.Damage} counted");
 
-        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+        void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter)
         {
             var what = shooter == null ? "an accident" : "a kill";
             lines.Add($"{turn}: {what}, {Shooter.Kills} counted");

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 using static Fenwaith.Tests.MatchSide;
@@ -116,6 +118,33 @@ public sealed class SharedFateTests
         match[2].Do(HitEnemies, 40);
         match.Advance(3);
         Assert.Equal(match[1].Ask(OwnHealth), match[1].Ask(RoomsHealth));
+    }
+
+    /// <summary>Ann and Cat each strike the last blow on their own machines.</summary>
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(2, 0)]
+    public void Of_two_who_destroy_an_enemy_at_once_the_quicker_one_has_the_kill_and_all_are_told_so(int quicker, int slower)
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank]);
+        for (var player = 0; player < 4; player++) match[player].Do(ShowBattle);
+        match[slower].Do(HitBob);
+        match.Advance(1);
+        match[quicker].Do(HitBob);
+        match.Advance(0.03);
+        match[slower].Do(HitBob);
+        Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // they still have to agree
+        match.Advance(0.5);
+        Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsKillMarked));
+        var names = new[] { "Ann", "Bob", "Cat", "Dan" };
+        Assert.StartsWith("You destroyed Bob", match[quicker].Ask(Told), StringComparison.Ordinal);
+        Assert.StartsWith($"{names[quicker]} destroyed Bob", match[slower].Ask(Told), StringComparison.Ordinal);
+        Assert.StartsWith($"{names[quicker]} destroyed you", match[1].Ask(Told), StringComparison.Ordinal);
+
+        static void ShowBattle() => Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
+        static void HitBob() => Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(2)!, 400, engine_hitted: false);
+        static bool IsKillMarked() => Scenes.Find("HitMark")!.Find("Skull")!.Get<Sign>()!.Color.A > 0;
+        static string Told() => Regex.Replace(ChatBoardManager.Instance!.chatMessages[0].Text, "<.*?>", "");
     }
 
     [Fact]

@@ -23,12 +23,8 @@ public sealed class SharedResultTests
         for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
         {
             Assert.True(passed < 120, "Nobody wins.");
-            // In turn: of two who shoot at the same moment, each would see himself destroy the target.
-            for (var player = Ann; player <= Dan; player++)
-            {
-                match[player].Do(Play);
-                match.Advance(0.4);
-            }
+            for (var player = Ann; player <= Dan; player++) match[player].Do(Play); // two of them often strike the last blow
+            match.Advance(1.6);
         }
         for (var player = Bob; player <= Dan; player++) match.Until(player, IsOver, atMost: 2);
 
@@ -174,7 +170,7 @@ public sealed class SharedResultTests
 
         BattleTurn IBattleListener.Turn => BattleTurn.Board;
 
-        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) =>
+        void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter) =>
             Fallen.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
     }
 }

@@ -88,13 +88,9 @@ public sealed class BattleMarksTests
         battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);
         var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
         var model = TankManager.Instance.ResolveNameById(enemies[0].TankId);
-        AssertTold($"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}");
-
-        // Here the player strikes the last blow, and for the room a friend was quicker.
-        var target = enemies[1].tankNetwork!.NetId;
-        while (RoomPropsManager.Instance!.GetHPTankFromRoomProp(enemies[1].PlayerId) > 100) HitAsFriend();
-        battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, own.Node);
-        HitAsFriend();
+        var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}";
+        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal); // at once: alone one has to agree with nobody
+        battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, friends[0].Node);
         AssertTold($"{friends[0].NickName}</b></color> destroyed <color=#{red}><b>{enemies[1].NickName}");
 
         battle.HitTankByMine(friends[0], friends[0].CurrentHP);
@@ -102,12 +98,6 @@ public sealed class BattleMarksTests
         battle.HitTankByHP(own.Node, own.CurrentHP, enemies[2].Node);
         AssertTold("destroyed <color=#5FD9A4><b>you</b>");
         Assert.DoesNotContain(board.chatMessages, static line => line.Text.Contains("Armor", StringComparison.Ordinal));
-
-        void HitAsFriend()
-        {
-            friends[0].tankNetwork!.SendEventEnemyTankIsHit(target, 100);
-            world.Advance(0.3);
-        }
 
         void AssertTold(string news) =>
             world.Until(() => board.chatMessages.Any(line => line.Text.Contains(news, StringComparison.Ordinal)), atMost: 3);

@@ -20,9 +20,14 @@ public static class BattleNews
         foreach (var listener in Listeners) listener.VehicleHarmed(harm);
     }
 
-    public static void VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+    public static void VehicleDestroyed(VehicleController vehicle)
     {
-        foreach (var listener in Listeners) listener.VehicleDestroyed(vehicle, shooter);
+        foreach (var listener in Listeners) listener.VehicleDestroyed(vehicle);
+    }
+
+    public static void KillDecided(VehicleController vehicle, VehicleController? shooter)
+    {
+        foreach (var listener in Listeners) listener.KillDecided(vehicle, shooter);
     }
 
     public static void ScoreChanged(GameScore score)

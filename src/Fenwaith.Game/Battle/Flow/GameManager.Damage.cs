@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 // Whoever fires decides what a hit does; whoever simulates a vehicle decides what fire, magma and mines do to it. The others hear of it.
 public sealed partial class GameManager
 {
+    /// <summary>Within which the room tells whose kill it was; on a lost line it does not.</summary>
+    private const double SecondsToAgree = 2;
+
     /// <summary>What a burning, a mine and magma tell the room.</summary>
     private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
 
@@ -93,7 +96,23 @@ public sealed partial class GameManager
         if (vehicle.isMine) LoseOwnVehicle(vehicle);
         UpdateScoreAndResolveGameResult();
         LeaveWhenHostIsIdle();
-        BattleNews.VehicleDestroyed(vehicle, shooter);
+        BattleNews.VehicleDestroyed(vehicle);
+        Begin(AgreeOnKill(vehicle, shooter));
+    }
+
+    /// <summary>
+    /// Several may strike the last blow, each on his own machine. Whose it was, the room tells a moment later. Alone among bots, which this
+    /// machine drives, nobody waits for that.
+    /// </summary>
+    /// <param name="shooter">Whose it is here; on a lost line nobody knows better.</param>
+    private IEnumerator<Wait> AgreeOnKill(VehicleController vehicle, VehicleController? shooter)
+    {
+        var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { Others.Count: 0 };
+        var tellsAt = isAlone ? Clock.Now : Clock.Now + SecondsToAgree;
+        while (Clock.Now < tellsAt && RoomPropsManager.DestroyerOf(vehicle.PlayerId) == null) yield return Wait.Frames(1);
+        if (RoomPropsManager.DestroyerOf(vehicle.PlayerId) is { } destroyer)
+            shooter = destroyer == 0 ? null : GetTankControllerByPlayerId(destroyer) ?? shooter;
+        BattleNews.KillDecided(vehicle, shooter);
     }
 
     /// <summary>Called again when the player comes back to the wreck after a lost connection.</summary>

@@ -35,8 +35,11 @@ public interface IBattleListener : IKnown
     /// <summary>Comes for every hit, also for the one that destroys.</summary>
     void VehicleHarmed(in Harm harm) { }
 
-    /// <param name="shooter">None when it was nobody's kill.</param>
-    void VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) { }
+    void VehicleDestroyed(VehicleController vehicle) { }
+
+    /// <summary>Comes after it, as soon as all players' machines agree whose kill it was.</summary>
+    /// <param name="shooter">None when it was nobody's.</param>
+    void KillDecided(VehicleController vehicle, VehicleController? shooter) { }
 
     void ScoreChanged(GameScore score) { }
     void BattleStarted() { }

@@ -26,7 +26,7 @@ public sealed class HitMark : Component, IBattleListener
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
         if (harm is { Vehicle.isMine: true, Lost: > 0, Kind: HarmKind.Shot or HarmKind.Magma }) Play(StruckSound, ref _struckAt);
-        if (harm is not { Shooter.isMine: true, Vehicle: { isMine: false, IsDestroyed: false } }) return;
+        if (harm is not { Shooter.isMine: true, Vehicle.isMine: false }) return;
         Motions.Play(harm.Lost > 0 ? Hit : Glance);
         Play(harm.Lost > 0 ? HitSound : GlanceSound, ref _hitAt);
     }
@@ -38,7 +38,7 @@ public sealed class HitMark : Component, IBattleListener
         Speaker.PlayOnce(sound);
     }
 
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is not { isMine: true }) return;
         Motions.Play(Kill);

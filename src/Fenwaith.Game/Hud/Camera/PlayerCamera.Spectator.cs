@@ -7,7 +7,7 @@ public sealed partial class PlayerCamera
 
     private int nextCameraTankIndex;
 
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.VehicleDestroyed(VehicleController vehicle)
     {
         if (vehicle == targetVehicle) ShowWreck(vehicle);
     }

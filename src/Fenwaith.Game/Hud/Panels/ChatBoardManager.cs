@@ -4,9 +4,6 @@ namespace Fenwaith.Game;
 public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
 {
     private const int secondsToHide = 5;
-
-    /// <summary>Within which the room tells whose kill it was; on a lost line it does not.</summary>
-    private const double SecondsToAgree = 2;
     private const string messageBasicColor = "ffffffff";
 
     private int counterLine;
@@ -38,15 +35,8 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         AddLocalInfoMessage(line, messageBasicColor, with_audio: false);
     }
 
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => Begin(TellEnd(vehicle, shooter));
-
-    /// <summary>Several may strike the last blow, each on his own machine. Whose it was, the room tells a moment later.</summary>
-    private IEnumerator<Wait> TellEnd(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter)
     {
-        var tellsAt = GameNetwork.IsOfflineGame ? Clock.Now : Clock.Now + SecondsToAgree;
-        while (Clock.Now < tellsAt && RoomPropsManager.DestroyerOf(vehicle.PlayerId) == null) yield return Wait.Frames(1);
-        if (RoomPropsManager.DestroyerOf(vehicle.PlayerId) is { } destroyer)
-            shooter = destroyer == 0 ? null : GameManager.Instance?.GetTankControllerByPlayerId(destroyer) ?? shooter;
         var model = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // the player knows his own
         var line = shooter == null
             ? (vehicle.isMine ? Words.YouAreOut : Words.IsOut).With(NameOf(vehicle) + model)

@@ -12,7 +12,7 @@ public sealed partial class GameGuiManager
         if (harm.Vehicle is { isMine: true, IsDestroyed: false }) ShowHitFlash();
     }
 
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.VehicleDestroyed(VehicleController vehicle)
     {
         if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result is shown
         DeActivateChat();
