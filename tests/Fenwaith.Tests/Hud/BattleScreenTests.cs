@@ -154,11 +154,22 @@ public sealed class BattleScreenTests
     public void Only_the_last_enemys_end_goes_without_a_word_of_its_own_also_when_others_come_back_after_him()
     {
         using var field = new Battlefield(hasScreen: true);
-        var screen = GameGuiManager.Instance!;
-        foreach (var (enemies, isMute) in new[] { (1, true), (3, false), (1, true), (0, true) })
+        var (own, one, other) = (field.Bring(Tanks.Mosquito), BringEnemy(520), BringEnemy(540));
+        field.Begin(own, one, other);
+        AssertMute(false, one);
+        AssertMute(true, other);
+        var late = BringEnemy(560);
+        field.Begin(late);
+        AssertMute(true, late);
+
+        VehicleController BringEnemy(float x) => field.Bring(Tanks.Bertha, x, isMine: false, isTeamA: false);
+
+        void AssertMute(bool isMute, VehicleController destroyed)
         {
-            screen.UpdateScore(6, enemies);
-            Assert.Equal(isMute, screen.IsMuteVoiceEnemyDestroy);
+            Assert.False(GameGuiManager.IsMuteVoiceEnemyDestroy);
+            destroyed.MaxHP = 100;
+            field.Battle.HitTankByHP(destroyed.Node, 100, own.Node);
+            Assert.Equal(isMute, GameGuiManager.IsMuteVoiceEnemyDestroy);
         }
     }
 

@@ -27,8 +27,8 @@ public sealed partial class GameGuiManager
     public Plate? waitingForPlayersBar { get; init; }
     public PanelTeamListuUI? panelTeamList { get; init; }
 
-    /// <summary>With one enemy left the words for a destroyed one would drown those for the victory.</summary>
-    public bool IsMuteVoiceEnemyDestroy { get; private set; }
+    /// <summary>With no enemy left the words for a destroyed one would drown those for the victory.</summary>
+    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.GetEnemyLiveTank() is not { Count: > 0 };
 
     public void ShowWaitingForPlayers()
     {
@@ -79,7 +79,6 @@ public sealed partial class GameGuiManager
     /// <summary>Vehicles that are left.</summary>
     public void UpdateScore(int myteamAlive, int enemiesAlive)
     {
-        IsMuteVoiceEnemyDestroy = enemiesAlive <= 1; // more may come back after a lost connection
         ShowNumber(MyTeamScores, myteamAlive);
         ShowNumber(RivalsScores, enemiesAlive);
         teamIconsCtrl?.SetIcons(myteamAlive, enemiesAlive);

@@ -19,6 +19,11 @@ public sealed partial class GameGuiManager
         ShowOnKillSPectate();
     }
 
+    void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter)
+    {
+        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
+    }
+
     void IBattleListener.ScoreChanged(GameScore score) => UpdateScore(score.myteamAlive, score.enemiesAlive);
 
     void IBattleListener.BattleStarted()

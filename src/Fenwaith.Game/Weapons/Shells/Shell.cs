@@ -250,8 +250,6 @@ public class Shell : OptimBehaviour
         var angle = MathUtils.AbsClampAngleWithin180(Turns.Degrees(Node.Forward, hit.Normal) - 90);
         var damage = BallisticsManager.ResolveHitForce(weapon, target, part, angle);
         var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, engine_hitted: part == "EngineCollider");
-        var isAnnounced = isDestroyed && shooter.isMine && GameGuiManager.Instance is not { IsMuteVoiceEnemyDestroy: true };
-        if (isAnnounced) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
         else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }
