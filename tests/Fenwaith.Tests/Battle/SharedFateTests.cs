@@ -122,9 +122,9 @@ public sealed class SharedFateTests
 
     /// <summary>Ann and Cat each strike the last blow on their own machines.</summary>
     [Theory]
-    [InlineData(0, 2)]
-    [InlineData(2, 0)]
-    public void Of_two_who_destroy_an_enemy_at_once_the_quicker_one_has_the_kill_and_all_are_told_so(int quicker, int slower)
+    [InlineData(0, 2, "1 0 0 0")]
+    [InlineData(2, 0, "0 0 1 0")]
+    public void Of_two_who_destroy_an_enemy_at_once_the_quicker_one_has_the_kill_and_all_are_told_so(int quicker, int slower, string kills)
     {
         using var match = new Match([Tank, Tank, Tank, Tank]);
         for (var player = 0; player < 4; player++) match[player].Do(ShowBattle);
@@ -136,6 +136,7 @@ public sealed class SharedFateTests
         Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // they still have to agree
         match.Advance(0.5);
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsKillMarked));
+        Assert.Equal([kills, kills, kills, kills], match.Ask(Kills));
         var names = new[] { "Ann", "Bob", "Cat", "Dan" };
         Assert.StartsWith("You destroyed Bob", match[quicker].Ask(Told), StringComparison.Ordinal);
         Assert.StartsWith($"{names[quicker]} destroyed Bob", match[slower].Ask(Told), StringComparison.Ordinal);
@@ -144,6 +145,7 @@ public sealed class SharedFateTests
         static void ShowBattle() => Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
         static void HitBob() => Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(2)!, 400, engine_hitted: false);
         static bool IsKillMarked() => Scenes.Find("HitMark")!.Find("Skull")!.Get<Sign>()!.Color.A > 0;
+        static string Kills() => string.Join(' ', Enumerable.Range(1, 4).Select(static id => GameStats.Instance.GetPlayerStats(id).Kills));
         static string Told() => Regex.Replace(ChatBoardManager.Instance!.chatMessages[0].Text, "<.*?>", "");
     }
 

@@ -92,7 +92,6 @@ public sealed partial class GameManager
         if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it comes back from a lost connection as a wreck: no news
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
-        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
         if (vehicle.isMine) LoseOwnVehicle(vehicle);
         UpdateScoreAndResolveGameResult();
         LeaveWhenHostIsIdle();
@@ -112,6 +111,7 @@ public sealed partial class GameManager
         while (Clock.Now < tellsAt && RoomPropsManager.DestroyerOf(vehicle.PlayerId) == null) yield return Wait.Frames(1);
         if (RoomPropsManager.DestroyerOf(vehicle.PlayerId) is { } destroyer)
             shooter = destroyer == 0 ? null : GetTankControllerByPlayerId(destroyer) ?? shooter;
+        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId); // at the end the room counts for all
         BattleNews.KillDecided(vehicle, shooter);
     }
 

@@ -96,17 +96,17 @@ public sealed partial class RoomPropsManager
     internal static bool IsVehicleInRoom(int playerId) =>
         GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
 
-    /// <summary>Corrects the own side's records by what the room has counted.</summary>
+    /// <summary>Corrects everybody's kills by what the room has counted, and the own side's other records.</summary>
     public void GetResultGameFromRoom()
     {
         if (GameNetwork.Client.Room is not { } room) return;
         var stats = GameStats.Instance;
-        var team = stats.GetMyTeamPlayers();
-        foreach (var player in team) player.Kills = 0;
-        foreach (var enemy in stats.GetEnemyTeamPlayers())
-            if (room[Key(enemy.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
+        var all = stats.PlayerStatsDict.Values;
+        foreach (var player in all) player.Kills = 0;
+        foreach (var player in all)
+            if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
         CheckCapturePoints();
-        foreach (var player in team)
+        foreach (var player in stats.GetMyTeamPlayers())
         {
             if (room[Key(player.PlayerId, RoomKeys.Defence)].Int is > 0 and var points) player.DecapturedPoints = points;
             player.HasCapturedEnemyFlag = room[Key(player.PlayerId, RoomKeys.HasWonByFlag)].Int == 1;
