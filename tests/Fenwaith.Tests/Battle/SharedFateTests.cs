@@ -78,6 +78,19 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void Nobody_goes_on_watching_a_mate_who_leaves()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], botHosts: [1]);
+        match[0].Do(DestroyOwn);
+        while (match[0].Ask(Watched) != 3) match[0].Ask(IsNextMateThere);
+        match[2].Do(LeaveForGood);
+        match.Advance(5);
+        Assert.NotEqual(3, match[0].Ask(Watched));
+
+        static int Watched() => Battle.playerCamera!.Followed!.PlayerId;
+    }
+
+    [Fact]
     public void Bots_spare_a_newcomer_until_he_leaves()
     {
         using var match = new Match([Tank, Tank], botHosts: [0]);

@@ -1,7 +1,9 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 // Who is destroyed sees the own wreck for a moment, and then watches the own side.
-public sealed partial class PlayerCamera
+public sealed partial class PlayerCamera : IRoomListener
 {
     private const float SecondsAtWreck = 3.5f, WreckPace = 2.5f;
 
@@ -11,6 +13,9 @@ public sealed partial class PlayerCamera
     {
         if (vehicle == targetVehicle) ShowWreck(vehicle);
     }
+
+    /// <summary>Unless he comes back soon, his empty vehicle stands still until somebody destroys it.</summary>
+    void IRoomListener.PlayerLeft(Player player) => After(SecondsAtWreck, LeaveEmpty);
 
     /// <summary>Called again when the player comes back to his wreck after a lost connection.</summary>
     public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
@@ -38,6 +43,11 @@ public sealed partial class PlayerCamera
     {
         yield return Wait.Seconds(SecondsAtWreck);
         if (targetVehicle == wreck && GameManager.Instance is { IsGameOver: false }) MoveCameraToNextLiveTank();
+    }
+
+    private void LeaveEmpty()
+    {
+        if (targetVehicle is { isMine: false, IsDestroyed: false } mate && !IsThere(mate)) MoveCameraToNextLiveTank();
     }
 
     private void Follow(VehicleController vehicle)
