@@ -92,6 +92,24 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_mate_who_has_crashed_and_is_back_before_he_was_missed()
+    {
+        Bob.Do(Platoons.Invite, "Ann");
+        Ann.Do(FollowBob);
+        _games.Advance(1);
+        Assert.Equal("Ann leads no", Bob.Ask(Platoons.Mate));
+        Bob.Do(CutLine);
+        using var again = new Client(seed: 3);
+        again.Do(OpenMenu, ("Bob", _net));
+        for (var frames = 0; frames < 30; frames++)
+        {
+            _games.Advance(0.1, frame: 0.1, asleep: 1);
+            again.Step(0.1);
+        }
+        Assert.Equal(("Bob,Bob", ""), (Ann.Ask(Others), Ann.Ask(Platoons.Mate)));
+    }
+
+    [Fact]
     public void What_is_told_last_of_a_friend_is_true()
     {
         foreach (var present in (string[])["", "Bob", "", "Bob", "Bob, Cat"])

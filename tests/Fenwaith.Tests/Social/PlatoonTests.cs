@@ -187,6 +187,15 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_mate_who_knows_of_no_platoon_when_she_presses_Play()
+    {
+        _games.Found(0, 1);
+        Bob.Do(LosePlatoon);
+        Ann.Do(Play);
+        _games.Until("she waits for nobody", () => Ann.Ask(Mate) == "", atMost: 20);
+    }
+
+    [Fact]
     public void Nobody_waits_for_a_mate_who_was_gone_when_he_accepted()
     {
         Ann.Do(Invite, _games.Names[1]);

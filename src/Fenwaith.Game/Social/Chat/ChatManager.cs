@@ -69,7 +69,9 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public static IReadOnlyList<Player> GetUserList() => Client.Room?.Others ?? [];
     public static bool UserIsOnline(string name) => GetUserList().Any(player => player.Name.Trim() == name.Trim());
-    public static Player? GetTargetPlayer(string name) => GetUserList().FirstOrDefault(player => player.Name == name);
+
+    /// <summary>Whoever has started his game anew after a crash is there twice, until the server misses the first one.</summary>
+    public static Player? GetTargetPlayer(string name) => GetUserList().LastOrDefault(player => player.Name == name);
 
     // ---- what the room tells ----
 
@@ -145,7 +147,11 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
         _left.Remove(player.Name); // he may become the mate before it is asked about him
-        if (player.Name == Companions.Mate) PlatoonController.TellWhetherReady(); // the mate could not hear it where he was
+        if (player.Name == Companions.Mate)
+        {
+            if (IsPlatoonActual) PlatoonController.TellWhetherReady(); // the mate could not hear it where he was
+            else PlatoonController.ComeBack(); // he may have started his game anew, and know of no platoon
+        }
         // While his line was lost he may have written, and could wake nobody.
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
     }

@@ -43,6 +43,7 @@ public sealed partial class ChatManager
         PlatoonController.SayThatItStarts();
         var end = Clock.Now + SecondsToAgree;
         while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
+        if (_mate == null && PlatoonController.CanPlay) PlatoonController.AwaitMate(); // he may have started his game anew
         if (_mate is not var (era, mates) || era != $"{AppManager.era}")
         {
             GiveUp(_mate == null ? Words.PlatoonIsLate : Words.ErasDiffer);

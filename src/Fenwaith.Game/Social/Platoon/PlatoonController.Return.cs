@@ -29,6 +29,12 @@ public static partial class PlatoonController
     {
         if (Nicks.Now(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
         if (!IsInPlatoon) MateLeft(nick, Words.PlatoonLeft); // an answer would not reach him
+        AwaitMate();
+    }
+
+    /// <summary>He should be in the menu. If he isn't there after a while, he has left.</summary>
+    internal static void AwaitMate()
+    {
         ComeBack();
         _givesUpAt = Clock.Now + SecondsToReturn;
     }
