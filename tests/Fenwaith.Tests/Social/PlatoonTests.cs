@@ -196,6 +196,15 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_mate_who_closes_his_window()
+    {
+        _games.Found(0, 1);
+        Bob.Do(CloseWindow);
+        _games.Advance(5);
+        Assert.Equal("", Ann.Ask(Mate));
+    }
+
+    [Fact]
     public void Nobody_waits_for_a_mate_who_was_gone_when_he_accepted()
     {
         Ann.Do(Invite, _games.Names[1]);
@@ -254,6 +263,8 @@ public sealed class PlatoonTests : IDisposable
         ChatManager.Instance!.Node.IsOn = false;
         GameNetwork.DisconnectFromServer();
     }
+
+    private static void CloseWindow() => App.Quit();
 
     private static bool IsInLobby() => ChatManager.Instance is { IsAlone: false };
     private static bool IsOnTheWay() => ChatManager.Instance is { IsPlatoonActual: true };

@@ -26,7 +26,16 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <summary>There is no way to the others at the moment.</summary>
     public bool IsAlone => !IsInLobbyRoom;
 
-    public override void Created() => PlaceView();
+    public override void Created()
+    {
+        PlaceView();
+        App.Quitting += LeaveMate; // behind the line, so it is told first and can still say goodbye
+    }
+
+    public override void Ended() => App.Quitting -= LeaveMate;
+
+    /// <summary>The game ends. The mate would wait, as for one whose line is lost.</summary>
+    private static void LeaveMate() => PlatoonController.ResetPlatoonInfo(tellsMate: true);
 
     public override void Started()
     {
