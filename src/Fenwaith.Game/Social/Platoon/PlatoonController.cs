@@ -101,8 +101,12 @@ public static partial class PlatoonController
     /// <summary>Refuses an invitation, or leaves.</summary>
     public static void Leave()
     {
-        if (IsInvited) EndInvitation();
-        ResetPlatoonInfo(tellsMate: true);
+        if (IsInvited)
+        {
+            EndInvitation();
+            Tell(LobbyCalls.SendPlatoonDenied);
+        }
+        ResetPlatoonInfo(tellsMate: !IsInvited);
     }
 
     public static void ToggleReady()
@@ -259,7 +263,8 @@ public static partial class PlatoonController
 
     internal static void ResetPlatoonInfo(bool tellsMate)
     {
-        if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.SendPlatoonDenied : LobbyCalls.IDisconnectFromPlatoonChat);
+        // Whoever turns to something else has not declined, and may not even have seen the invitation.
+        if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
         Forget();
         TeamPlay.LeavePlatoon();
     }
