@@ -174,6 +174,9 @@ public static partial class RequestController
         _notices.Add((place, ChatMessage.Notice(message, tidings)));
     }
 
+    /// <summary>A player's line that is to outlast its talk.</summary>
+    internal static void Keep(ChatMessage line, ActualChatPanel tab) => _notices.Add((tab, line));
+
     /// <summary>Tells him what somebody else has done. That is news, unless he looks there.</summary>
     internal static void Report(Phrase news, ActualChatPanel tab, Tidings tidings = Tidings.Plain)
     {

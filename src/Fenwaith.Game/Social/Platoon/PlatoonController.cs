@@ -190,7 +190,9 @@ public static partial class PlatoonController
     internal static void MateLeft(string from, Phrase why)
     {
         if (from != PlatoonFriendName) return;
+        var lastWords = _messages.FindLast(line => line.Login == from); // a goodbye, and the player may be in his garage
         ResetPlatoonInfo(tellsMate: false);
+        if (lastWords != null) RequestController.Keep(lastWords, Tab);
         RequestController.Report(why.With(from), Tab);
     }
 
