@@ -96,17 +96,17 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void Bots_suit_the_weakest_player_whose_game_ever_brings_them_and_spare_him_alone()
+    public void Bots_suit_the_weakest_player_whose_game_ever_brings_them_and_spare_newcomers_alone()
     {
         using var field = new Battlefield();
-        var (novice, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Stinger, x: 520));
+        var (novice, second, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, x: 540), field.Bring(Tanks.Stinger, x: 520));
         var manager = new AIManager();
         field.Advance(0.1); // by then they know what they are
-        foreach (var players in new List<VehicleController>[] { [novice, other], [other, novice] })
+        foreach (var players in new List<VehicleController>[] { [novice, second, other], [other, second, novice] })
         {
             manager.RefreshTankList(players);
             Assert.Equal(BotLeague.Novice, manager.League);
-            Assert.Equal((true, false), (manager.IsSpared(novice), manager.IsSpared(other)));
+            Assert.Equal((true, true, false), (manager.IsSpared(novice), manager.IsSpared(second), manager.IsSpared(other)));
         }
     }
 

@@ -8,6 +8,9 @@ public sealed partial class AIManager
     /// </summary>
     private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
 
+    /// <summary>A player buys his second vehicle after two or three battles, and has learned little by then.</summary>
+    private const int HighestTierOfNewcomers = 2;
+
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
     /// <summary>He has destroyed nobody yet: fewer shots are fired at him, and more of them go wide.</summary>
@@ -23,5 +26,6 @@ public sealed partial class AIManager
     }
 
     /// <summary>By his own vehicle: those whom he meets may have fought for long.</summary>
-    private static bool IsNewcomer(VehicleController vehicle) => !vehicle.IsBot && LeagueOf(vehicle) == BotLeague.Novice;
+    private static bool IsNewcomer(VehicleController vehicle) =>
+        !vehicle.IsBot && TankManager.Instance.ResolveTierById(vehicle.TankId) <= HighestTierOfNewcomers;
 }
