@@ -45,11 +45,6 @@ public sealed partial class ChatManager
         if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
         FWDebug.Log($"RPC used count: {++_callsTaken}; Message: {name} from {caller}");
         if (!call.IsBelieved(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
-        else if (call == LobbyCalls.SendILeftFromApp)
-        {
-            UserRelations.RememberAsLeft(caller);
-            PlatoonController.MateLeft(caller, Words.PlatoonLeft);
-        }
         else RequestController.Take(call, text, caller);
     }
 }

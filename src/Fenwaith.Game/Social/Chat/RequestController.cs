@@ -21,6 +21,11 @@ public static partial class RequestController
     {
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNews = true,
         [LobbyCalls.SendNewVulgarWord] = static (from, fields) => Forbid(from, fields[0]),
+        [LobbyCalls.SendILeftFromApp] = static (from, _) =>
+        {
+            UserRelations.RememberAsLeft(from);
+            PlatoonController.MateLeft(from, Words.PlatoonLeft);
+        },
 
         // The clan stands on the server: whatever has changed there, the game looks again.
         [LobbyCalls.SendRefreshClanUsers] = static (_, _) => LookAtClan(),
