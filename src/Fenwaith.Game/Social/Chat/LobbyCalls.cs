@@ -38,7 +38,7 @@ public static class LobbyCalls
     public static readonly LobbyCall SendChatMessageForPlatoon     = Talk(Mate,      Partner,       Separator.Setting);
 
     // Everybody
-    public static readonly LobbyCall SendAllChatMessage            = Line(Everybody, Anybody);
+    public static readonly LobbyCall SendAllChatMessage            = Line(Everybody, Anybody, name: Wire.LineCall);
     public static readonly LobbyCall SendNewVulgarWord             = Call(Everybody, Anybody); // only the server can confirm that a moderator has said it
     public static readonly LobbyCall SendILeftFromApp              = Call(Everybody, Signer);
 
