@@ -12,7 +12,7 @@ internal sealed partial class Canvas
     private void Draw(Label label)
     {
         if (label.Color.A <= 0 || label.Text.Length == 0) return;
-        var (layout, area) = (label.Layout, label.Node.Area);
+        var layout = label.Layout;
         var scale = ScaleOf(label.Node);
         var (from, to) = BoxOf(label.Node);
         var height = layout.Size.Y * scale;

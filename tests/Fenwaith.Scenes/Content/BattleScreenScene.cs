@@ -198,8 +198,7 @@ public class BattleScreenScene : VisualScene
     {
         var isFriend = number < _friends.Length;
         var place = number % _friends.Length;
-        var (name, model, _, _, _) = isFriend ? _friends[place] : _enemies[place];
-        vehicle.NickName = name;
+        vehicle.NickName = (isFriend ? _friends : _enemies)[place].Name;
         vehicle.PlayerId = place * 2 + (isFriend ? 1 : 2);
         vehicle.Arm(rockets: new() { Capacity = 6 });
         Battle.OnTankJoinedTheGame(vehicle);

@@ -68,7 +68,7 @@ public sealed partial class UserSettings
         }
         set
         {
-            AppManager.era = (EnumEra)TankManager.Instance.GetTankEra(value);
+            AppManager.era = TankManager.Instance.GetTankEra(value);
             if (AppManager.era == EnumEra.modernEra) SelectedTankInNewEraId = value;
             else Set(Keys.SelectedTankId, value);
         }

@@ -58,7 +58,7 @@ public sealed class RocketLocking : Component
     public override void Frame()
     {
         if (!_isPlayers || lockState == LockState.unlock) return;
-        if (locketVehicle.OrNone() is not { IsDestroyed: false, IsCulled: false } target || _hud?.GetActualRocketCapacity() < 1)
+        if (locketVehicle.OrNone() is not { IsDestroyed: false, IsCulled: false } || _hud?.GetActualRocketCapacity() < 1)
         {
             Unlock();
             return;
