@@ -9,7 +9,7 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed partial class RoomServer
 {
-    /// <summary>Enough for forty lines of chat in a second that a thousand players hear.</summary>
+    /// <summary>Enough for forty calls in a second that a thousand players hear.</summary>
     private const int MenuBytesPerSecond = 8 * 1024 * 1024;
 
     /// <summary>Long calls wait as if their callers had been silent for less time. Honest ones are short.</summary>

@@ -57,7 +57,7 @@ internal sealed class Legs
     /// <summary>Metres that the robot walks in one step.</summary>
     private float Step => 2 * Reach * _scale;
 
-    /// <summary>Pace for each km/h: at pace 1 it walks one cycle of two steps a second.</summary>
+    /// <summary>Pace for each km/h: 1 stands for two full steps a second.</summary>
     public float PaceForSpeed => 1 / (3.6f * 2 * Step);
 
     private bool IsAtRest => _legs[0].Offset.Length() < NearEnough && _legs[1].Offset.Length() < NearEnough;

@@ -31,7 +31,7 @@ public static partial class PlatoonController
     public static bool IsReady { get; private set; }
     public static bool IsFriendReady { get; private set; }
 
-    /// <summary>After a battle: the other one has said that he still belongs to it.</summary>
+    /// <summary>After a battle or a lost line: the other one has said that he still belongs to it.</summary>
     public static bool IsSynchro { get; private set; } = true;
 
     /// <summary>Somebody waits for this player's answer.</summary>

@@ -15,7 +15,7 @@ public sealed class WalkParameters : TrackStrafeController
     /// <summary>Below this speed it stops, with a last step at this speed.</summary>
     public float FirstStepSpeed { get; set; } = 10;
 
-    /// <summary>Cycles of the legs a second for each km/h. The others are told its speed in them.</summary>
+    /// <summary>Cycles of two full steps a second for each km/h. The others are told its speed in them.</summary>
     public float FootSlideCompensation { get; set; } = 0.05f;
     public Motions animator { get; set; } = new();
 
