@@ -1,3 +1,4 @@
+using System.Threading;
 using Fenwaith.Engine;
 using Raylib_cs;
 
@@ -6,8 +7,20 @@ namespace Fenwaith.Platform;
 /// <summary>The window's place on its display, and its frames in that display's time.</summary>
 public sealed partial class RaylibPlatform
 {
+    /// <summary>Pictures a second while the game rests. With less than ten, its time would fall behind.</summary>
+    private const int RestingRate = 20;
+    private const int MillisecondsOfNap = 10;
+
     private readonly WindowPlace _place = new();
     private Pace _pace = null!;
+    private double _restsUntil;
+
+    /// <summary>
+    /// The player has left the game open and is at other windows: it shall not keep the computer busy. But whoever points at it still looks at
+    /// it, and a scene that is coming needs a piece of each frame.
+    /// </summary>
+    private static bool Rests =>
+        !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
 
     /// <summary>
     /// The usual window would be a stamp on a display with many small dots, so there it takes two thirds of each side. All dots have to be
@@ -46,5 +59,16 @@ public sealed partial class RaylibPlatform
         var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
         var isFull = Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
         if (_place.Look(window, display?.Area, Display.Areas(), isFull) is var place && place != window) Place(place);
+    }
+
+    /// <summary>Few pictures will do, but whoever comes back is heard at once.</summary>
+    private void Rest()
+    {
+        while (Rests && Raylib.GetTime() < _restsUntil)
+        {
+            Thread.Sleep(MillisecondsOfNap); // the library's own way to wait spins for a part of it
+            Listen();
+        }
+        _restsUntil = Raylib.GetTime() + 1.0 / RestingRate;
     }
 }

@@ -167,6 +167,7 @@ public sealed partial class RaylibPlatform : IPlatform
             Raylib.SwapScreenBuffer();
         }
         if (IsHurried) return;
+        Rest();
         var now = Raylib.GetTime();
         if (_pace.MustLook(now)) LookAtDisplay(now);
         if (_pace.Next(now) is > 0 and var left) Raylib.WaitTime(left);

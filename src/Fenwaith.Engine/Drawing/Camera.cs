@@ -40,7 +40,10 @@ public sealed class Camera : Component
     /// </summary>
     public bool IsCoarse { get; set; }
 
-    /// <summary>For a few things that the player looks at closely: a coarse picture doesn't make them plainer.</summary>
+    /// <summary>
+    /// For a few things that the player looks at closely, and never in a battle: a coarse picture doesn't make them plainer, and while he is at
+    /// other windows few pictures will do.
+    /// </summary>
     public bool IsCloseUp { get; set; }
 
     /// <summary>The part of the screen, 0 to 1 from the lower left corner.</summary>
