@@ -99,7 +99,7 @@ public sealed class BrainTests
     public void Bots_suit_the_weakest_player_whose_game_ever_brings_them_and_spare_newcomers_alone()
     {
         using var field = new Battlefield();
-        var (novice, second, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, x: 540), field.Bring(Tanks.Stinger, x: 520));
+        var (novice, second, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, x: 540), field.Bring(Tanks.Gadfly, x: 520));
         var manager = new AIManager();
         field.Advance(0.1); // by then they know what they are
         foreach (var players in new List<VehicleController>[] { [novice, second, other], [other, second, novice] })
@@ -108,6 +108,30 @@ public sealed class BrainTests
             Assert.Equal(BotLeague.Novice, manager.League);
             Assert.Equal((true, true, false), (manager.IsSpared(novice), manager.IsSpared(second), manager.IsSpared(other)));
         }
+    }
+
+    [Theory]
+    [InlineData(2, 20, 1)] // tier, levels of its armour, how far he is spared
+    [InlineData(3, 0, 1)]
+    [InlineData(3, 5, 0.55f)]
+    [InlineData(4, 5, 0.55f)]
+    [InlineData(4, 10, 0)]
+    [InlineData(4, 20, 0)]
+    [InlineData(5, 0, 0)]
+    public void Bots_spare_a_player_in_a_new_vehicle_the_less_the_better_its_armour_until_he_destroys_somebody(
+        int tier, int levels, float mercy)
+    {
+        using var field = new Battlefield();
+        var model = Tanks.All.First(tank => tank.Tier == tier);
+        _ = new TankUpgrades(model.GetTankID()) { ProtectionLevel = levels };
+        var player = field.Bring(model);
+        field.Advance(0.1);
+        Battlefield.Arm(player);
+        var record = RecordOf(player);
+        var manager = new AIManager();
+        Assert.Equal(mercy, manager.MercyOn(player), tolerance: 0.06f);
+        record.Kills = 1;
+        Assert.Equal(0, manager.MercyOn(player));
     }
 
     private static bool FiresFromItsPlace(Battlefield field, VehicleController bot, VehicleController enemy)

@@ -41,7 +41,7 @@ public sealed partial class AIController
             var far = Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres);
             var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarShare * far);
             if (target.CurrentSpeed > MovingKmh) exact *= MovingShare;
-            if (AIManager.Instance?.IsSpared(target) == true) exact *= SparedShare;
+            exact *= float.Lerp(1, SparedShare, AIManager.Instance?.MercyOn(target) ?? 0);
             if (Clock.Now < _seenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyShare;
             return Dice.Real(0, 1) < exact ? 0 : WideShot;
         }

@@ -8,8 +8,8 @@ public sealed partial class AIManager
     /// </summary>
     private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
 
-    /// <summary>A player buys his second vehicle after two or three battles, and has learned little by then.</summary>
-    private const int HighestTierOfNewcomers = 2;
+    /// <summary>Per cent of the damage that armour absorbs when it is new, and when it has half of its upgrades.</summary>
+    private const float NewArmour = 2, GoodArmour = 11;
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
@@ -18,6 +18,9 @@ public sealed partial class AIManager
         IsNewcomer(vehicle) && vehicle.tankNetwork is not { HasDriverLeft: true }
         && GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills == 0;
 
+    /// <summary>How far he is spared, 0 to 1.</summary>
+    public float MercyOn(VehicleController vehicle) => IsSpared(vehicle) ? Newness(vehicle) : 0;
+
     /// <summary>He is about to destroy it. His friends hold their fire meanwhile.</summary>
     public bool IsLeftToNewcomer(VehicleController enemy)
     {
@@ -25,7 +28,16 @@ public sealed partial class AIManager
         return _hitByNewcomers.TryGetValue(enemy, out var hitAt) && Clock.Now < hitAt + LeftForSeconds;
     }
 
-    /// <summary>By his own vehicle: those whom he meets may have fought for long.</summary>
-    private static bool IsNewcomer(VehicleController vehicle) =>
-        !vehicle.IsBot && TankManager.Instance.ResolveTierById(vehicle.TankId) <= HighestTierOfNewcomers;
+    private static bool IsNewcomer(VehicleController vehicle) => !vehicle.IsBot && Newness(vehicle) > 0;
+
+    /// <summary>
+    /// By his own vehicle: those whom he meets may have fought for long. His second one comes after two or three battles, when he has
+    /// learned little. The next two come without the upgrades that he is used to: he is new there until he has half of them.
+    /// </summary>
+    private static float Newness(VehicleController vehicle) => TankManager.Instance.ResolveTierById(vehicle.TankId) switch
+    {
+        <= 2 => 1,
+        <= 4 => Math.Clamp((GoodArmour - vehicle.HitAbsorption) / (GoodArmour - NewArmour), 0, 1),
+        _ => 0,
+    };
 }
