@@ -176,7 +176,6 @@ public sealed class SharedBattleTests
         duel.Advance(0.1);
         Assert.Equal((false, false), duel[1].Ask(Signs));
 
-        static void RaiseShield() => Own.ActivateMyShield();
         static void Hide() => Battle.GetEnemyLiveTank()[0].StopCullingAndHideLod();
         static (bool HasSmoke, bool HasShield) Signs()
         {
@@ -184,6 +183,22 @@ public sealed class SharedBattleTests
             return (enemy.criticalHP_Emmiter!.IsLive, enemy.Shield!.Get<ShieldController>()!.renderer!.IsLive);
         }
     }
+
+    [Fact]
+    public void Whoever_raises_his_shield_again_has_it_for_all_however_late_they_heard_of_the_last_one()
+    {
+        using var duel = new Match([10101, 10101]);
+        duel[0].Do(RaiseShield);
+        duel.AdvanceHeldUp(0.5);
+        duel.Advance(2.6);
+        duel[0].Do(RaiseShield);
+        duel.Advance(0.3);
+        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // he had seen none, and hit her
+
+        static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.ShieldActivated();
+    }
+
+    private static void RaiseShield() => Own.ActivateMyShield();
 
     [Fact]
     public void A_copy_without_news_drives_on_and_never_back()

@@ -6,7 +6,8 @@ namespace Fenwaith.Game;
 public sealed partial class TankNetwork
 {
     // Calls a second, above what any vehicle does: the quickest cannon fires 5 times, and each shell of a bot is two.
-    private const double FastestGun = 20, FastestLauncher = 10, MostHits = 50;
+    // A shield is up for one second and loads for two.
+    private const double FastestGun = 20, FastestLauncher = 10, MostHits = 50, MostShields = 0.35;
 
     /// <summary>A shot is meant for whom it passes within so many metres, and within this share of his distance.</summary>
     private const float MeantWithin = 10, MeantShare = 0.25f;
@@ -72,7 +73,7 @@ public sealed partial class TankNetwork
     [RemoteCall]
     private void RPC_FireStoped(int sourceNetId) => Meant(sourceNetId)?.StopFire();
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = MostShields)]
     private void RPC_ShieldActivated(int sourceNetId) => Meant(sourceNetId)?.ActivateShield();
 
     [RemoteCall]

@@ -3,9 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The bubble that a player raises for a moment. Others take the owner's word for it, within limits.</summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
-    /// <summary>Share of the reload after which others believe the owner: his message may overtake the rest.</summary>
-    private const float RemoteReloadShare = 0.9f;
-
     private double _raisedAt, _loweredAt;
     private ShieldController? _look;
 
@@ -31,9 +28,10 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
         vehicle.tankNetwork?.SendShieldActivated();
     }
 
+    /// <summary>When it has loaded, its owner knows. Others may have heard late of the last one.</summary>
     public void Raise()
     {
-        if (Bubble == null || IsUp || Clock.Now <= _loweredAt + RemoteReloadShare * SecondsToReload) return;
+        if (Bubble == null || IsUp) return;
         // The own one doesn't stand in the own sight, and no other one is a wall to the camera.
         VehicleController.PutOnLayer(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
         _raisedAt = Clock.Now;
