@@ -77,6 +77,24 @@ public sealed class SharedResultTests
     }
 
     [Fact]
+    public void Whoever_was_away_when_the_base_fell_is_paid_for_his_part_in_it()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: BringBases);
+        match[Ann].Do(GoTo, Enemies);
+        match[Cat].Do(GoTo, Enemies);
+        match.Advance(20);
+        match[Ann].Do(BreakLine, true);
+        match[Ann].Do(CutConnection);
+        match.Until(Cat, IsOver, atMost: 60);
+        match.Advance(10); // by now the others have left
+        match[Ann].Do(BreakLine, false);
+        match.Until(Ann, IsOver, atMost: 30);
+        Assert.Equal("base", match[Ann].Ask(Aim));
+        Assert.Equal(match[Cat].Ask(OwnSide), match[Ann].Ask(OwnSide));
+        Assert.Contains(match[Ann].Ask(Paid), match[Cat].Ask(OwnSide), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_kill_that_comes_after_the_end_counts_for_nobody()
     {
         using var match = new Match([Tank, Tank, Tank, Tank]);

@@ -100,7 +100,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         if (winner.Int != 0) Claim((RoomGameResultEnum)winner.Int);
     }
 
-    private void Win(RoomGameResultEnum winner)
+    internal void Win(RoomGameResultEnum winner)
     {
         _winner = winner;
         foreach (var flag in Flags)

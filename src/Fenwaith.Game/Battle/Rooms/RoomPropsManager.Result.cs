@@ -60,7 +60,9 @@ public sealed partial class RoomPropsManager
         if (outcome == GameResultEnum.NA) return;
         var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
         var isSeenHere = !isByAim || HasObjectiveResult || IsDecidedByVehicles(battle, outcome);
-        if (isSeenHere || hasEveryoneLeft) battle.GameOverFromPropsChange(outcome);
+        if (!isSeenHere && !hasEveryoneLeft) return;
+        if (!isSeenHere) CtfManager.Instance?.Win(result); // as the others have seen it
+        battle.GameOverFromPropsChange(outcome);
     }
 
     private static bool IsDecidedByVehicles(GameManager battle, GameResultEnum outcome)
