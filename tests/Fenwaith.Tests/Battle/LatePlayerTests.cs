@@ -34,7 +34,7 @@ public sealed class LatePlayerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_comes_after_the_end_is_in_no_battle_with_bots_alone(bool isBaseTaken)
+    public void Whoever_comes_after_the_end_is_in_no_battle_with_bots_alone_and_uses_nothing_up(bool isBaseTaken)
     {
         using var match = new Match([Tank, Tank], late: 1, furnish: MatchAims.AddBases, botHosts: [Ann, Bob]);
         match.Until(Ann, IsStarted, atMost: 45);
@@ -43,9 +43,9 @@ public sealed class LatePlayerTests
         else match[Ann].Do(HitEnemies, 10000);
         match.Until(Ann, IsAtResults, atMost: 90);
         match[Bob].Do(MatchAims.AddBases);
-        match[Bob].Do(EnterBattle);
+        match[Bob].Do(EnterEquipped);
         match.Until(Bob, IsOver, atMost: 5);
-        Assert.Equal("Defeat", match[Bob].Ask(Result));
+        Assert.Equal(("Defeat", 1, "Armor1"), (match[Bob].Ask(Result), match[Bob].Ask(PremiumBattles), match[Bob].Ask(Booster)));
     }
 
     [Theory]

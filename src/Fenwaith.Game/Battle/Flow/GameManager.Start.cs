@@ -91,7 +91,7 @@ public sealed partial class GameManager
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
         if (IsGameStarted || IsGameOver) return;
-        if (!GameConfig.IsTutorial) // the training knows neither
+        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) // the training knows neither, and who comes after the end needs none
         {
             UsePremiumBattle();
             if (GetMyTankController() is { } own) new BoosterManagerUUI(own.TankId).ConsumeAll();
