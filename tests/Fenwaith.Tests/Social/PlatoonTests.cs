@@ -101,6 +101,7 @@ public sealed class PlatoonTests : IDisposable
         var left = _games[1 - quitter];
         _games.Until("the other one is back", () => !left.Ask(IsOnTheWay) && left.Ask(IsInLobby), atMost: 30);
         _games.Until("he knows that he has to wait", () => !left.Ask(IsMateReady), atMost: 10);
+        _games.Until("and not for good", () => left.Ask(Mate) == "", atMost: 30);
     }
 
     [Fact]

@@ -176,7 +176,7 @@ public sealed partial class ChatManager
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
         if (IsMateHere) PlatoonController.TellWhetherReady(); // he could not hear it while the player looked for others
-        else PlatoonController.ComeBack();
+        else PlatoonController.AwaitMate();
         PlatoonController.SayWhoIsAwaited();
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
         ReturnToOthers();
@@ -187,7 +187,7 @@ public sealed partial class ChatManager
     {
         if (_way != null) return;
         _isCalled = false;
-        if (!IsMateHere) PlatoonController.ComeBack();
+        if (!IsMateHere) PlatoonController.AwaitMate();
         PlatoonController.SayWhoIsAwaited();
     }
 
