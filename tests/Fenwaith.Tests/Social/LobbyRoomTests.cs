@@ -7,6 +7,7 @@ namespace Fenwaith.Tests;
 public sealed class LobbyRoomTests : IDisposable
 {
     private const int Port = 7;
+    private const string NotAccepted = "not accepted your request to platoon";
 
     private readonly MemoryNet _net = new(seed: 3) { Delay = 0.05 };
     private readonly RoomServer _server;
@@ -110,6 +111,19 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
+    public void Only_who_declines_an_invitation_has_declined()
+    {
+        foreach (var (answer, told) in ((Action, string)[])[(Platoons.Leave, "declined"), (GoAlone, NotAccepted), (Quit, NotAccepted)])
+        {
+            Ann.Do(Platoons.Invite, "Bob");
+            Bob.Do(HearAnn);
+            Bob.Do(answer);
+            _games.Advance(1);
+            Assert.Equal($"player Bob has {told}", Ann.Ask(NewsOfPlatoon));
+        }
+    }
+
+    [Fact]
     public void What_is_told_last_of_a_friend_is_true()
     {
         foreach (var present in (string[])["", "Bob", "", "Bob", "Bob, Cat"])
@@ -150,6 +164,10 @@ public sealed class LobbyRoomTests : IDisposable
     {
         for (var i = 0; i < 4; i++) Errands.Run("left", seconds: 5, static () => { });
     }
+
+    private static void HearAnn() => PlatoonController.TakeInvitation("Ann", AppConstant.VersionCommCenter);
+    private static void GoAlone() => PlatoonController.GoAlone();
+    private static string NewsOfPlatoon() => RequestController.NoticesOf(ActualChatPanel.Platoon).Last().Content;
 
     private static void FollowBob()
     {

@@ -24,7 +24,7 @@ public static partial class RequestController
         [LobbyCalls.SendILeftFromApp] = static (from, _) =>
         {
             UserRelations.RememberAsLeft(from);
-            PlatoonController.MateLeft(from, Words.PlatoonLeft);
+            PlatoonController.MateLeft(from);
         },
 
         // The clan stands on the server: whatever has changed there, the game looks again.
@@ -84,7 +84,7 @@ public static partial class RequestController
             Confirm(from, NoteCodes.PlatoonInvitation, note => PlatoonController.TakeInvitation(from, note)),
         [LobbyCalls.IamActualInPlatoonChat] = static (from, _) => PlatoonController.MateAccepted(from),
         [LobbyCalls.SendPlatoonDenied] = static (from, _) => PlatoonController.MateLeft(from, Words.Denied),
-        [LobbyCalls.IDisconnectFromPlatoonChat] = static (from, _) => PlatoonController.MateLeft(from, Words.PlatoonLeft),
+        [LobbyCalls.IDisconnectFromPlatoonChat] = static (from, _) => PlatoonController.MateLeft(from),
         [LobbyCalls.NotAcceptPlatoon] = static (from, _) => PlatoonController.MateLeft(from, Words.PlatoonUnheard),
         [LobbyCalls.IBusyForPlatoonRequest] = static (from, _) => PlatoonController.MateLeft(from, Words.IsInOther),
         [LobbyCalls.IHavePlatoonRequest] = static (from, _) => PlatoonController.MateLeft(from, Words.IsInvitedByOther),

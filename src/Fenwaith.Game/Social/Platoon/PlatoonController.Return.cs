@@ -28,7 +28,7 @@ public static partial class PlatoonController
     internal static void MateWent(string nick)
     {
         if (Nicks.Now(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
-        if (!IsInPlatoon) MateLeft(nick, Words.PlatoonLeft); // an answer would not reach him
+        if (!IsInPlatoon) MateLeft(nick); // an answer would not reach him
         AwaitMate();
     }
 
@@ -43,7 +43,7 @@ public static partial class PlatoonController
     {
         if (!ChatManager.UserIsOnline(PlatoonFriendName))
         {
-            if (Clock.Now >= _givesUpAt && ChatManager.Instance is { IsAlone: false }) MateLeft(PlatoonFriendName, Words.PlatoonLeft);
+            if (Clock.Now >= _givesUpAt && ChatManager.Instance is { IsAlone: false }) MateLeft(PlatoonFriendName);
         }
         else if (Clock.Now >= _nextCheck)
         {
@@ -70,7 +70,7 @@ public static partial class PlatoonController
         if (from != PlatoonFriendName || IsSynchro) return;
         if (Nicks.Now(theirMate) != ChatManager.OwnName)
         {
-            MateLeft(from, Words.PlatoonLeft);
+            MateLeft(from);
             return;
         }
         IsSynchro = true;

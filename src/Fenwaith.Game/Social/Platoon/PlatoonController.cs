@@ -186,7 +186,10 @@ public static partial class PlatoonController
         else if (IsMaster && !IsInPlatoon) Join();
     }
 
-    /// <summary>Refused, left, answered that he can't, or is gone.</summary>
+    /// <summary>He is gone. Whoever was only invited has left no platoon.</summary>
+    internal static void MateLeft(string from) => MateLeft(from, IsMaster && !IsInPlatoon ? Words.PlatoonUnheard : Words.PlatoonLeft);
+
+    /// <summary>Refused, left, or answered that he can't.</summary>
     internal static void MateLeft(string from, Phrase why)
     {
         if (from != PlatoonFriendName) return;
