@@ -103,6 +103,21 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void Whoever_comes_back_to_his_bots_knows_whom_they_spare_no_more()
+    {
+        using var match = new Match([Tank, Tank, Tank], botHosts: [0]);
+        match[0].Do(CutConnection);
+        match[0].Do(BreakLine, true);
+        match.Advance(8);
+        match[1].Do(DestroyEnemy, 3);
+        match.Advance(2);
+        match[0].Do(BreakLine, false);
+        match.Until(0, IsBack, atMost: 15);
+        match.Advance(1);
+        Assert.Equal([false, true], new[] { 2, 3 }.Select(number => match[0].Ask(IsSpared, number)));
+    }
+
+    [Fact]
     public void A_line_that_is_lost_in_the_countdown_delays_nobody()
     {
         using var match = new Match([Tank, Tank], late: 1);
@@ -400,6 +415,11 @@ public sealed class SharedFateTests
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
 
     private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());
+
+    private static void DestroyEnemy(int number)
+    {
+        while (!Vehicle(number).IsDestroyed) Battle.LocalTankHitTank(Own, Vehicle(number), 500, engine_hitted: false);
+    }
 
     private static void HitEnginesOften()
     {

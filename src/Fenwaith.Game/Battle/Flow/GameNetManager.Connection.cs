@@ -59,7 +59,9 @@ public sealed partial class GameNetManager
         gameManager?.AwaitVehicles();
         BreakableList.Instance?.CatchUp();
         Known<MineList>.One?.CatchUp();
-        FollowStart(GameNetwork.Client.Room!.Properties);
+        var room = GameNetwork.Client.Room!;
+        FollowStart(room.Properties);
+        RoomPropsManager.CountKills(room);
         if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // it comes, however long that takes on a bad line
         IsReconnecting = false;
         BringOwnVehicle(); // the line was lost before the room had it

@@ -102,19 +102,25 @@ public sealed partial class RoomPropsManager
     public void GetResultGameFromRoom()
     {
         if (GameNetwork.Client.Room is not { } room) return;
-        var stats = GameStats.Instance;
-        var all = stats.PlayerStatsDict.Values;
-        foreach (var player in all) player.Kills = 0;
-        foreach (var player in all)
-            if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
+        CountKills(room);
         CheckCapturePoints();
-        foreach (var player in stats.GetMyTeamPlayers())
+        foreach (var player in GameStats.Instance.GetMyTeamPlayers())
         {
             if (room[Key(player.PlayerId, RoomKeys.Defence)].Int is > 0 and var points) player.DecapturedPoints = points;
             player.HasCapturedEnemyFlag = room[Key(player.PlayerId, RoomKeys.HasWonByFlag)].Int == 1;
             player.HasReturnedYouFlag = room[Key(player.PlayerId, RoomKeys.HasSavedFlag)].Int == 1;
             if (room[Key(player.PlayerId, RoomKeys.Damage)] is { Kind: ValueKind.Int } damage) player.Damage = damage.Int;
         }
+    }
+
+    /// <summary>Also those that this machine has missed while its line was lost.</summary>
+    internal static void CountKills(Room room)
+    {
+        var stats = GameStats.Instance;
+        var all = stats.PlayerStatsDict.Values;
+        foreach (var player in all) player.Kills = 0;
+        foreach (var player in all)
+            if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
     }
 
     /// <summary>Each player's share of the captured base, in percent.</summary>
