@@ -228,20 +228,22 @@ public sealed class BrainTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_bot_holds_its_fire_while_a_newcomer_nearly_has_somebody(bool isNewcomer)
+    [InlineData(true, 0)]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void A_bot_holds_its_fire_while_a_newcomer_nearly_has_his_first_one(bool isNewcomer, int kills)
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.Bring(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
         var friend = field.Bring(isNewcomer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
         Start(field, bot, enemy, friend);
+        RecordOf(friend, number: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
         field.Battle.HitTankByHP(enemy.Node, 1, friend.Node);
         var own = RecordOf(bot);
         field.Advance(5);
-        Assert.Equal(!isNewcomer, own.Shots > 0);
+        Assert.Equal(isNewcomer && kills == 0, own.Shots == 0);
     }
 
     [Fact]
@@ -379,9 +381,9 @@ public sealed class BrainTests
         manager.StartPlayers();
     }
 
-    private static PlayerStats RecordOf(VehicleController vehicle)
+    private static PlayerStats RecordOf(VehicleController vehicle, int number = 1)
     {
-        vehicle.PlayerId = 1; // nobody counts for those without a number
+        vehicle.PlayerId = number; // nobody counts for those without a number
         GameStats.Instance.RefreshPlayers([vehicle]);
         return GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
     }

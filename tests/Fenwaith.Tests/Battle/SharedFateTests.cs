@@ -102,6 +102,18 @@ public sealed class SharedFateTests
         Assert.False(match[0].Ask(IsSpared, 2));
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(10, false)]
+    public void Bots_know_how_good_the_armour_of_another_machines_player_is(int levels, bool isSpared)
+    {
+        using var match = new Match([Rider, Rider], botHosts: [0], late: 1);
+        match[1].Do(UpgradeArmour, levels);
+        match[1].Do(EnterBattle);
+        match.Until(0, IsStarted, atMost: 40);
+        Assert.Equal(isSpared, match[0].Ask(IsSpared, 2));
+    }
+
     [Fact]
     public void Whoever_comes_back_to_his_bots_knows_whom_they_spare_no_more()
     {
@@ -415,6 +427,8 @@ public sealed class SharedFateTests
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
 
     private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());
+
+    private static void UpgradeArmour(int levels) => _ = new TankUpgrades(Rider) { ProtectionLevel = levels };
 
     private static void DestroyEnemy(int number)
     {

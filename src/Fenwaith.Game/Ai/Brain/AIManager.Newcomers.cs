@@ -13,13 +13,14 @@ public sealed partial class AIManager
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
-    /// <summary>He has destroyed nobody yet: fewer shots are fired at him, and more of them go wide.</summary>
-    public bool IsSpared(VehicleController vehicle) =>
-        IsNewcomer(vehicle) && vehicle.tankNetwork is not { HasDriverLeft: true }
-        && GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills == 0;
+    public bool IsSpared(VehicleController vehicle) => MercyOn(vehicle) > 0;
 
-    /// <summary>How far he is spared, 0 to 1.</summary>
-    public float MercyOn(VehicleController vehicle) => IsSpared(vehicle) ? Newness(vehicle) : 0;
+    /// <summary>From 0 to 1, until he has destroyed somebody: fewer shots are fired at him, and more of them go wide.</summary>
+    public float MercyOn(VehicleController vehicle)
+    {
+        if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
+        return GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills == 0 ? Newness(vehicle) : 0;
+    }
 
     /// <summary>He is about to destroy it. His friends hold their fire meanwhile.</summary>
     public bool IsLeftToNewcomer(VehicleController enemy)
@@ -27,8 +28,6 @@ public sealed partial class AIManager
         if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyed) return false;
         return _hitByNewcomers.TryGetValue(enemy, out var hitAt) && Clock.Now < hitAt + LeftForSeconds;
     }
-
-    private static bool IsNewcomer(VehicleController vehicle) => !vehicle.IsBot && Newness(vehicle) > 0;
 
     /// <summary>
     /// By his own vehicle: those whom he meets may have fought for long. His second one comes after two or three battles, when he has
