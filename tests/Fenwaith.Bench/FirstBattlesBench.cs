@@ -4,7 +4,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Battles of the first vehicle in its own league, on each map in turn: of somebody who drives up to the nearest enemy and
-/// fires, and of somebody who also knows cover, rockets and the shield.
+/// fires, of one whose hand is steadier by now, and of one who also knows cover, rockets and the shield.
+/// TIER=3 gives them the third vehicle, and LEVELS=10 so many levels of each upgrade.
 /// </summary>
 internal abstract class FirstBattlesBench(Skill skill) : Bench
 {
@@ -12,6 +13,8 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
 
     public override void Run(Report report)
     {
+        var tier = Setting("TIER", 1);
+        var vehicle = Tanks.All.First(tank => tank.Tier == tier);
         var won = 0;
         var kills = 0;
         var withKill = 0;
@@ -20,7 +23,8 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
         foreach (var seed in Battles.Seeds)
         {
             var map = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
-            using var world = new RoomBattle(seed: seed, map: map);
+            using var world = new RoomBattle(seed: seed, map: map, vehicle: vehicle.GetTankID());
+            Upgrade(vehicle, Setting("LEVELS", 0));
             world.Until(RoomBattle.IsFighting, atMost: 60);
             var began = Clock.Now;
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, Longest, skill);
@@ -40,7 +44,15 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
         report.Add("survives", alive.Average(), "s");
         report.Add("errors", errors, "lines");
     }
+
+    private static void Upgrade(Tank vehicle, int levels)
+    {
+        _ = new TankUpgrades(vehicle.GetTankID()) { ProtectionLevel = levels, MobilityLevel = levels, ViewRangeLevel = levels };
+        _ = new WeaponUpgrades(vehicle.DefaultPrimaryWeapon) { WeaponLevel = levels };
+        _ = new WeaponUpgrades(vehicle.DefaultSecondaryWeapon) { WeaponLevel = levels };
+    }
 }
 
 internal sealed class NewcomerBattlesBench() : FirstBattlesBench(Skill.Newcomer);
+internal sealed class LearnerBattlesBench() : FirstBattlesBench(Skill.Learner);
 internal sealed class VeteranBattlesBench() : FirstBattlesBench(Skill.Veteran);

@@ -2,14 +2,14 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How somebody plays: without a fault, for the first time, or as one who has played for a while.</summary>
-internal enum Skill { Exact, Newcomer, Veteran }
+/// <summary>How somebody plays: without a fault, for the first time, with some practice, or as one who has played for a while.</summary>
+internal enum Skill { Exact, Newcomer, Learner, Veteran }
 
 // A human hand is unsteady. A veteran's is less so, and he lets the enemies come, fires rockets, and hides when it gets too hot.
 internal sealed partial class ScriptedPlayer
 {
     /// <summary>Degrees by which the sight is off at most, and the seconds after which it is off elsewhere.</summary>
-    private const float Unsteady = 6.5f, UnsteadyVeteran = 1.2f, SteadyFor = 0.4f;
+    private const float Unsteady = 6.5f, UnsteadyLearner = 3, UnsteadyVeteran = 1.2f, SteadyFor = 0.4f;
 
     /// <summary>Metres to an enemy in view at which he stays.</summary>
     private const float Far = 130;
@@ -30,7 +30,7 @@ internal sealed partial class ScriptedPlayer
     private Vector2 Unsteadiness()
     {
         if (skill == Skill.Exact || Clock.Now < _movesHandAt) return _offBy;
-        var most = skill == Skill.Newcomer ? Unsteady : UnsteadyVeteran;
+        var most = skill switch { Skill.Newcomer => Unsteady, Skill.Learner => UnsteadyLearner, _ => UnsteadyVeteran };
         _movesHandAt = Clock.Now + SteadyFor;
         _offBy = new(Dice.Real(-most, most), Dice.Real(-most, most) / 2);
         return _offBy;
@@ -42,7 +42,7 @@ internal sealed partial class ScriptedPlayer
         if (enemy != _noticed)
         {
             _noticed = enemy;
-            _firesAt = Clock.Now + (skill == Skill.Newcomer ? SlowToFire : QuickToFire);
+            _firesAt = Clock.Now + (skill == Skill.Veteran ? QuickToFire : SlowToFire);
         }
         return Clock.Now > _firesAt;
     }
