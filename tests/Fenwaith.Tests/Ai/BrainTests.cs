@@ -4,6 +4,9 @@ namespace Fenwaith.Tests;
 
 public sealed class BrainTests
 {
+    /// <summary>Per cent: with it no vehicle is new but those of newcomers.</summary>
+    private const int FullArmour = 20;
+
     [Theory]
     [InlineData(100, false, false, true)] // metres ahead, a wall between them, it was hit, it sees him
     [InlineData(100, true, false, false)]
@@ -99,7 +102,8 @@ public sealed class BrainTests
     public void Bots_suit_the_weakest_player_whose_game_ever_brings_them_and_spare_newcomers_alone()
     {
         using var field = new Battlefield();
-        var (novice, second, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, x: 540), field.Bring(Tanks.Gadfly, x: 520));
+        var (novice, second, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, x: 540), field.Bring(Tanks.Stinger, x: 520));
+        other.HitAbsorption = FullArmour;
         var manager = new AIManager();
         field.Advance(0.1); // by then they know what they are
         foreach (var players in new List<VehicleController>[] { [novice, second, other], [other, second, novice] })
@@ -116,8 +120,8 @@ public sealed class BrainTests
     [InlineData(3, 5, 0.55f)]
     [InlineData(4, 5, 0.55f)]
     [InlineData(4, 10, 0)]
-    [InlineData(4, 20, 0)]
-    [InlineData(5, 0, 0)]
+    [InlineData(10, 0, 1)]
+    [InlineData(10, 20, 0)]
     public void Bots_spare_a_player_in_a_new_vehicle_the_less_the_better_its_armour_until_he_destroys_somebody(
         int tier, int levels, float mercy)
     {
@@ -237,6 +241,7 @@ public sealed class BrainTests
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.Bring(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
         var friend = field.Bring(isNewcomer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
+        friend.HitAbsorption = FullArmour;
         Start(field, bot, enemy, friend);
         RecordOf(friend, number: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
@@ -331,6 +336,7 @@ public sealed class BrainTests
             using var field = new Battlefield();
             var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
             var enemy = field.Bring(model, z: 400, isMine: false, isTeamA: false);
+            enemy.HitAbsorption = FullArmour;
             Start(field, bot, enemy);
             enemy.MaxHP = enemy.CurrentHP = 1000000;
             field.Advance(180);

@@ -1,12 +1,15 @@
 namespace Fenwaith.Game;
 
-// Who plays his first battles shall destroy somebody. Bots help him to, in ways that he doesn't see.
+// Who plays his first battles, or the first ones of a new vehicle, shall destroy somebody. Bots help him to, in ways that he doesn't see.
 public sealed partial class AIManager
 {
     /// <summary>
     /// The share of its hit points below which friends leave an enemy to him, and for how many seconds after his last hit.
     /// </summary>
     private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
+
+    /// <summary>A player buys his second vehicle after two or three battles, and has learned little by then.</summary>
+    private const int HighestTierOfNewcomers = 2;
 
     /// <summary>Per cent of the damage that armour absorbs when it is new, and when it has half of its upgrades.</summary>
     private const float NewArmour = 2, GoodArmour = 11;
@@ -30,13 +33,12 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// By his own vehicle: those whom he meets may have fought for long. His second one comes after two or three battles, when he has
-    /// learned little. The next two come without the upgrades that he is used to: he is new there until he has half of them.
+    /// By his own vehicle: those whom he meets may have fought for long. After the first ones each comes without the upgrades that he is
+    /// used to, and is new to him until its armour has half of them.
     /// </summary>
-    private static float Newness(VehicleController vehicle) => TankManager.Instance.ResolveTierById(vehicle.TankId) switch
+    private static float Newness(VehicleController vehicle)
     {
-        <= 2 => 1,
-        <= 4 => Math.Clamp((GoodArmour - vehicle.HitAbsorption) / (GoodArmour - NewArmour), 0, 1),
-        _ => 0,
-    };
+        if (TankManager.Instance.ResolveTierById(vehicle.TankId) <= HighestTierOfNewcomers) return 1;
+        return Math.Clamp((GoodArmour - vehicle.HitAbsorption) / (GoodArmour - NewArmour), 0, 1);
+    }
 }
