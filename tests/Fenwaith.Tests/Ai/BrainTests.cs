@@ -110,7 +110,7 @@ public sealed class BrainTests
         {
             manager.RefreshTankList(players);
             Assert.Equal(BotLeague.Novice, manager.League);
-            Assert.Equal((true, true, false), (manager.IsSpared(novice), manager.IsSpared(second), manager.IsSpared(other)));
+            Assert.Equal((1, 1, 0), (manager.MercyOn(novice), manager.MercyOn(second), manager.MercyOn(other)));
         }
     }
 
@@ -136,6 +136,18 @@ public sealed class BrainTests
         Assert.Equal(mercy, manager.MercyOn(player), tolerance: 0.06f);
         record.Kills = 1;
         Assert.Equal(0, manager.MercyOn(player));
+    }
+
+    [Fact]
+    public void Bots_spare_no_newcomer_who_takes_their_flag()
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        var bot = field.Bring(Tanks.Rapier, x: 562, z: 350, isMine: false);
+        var other = field.Bring(Tanks.Mosquito, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = field.Bring(Tanks.Mosquito, x: 562, z: MatchAims.Home, isMine: false, isTeamA: false);
+        Start(field, bot, other, thief);
+        Assert.Equal((1, 0), (bot.aiController!.MercyOn(other), bot.aiController.MercyOn(thief)));
     }
 
     private static bool FiresFromItsPlace(Battlefield field, VehicleController bot, VehicleController enemy)

@@ -423,7 +423,7 @@ public sealed class SharedFateTests
     private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
     private static bool IsOwnBurning() => Own.Burning;
     private static bool IsBack() => !IsAway();
-    private static bool IsSpared(int number) => new AIManager().IsSpared(Vehicle(number));
+    private static bool IsSpared(int number) => new AIManager().MercyOn(Vehicle(number)) > 0;
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
 
     private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());

@@ -41,7 +41,7 @@ public sealed partial class AIController
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
         // His first target stands still for a newcomer.
-        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || AIManager.Instance?.IsSpared(by) == true,
+        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || MercyOn(by) > 0,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
         AISituation.NotFire => GetActiveCommand<AICommand_FireAt>() == null,

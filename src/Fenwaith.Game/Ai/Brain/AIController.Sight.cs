@@ -41,7 +41,7 @@ public sealed partial class AIController
             var far = Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres);
             var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarShare * far);
             if (target.CurrentSpeed > MovingKmh) exact *= MovingShare;
-            exact *= float.Lerp(1, SparedShare, AIManager.Instance?.MercyOn(target) ?? 0);
+            exact *= float.Lerp(1, SparedShare, MercyOn(target));
             if (Clock.Now < _seenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyShare;
             return Dice.Real(0, 1) < exact ? 0 : WideShot;
         }
@@ -55,6 +55,9 @@ public sealed partial class AIController
             return Clock.Now < _hitAt + NoticesShooter ? shooter : null;
         }
     }
+
+    /// <summary>How far it spares an enemy, 0 to 1. Who takes its side's flag or base would end the battle for all.</summary>
+    public float MercyOn(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.MercyOn(enemy) ?? 0;
 
     /// <summary>A shot has struck it, whether it took hit points or not.</summary>
     public void HitMe(VehicleController shooter)

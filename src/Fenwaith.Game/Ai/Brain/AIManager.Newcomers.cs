@@ -16,8 +16,6 @@ public sealed partial class AIManager
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
-    public bool IsSpared(VehicleController vehicle) => MercyOn(vehicle) > 0;
-
     /// <summary>From 0 to 1, until he has destroyed somebody: fewer shots are fired at him, and more of them go wide.</summary>
     public float MercyOn(VehicleController vehicle)
     {

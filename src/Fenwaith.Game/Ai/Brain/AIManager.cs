@@ -27,7 +27,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     {
         if (harm.Shooter is not { } shooter) return;
         Spot(shooter); // his shots are seen by all
-        if (IsSpared(shooter)) _hitByNewcomers[harm.Vehicle] = Clock.Now;
+        if (MercyOn(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
     }
 
     public override void Started()

@@ -76,7 +76,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private float Pause()
     {
         var longest = MathF.Max(ShortestPause, Bot.Setting(ParameterType.SecondsToPause));
-        longest *= float.Lerp(1, SparedPauses, AIManager.Instance?.MercyOn(targetTank) ?? 0);
+        longest *= float.Lerp(1, SparedPauses, Bot.MercyOn(targetTank));
         return Dice.Real(ShortestPause, longest);
     }
 }
