@@ -115,11 +115,10 @@ public sealed class BrainTests
     }
 
     [Theory]
-    [InlineData(2, 20, 1)] // tier, levels of its armour, how far he is spared
-    [InlineData(3, 0, 1)]
-    [InlineData(3, 5, 0.55f)]
-    [InlineData(4, 5, 0.55f)]
-    [InlineData(4, 10, 0)]
+    [InlineData(1, 20, 1)] // tier, levels of its armour, how far he is spared
+    [InlineData(2, 0, 1)]
+    [InlineData(2, 3, 0.5f)]
+    [InlineData(2, 5, 0)]
     [InlineData(10, 0, 1)]
     [InlineData(10, 20, 0)]
     public void Bots_spare_a_player_in_a_new_vehicle_the_less_the_better_its_armour_until_he_destroys_somebody(
@@ -133,7 +132,7 @@ public sealed class BrainTests
         Battlefield.Arm(player);
         var record = RecordOf(player);
         var manager = new AIManager();
-        Assert.Equal(mercy, manager.MercyOn(player), tolerance: 0.06f);
+        Assert.Equal(mercy, manager.MercyOn(player));
         record.Kills = 1;
         Assert.Equal(0, manager.MercyOn(player));
     }

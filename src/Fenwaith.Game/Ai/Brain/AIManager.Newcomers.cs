@@ -8,11 +8,8 @@ public sealed partial class AIManager
     /// </summary>
     private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
 
-    /// <summary>A player buys his second vehicle after two or three battles, and has learned little by then.</summary>
-    private const int HighestTierOfNewcomers = 2;
-
-    /// <summary>Per cent of the damage that armour absorbs when it is new, and when it has half of its upgrades.</summary>
-    private const float NewArmour = 2, GoodArmour = 11;
+    /// <summary>Per cent of the damage that armour absorbs when it is new, and when it has a quarter of its upgrades.</summary>
+    private const float NewArmour = 2, GoodArmour = 6;
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
@@ -31,12 +28,12 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// By his own vehicle: those whom he meets may have fought for long. After the first ones each comes without the upgrades that he is
-    /// used to, and is new to him until its armour has half of them.
+    /// By his own vehicle: those whom he meets may have fought for long. Each one after the first comes without the upgrades that he is
+    /// used to, and is less new to him with each that its armour gets.
     /// </summary>
     private static float Newness(VehicleController vehicle)
     {
-        if (TankManager.Instance.ResolveTierById(vehicle.TankId) <= HighestTierOfNewcomers) return 1;
+        if (LeagueOf(vehicle) == BotLeague.Novice) return 1;
         return Math.Clamp((GoodArmour - vehicle.HitAbsorption) / (GoodArmour - NewArmour), 0, 1);
     }
 }
