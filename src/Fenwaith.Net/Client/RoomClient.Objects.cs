@@ -119,7 +119,11 @@ public sealed partial class RoomClient
         Instantiated?.Invoke(view);
     }
 
-    private void SendStates()
+    /// <summary>
+    /// Tells the others, when it is due, how the objects are that this client drives. Called once they have moved in a frame: if their
+    /// states waited for the next one, a slow machine would tell them a tenth of a second late.
+    /// </summary>
+    public void SendStates()
     {
         if (Room == null || _now < _nextStates) return;
         _nextStates = After(_nextStates, StateSeconds);

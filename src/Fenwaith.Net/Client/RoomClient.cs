@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A client of the room service. It works only inside <see cref="Step"/>, which the game calls once a frame; all events are raised
-/// there, on the caller's thread and in the server's order, never inside the call that causes them, but for <see cref="Instantiated"/>.
-/// An event's exception leaves Step; the next one goes on behind it.
+/// A client of the room service. It works only inside <see cref="Step"/> and <see cref="SendStates"/>, which the game calls once a frame.
+/// All events are raised in Step, on the caller's thread and in the server's order, never inside the call that causes them, but for
+/// <see cref="Instantiated"/>. An event's exception leaves Step; the next one goes on behind it.
 /// </summary>
 public sealed partial class RoomClient(INet net) : IDisposable
 {
@@ -76,7 +76,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// <summary>How long a message takes to the server and back, smoothed, in milliseconds; 0 when not connected.</summary>
     public int RoundTrip => IsConnected ? _clock.RoundTrip : 0;
 
-    /// <summary>Takes what has arrived, raises its events and sends what is due.</summary>
+    /// <summary>Takes what has arrived, raises its events and sends what is due but for states.</summary>
     /// <param name="now">Seconds on a clock that never stands still or jumps.</param>
     public void Step(double now)
     {
@@ -89,7 +89,6 @@ public sealed partial class RoomClient(INet net) : IDisposable
             _nextBatch = After(_nextBatch, BatchSeconds);
             Flush();
         }
-        SendStates();
         SendPing();
     }
 

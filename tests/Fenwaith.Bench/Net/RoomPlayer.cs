@@ -102,5 +102,6 @@ internal sealed class RoomPlayer : LoadPlayer
     {
         if (_view != null && IsDue(ref _nextCall, 0.1, now)) Shoot(now);
         _client.Step(now);
+        _client.SendStates();
     }
 }

@@ -302,7 +302,7 @@ public sealed class SharedBattleTests
     {
         using var duel = new Match([vehicle, 10101], delay: 0.15);
         duel[0].Do(Hold, "W");
-        duel.Advance(2);
+        duel.Advance(2.1);
         duel[0].Do(Hold, "D");
         duel.Advance(seconds);
         duel[0].Do(LetGo, "D");
@@ -360,6 +360,25 @@ public sealed class SharedBattleTests
             if (frame > 30) jerk = MathF.Max(jerk, MathF.Abs(speed - lastSpeed));
         }
         Assert.InRange(jerk, 0, 1.5f); // metres a second, from one frame to the next: it had been 3.6
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void With_a_slow_machine_too_one_is_seen_and_sees_others_where_they_are(int slow)
+    {
+        const double frame = 1 / 12.0;
+        using var duel = new Match([10101, 10101]);
+        duel[0].Do(Hold, "W");
+        duel.Advance(4.5);
+        for (var i = 0; i < 20; i++)
+        {
+            duel.Advance(frame, asleep: slow);
+            duel[slow].Step(frame);
+            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(Way), tolerance: 0.5f); // it had been up to 1.2 m behind
+        }
+
+        static float OwnWay() => Own.Node.Position.Z;
     }
 
     [Fact]

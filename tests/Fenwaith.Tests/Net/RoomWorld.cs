@@ -95,7 +95,9 @@ internal sealed class RoomWorld : IDisposable
         _server.Step(Ahead + Net.Now);
         foreach (var guest in _guests)
         {
-            if (!guest.IsBusy) guest.Client.Step(Net.Now);
+            if (guest.IsBusy) continue;
+            guest.Client.Step(Net.Now);
+            guest.Client.SendStates();
         }
     }
 }

@@ -232,7 +232,11 @@ public sealed partial class UdpTests : IDisposable
         for (var end = _clock.Elapsed + TimeSpan.FromSeconds(Patience.Seconds); !holds(); Thread.Sleep(2))
         {
             Assert.True(_clock.Elapsed < end, "It never came true.");
-            foreach (var client in clients) client.Step(_clock.Elapsed.TotalSeconds);
+            foreach (var client in clients)
+            {
+                client.Step(_clock.Elapsed.TotalSeconds);
+                client.SendStates();
+            }
         }
     }
 }

@@ -30,6 +30,8 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
         Begin(BringBotsOfOthers());
     }
 
+    public override void LateFrame() => GameNetwork.Client.SendStates();
+
     private bool BringOwnVehicle()
     {
         var player = GameConfig.Player;

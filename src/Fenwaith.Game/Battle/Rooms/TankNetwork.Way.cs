@@ -12,8 +12,8 @@ public sealed partial class TankNetwork
     /// <summary>Seconds without news for which a copy goes on, and after which its tracks and engine stop.</summary>
     private const float GoesOn = 0.5f, TracksRunOn = 2;
 
-    /// <summary>Seconds at least by which news is older than its line makes it: on each machine it waits for the next frame.</summary>
-    private const float FrameBefore = 0.02f;
+    /// <summary>Seconds at least by which news is older than its line makes it: on average it waits for half a frame.</summary>
+    private const float LeastWait = 0.015f;
 
     /// <summary>Quick turns are short: it turns on by so many radians, or for so many seconds where that is farther.</summary>
     private const float TurnsOnBy = 0.5f, TurnsOnFor = 0.3f;
@@ -41,7 +41,7 @@ public sealed partial class TankNetwork
     private Quaternion _leadTurn = Quaternion.Identity;
 
     /// <summary>From what happens on another machine until it is known here, if its line is as long as the own one.</summary>
-    private static float SecondsOnTheWay => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(FrameBefore, Clock.Delta);
+    private static float SecondsOnTheWay => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(LeastWait, Clock.Delta / 2);
 
     private bool DrivesOnGround => OverGround(correctPlayerPos) <= OnGround;
 
