@@ -27,7 +27,7 @@ internal static unsafe partial class DisplayCheck
         if (!OperatingSystem.IsLinux()) return null;
         try
         {
-            _display = OpenDisplay(0);
+            _display = LinuxDesktop.OpenDisplay(0);
             if (_display == 0) return NoDisplay;
             return HasOpenGl(_display) ? null : NoDriver;
         }
@@ -59,7 +59,7 @@ internal static unsafe partial class DisplayCheck
     /// <summary>The window stands, or there will be none.</summary>
     public static void Finish()
     {
-        if (_display != 0) _ = CloseDisplay(_display);
+        if (_display != 0) _ = LinuxDesktop.CloseDisplay(_display);
         _display = 0;
     }
 
@@ -73,12 +73,6 @@ internal static unsafe partial class DisplayCheck
         if (context != 0) DestroyContext(display, context);
         return context != 0;
     }
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
-    private static partial nint OpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
-    private static partial int CloseDisplay(nint display);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")]
     private static partial int DefaultScreen(nint display);

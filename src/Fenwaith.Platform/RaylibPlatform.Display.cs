@@ -15,6 +15,9 @@ public sealed partial class RaylibPlatform
     private Pace _pace = null!;
     private double _restsUntil;
 
+    /// <summary>Before it filled the screen, which it does now.</summary>
+    private bool _wasMaximised;
+
     /// <summary>
     /// The player has left the game open and is at other windows: it shall not keep the computer busy. But whoever points at it still looks at
     /// it, and a scene that is coming needs a piece of each frame.
@@ -49,6 +52,26 @@ public sealed partial class RaylibPlatform
         Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
+    /// <summary>The library lays a full screen above all windows for good, so whoever goes to another one would not see it.</summary>
+    private void ToggleFullScreen()
+    {
+        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // he may be at another window by now
+        var comesFromMaximised = _wasMaximised;
+        _wasMaximised = Raylib.IsWindowMaximized();
+        if (_wasMaximised) Restore();
+        Raylib.ToggleBorderlessWindowed();
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows takes its bar away by itself
+        if (comesFromMaximised) Raylib.MaximizeWindow();
+    }
+
+    /// <summary>Windows keeps the place of its bar free of a maximised window, even of one that fills the screen.</summary>
+    private static void Restore()
+    {
+        var display = Raylib.GetCurrentMonitor();
+        Raylib.RestoreWindow();
+        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // it was maximised on another than before
+    }
+
     private void LookAtDisplay(double now)
     {
         var display = Display.Find();
@@ -57,8 +80,10 @@ public sealed partial class RaylibPlatform
         else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
         if (_isMinimised || Raylib.IsWindowMaximized()) return;
         var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
-        var isFull = Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
-        if (_place.Look(window, display?.Area, Display.Areas(), isFull) is var place && place != window) Place(place);
+        var isFull = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        var place = _place.Look(window, display?.Area, Display.Areas(), isFull);
+        if (place == window || (isFull && LinuxDesktop.FillScreenAnew())) return;
+        Place(place);
     }
 
     /// <summary>Few pictures will do, but whoever comes back is heard at once.</summary>

@@ -65,7 +65,7 @@ public sealed partial class RaylibPlatform
         {
             if (key == KeyboardKey.F11)
             {
-                Raylib.ToggleBorderlessWindowed();
+                ToggleFullScreen();
                 LeaveViewAlone();
             }
             if (!_keys.TryGetValue(key, out var known)) continue;
