@@ -58,15 +58,23 @@ public sealed partial class RaylibPlatform
         set => Raylib.SetClipboardText(value ?? "");
     }
 
+    /// <summary>Alt+Enter does so in other games too. Both may have come up again since the last question.</summary>
+    private bool FillsScreen(KeyboardKey key) => key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
+
+    /// <summary>On many keyboards the right one writes letters, and is often still down when the line is sent.</summary>
+    private bool HasAlt =>
+        _down.Contains(KeyboardKey.LeftAlt) || (_down.Contains(KeyboardKey.RightAlt) && Widgets.FindWriter() == null);
+
     private void ReadKeys()
     {
         // The library's queue also knows keys that went down and up again since the last question.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            if (key == KeyboardKey.F11)
+            if (FillsScreen(key))
             {
                 ToggleFullScreen();
                 LeaveViewAlone();
+                continue; // that Enter presses no button
             }
             if (!_keys.TryGetValue(key, out var known)) continue;
             if (_down.Contains(key)) _input.Change(known, isDown: false); // it must have come up in between
