@@ -54,12 +54,26 @@ internal static unsafe partial class LinuxDesktop
         _ = Send(display, RootWindow(display), 0, toDesktop, &wish);
     }
 
+    /// <summary>
+    /// While somebody drags a window, the desktop keeps the pointer for itself. The library doesn't notice that it can't capture it then.
+    /// </summary>
+    public static bool HoldsPointer()
+    {
+        if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
+        const int runsOn = 1;
+        var isHeld = GrabPointer(display, RootWindow(display), 0, 0, runsOn, runsOn, 0, 0, 0) != 0;
+        _ = UngrabPointer(display, 0);
+        _ = CloseDisplay(display);
+        return isHeld;
+    }
+
     /// <summary>Whether the desktop's list of what it understands has this.</summary>
     private static bool Knows(nint display, nint wanted)
     {
         const int atoms = 4, most = 1024;
         var list = FindAtom(display, "_NET_SUPPORTED", 0);
-        if (GetProperty(display, RootWindow(display), list, 0, most, 0, atoms, out _, out _, out var count, out _, out var known) != 0) return false;
+        var answer = GetProperty(display, RootWindow(display), list, 0, most, 0, atoms, out _, out _, out var count, out _, out var known);
+        if (answer != 0) return false;
         var isKnown = new ReadOnlySpan<nint>(known, (int)count).Contains(wanted);
         if (known != null) _ = Free(known);
         return isKnown;
@@ -102,4 +116,11 @@ internal static unsafe partial class LinuxDesktop
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSendEvent")]
     private static partial int Send(nint display, nint to, int passesOn, nint mask, Wish* wish);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XGrabPointer")]
+    private static partial int GrabPointer(
+        nint display, nint window, int owner, uint events, int pointer, int keys, nint within, nint cursor, nint time);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XUngrabPointer")]
+    private static partial int UngrabPointer(nint display, nint time);
 }

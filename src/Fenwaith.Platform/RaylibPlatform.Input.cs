@@ -97,12 +97,27 @@ public sealed partial class RaylibPlatform
     private void CapturePointer()
     {
         var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _isCalmFrom;
+        if (isCaptured && !_isCaptured && !IsPointerInReach())
+        {
+            isCaptured = false;
+            LeaveViewAlone();
+        }
         _isAway = Controls.IsPointerCaptured && !isCaptured;
         if (_isCaptured == isCaptured) return;
         _isCaptured = isCaptured;
         _jumps = 2;
         if (_isCaptured) Raylib.DisableCursor();
         else Raylib.EnableCursor();
+    }
+
+    /// <summary>
+    /// The library doesn't notice when it can't capture the pointer: the window would leap away, and the pointer run out of it for as long as
+    /// the battle lasts.
+    /// </summary>
+    private bool IsPointerInReach()
+    {
+        if (_buttonsDown.Contains(true)) return true; // then it is the window's
+        return !LinuxDesktop.HoldsPointer();
     }
 
     private void TurnPointer(GameHost game)
