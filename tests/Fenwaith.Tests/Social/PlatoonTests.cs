@@ -105,6 +105,32 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_leader_who_leaves_while_he_looks_for_a_battle()
+    {
+        _games.Found(0, 1);
+        Ann.Do(Play);
+        _games.Until("Ann looks for others", () => Bob.Ask(IsOnTheWay) && Ann.Ask(Others) == "");
+        Ann.Do(Leave);
+        _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 30);
+    }
+
+    [Fact]
+    public void Whoever_turns_back_on_the_way_into_a_battle_waits_for_his_mate_only_once()
+    {
+        _games.Found(0, 1);
+        Ann.Do(Play);
+        _games.Until("Bob is on the way", () => !Bob.Ask(IsInLobby));
+        Bob.Do(LookAtUpgrades);
+        List<bool> areTogether = [true];
+        for (var seconds = 0.0; seconds < 15; seconds += 0.1)
+        {
+            _games.Advance(0.1);
+            areTogether.Add(Bob.Ask(IsTogether));
+        }
+        Assert.Equal((1, true), (areTogether.Zip(areTogether.Skip(1)).Count(static look => look is (true, false)), areTogether[^1]));
+    }
+
+    [Fact]
     public void Whoever_follows_his_mate_without_a_cannon_gets_one_but_may_fight_alone_without()
     {
         Bob.Do(TakeCannonOff);

@@ -182,12 +182,12 @@ public sealed partial class ChatManager
         ReturnToOthers();
     }
 
-    /// <summary>The leader has not said where they meet. If he is gone, nobody has noticed it on the way.</summary>
+    /// <summary>The leader has not said where they meet. If he has left, he may have been where nobody hears it.</summary>
     private void MissCall()
     {
-        if (_way != null) return;
+        if (_way != null || !_isCalled) return; // he has, and they did not get there
         _isCalled = false;
-        if (!IsMateHere) PlatoonController.AwaitMate();
+        PlatoonController.AwaitMate();
         PlatoonController.SayWhoIsAwaited();
     }
 
