@@ -33,6 +33,9 @@ public sealed partial class BackEndManager
     public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
         Say(Scripts.AddPlatoonChat, LineTo(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
 
+    /// <summary>Wakes nobody: the mate looks for it when he waits. It goes out at once: the game may be about to end.</summary>
+    internal void LeaveWord(string text, string mate) => Ask(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
+
     /// <summary>All that he has written and that was not fetched yet.</summary>
     public void GetPlatoonChatMessage(string mate)
     {

@@ -95,6 +95,7 @@ public sealed partial class BackEndManager : Component, IKnown
         if (!GameServer.IsShared) return; // an own server ends with the game
         UploadLastBattle();
         SendNews();
+        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu the chat has called him before
     }
 
     private static void Reset()

@@ -234,6 +234,32 @@ public sealed class PlatoonTests : IDisposable
         Assert.Equal("", Ann.Ask(Mate));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Nobody_waits_for_a_mate_who_closes_his_window_while_only_one_is_back_from_their_battle(int quitter)
+    {
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        Ann.Do(GoBack);
+        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        _games[quitter].Do(CloseWindow);
+        _games.Advance(1);
+        if (quitter == 0) Bob.Do(GoBack);
+        _games.Until("the other one waits for nobody", () => _games[1 - quitter].Ask(Mate) == "", atMost: 20);
+    }
+
+    [Fact]
+    public void A_goodbye_that_is_read_late_ends_no_new_platoon()
+    {
+        _games.Found(0, 1);
+        Ann.Do(SayGoodbyeTo, _games.Names[1]); // as if it had been on its way since their last one
+        Ann.Do(Write, "good luck");
+        _games.Until("Bob has read both", () => Bob.Ask(Lines) == "good luck");
+        _games.Advance(1);
+        Assert.Equal($"{_games.Names[0]} follows yes", Bob.Ask(Mate));
+    }
+
     [Fact]
     public void Nobody_waits_for_a_mate_who_was_gone_when_he_accepted()
     {
@@ -295,6 +321,9 @@ public sealed class PlatoonTests : IDisposable
     }
 
     private static void CloseWindow() => App.Quit();
+
+    private static void SayGoodbyeTo(string mate) =>
+        BackEndManager.Instance!.LeaveWord(LobbyCalls.IDisconnectFromPlatoonChat.Name, mate);
 
     private static bool IsInLobby() => ChatManager.Instance is { IsAlone: false };
     private static bool IsOnTheWay() => ChatManager.Instance is { IsPlatoonActual: true };

@@ -1,11 +1,16 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 // After a battle or a lost line the two wait for each other.
 public static partial class PlatoonController
 {
-    private const double SecondsBetweenChecks = 2, SecondsToReturn = 15;
+    private const double SecondsBetweenChecks = 2, SecondsBetweenLooks = 10, SecondsToReturn = 15;
 
-    private static double _nextCheck, _givesUpAt;
+    /// <summary>He may fight their battle to its end, and then another one alone.</summary>
+    private const double SecondsToFight = 2 * RoomKeys.BattleSeconds;
+
+    private static double _nextCheck, _nextLook, _givesUpAt;
 
     /// <summary>Both are on their way back from the same battle, and go on together unless one turns to something else.</summary>
     internal static void ComeBackTogether()
@@ -20,7 +25,7 @@ public static partial class PlatoonController
         if (!IsInPlatoon || !IsSynchro) return;
         IsFriendReady = false;
         IsSynchro = false;
-        _givesUpAt = double.PositiveInfinity;
+        _givesUpAt = Clock.Now + SecondsToFight;
         SayWhoIsAwaited();
     }
 
@@ -43,12 +48,23 @@ public static partial class PlatoonController
     {
         if (!ChatManager.UserIsOnline(PlatoonFriendName))
         {
-            if (Clock.Now >= _givesUpAt && ChatManager.Instance is { IsAlone: false }) MateLeft(PlatoonFriendName);
+            if (ChatManager.Instance is { IsAlone: false }) LookForGoodbye();
         }
         else if (Clock.Now >= _nextCheck)
         {
             _nextCheck = Clock.Now + SecondsBetweenChecks;
             Tell(LobbyCalls.CheckPlatoon);
+        }
+    }
+
+    /// <summary>Whoever has left where nobody hears him has written it.</summary>
+    private static void LookForGoodbye()
+    {
+        if (Clock.Now >= _givesUpAt) MateLeft(PlatoonFriendName);
+        else if (Clock.Now >= _nextLook)
+        {
+            _nextLook = Clock.Now + SecondsBetweenLooks;
+            BackEndManager.Instance?.GetPlatoonChatMessage(PlatoonFriendName);
         }
     }
 

@@ -11,6 +11,9 @@ public static partial class PlatoonController
     private const ActualChatPanel Tab = ActualChatPanel.Platoon;
     private const double SecondsToAnswer = 30;
 
+    /// <summary>Stands among the lines for a mate who doesn't hear the call. Players' own ones have no capitals.</summary>
+    private static readonly string _goodbye = LobbyCalls.IDisconnectFromPlatoonChat.Name;
+
     private static readonly List<ChatMessage> _messages = [];
     private static (Phrase Line, Tidings Tidings)[] _standing = [];
     private static double _expires;
@@ -145,6 +148,11 @@ public static partial class PlatoonController
 
     internal static void AddMessage(string nick, string text)
     {
+        if (text == _goodbye)
+        {
+            if (!IsSynchro) MateLeft(nick); // else it is from an earlier platoon
+            return;
+        }
         _messages.AddLine(new(nick, text));
         NotificationController.CountNews(Tab);
     }
@@ -270,6 +278,7 @@ public static partial class PlatoonController
     {
         // Whoever turns to something else has not declined, and may not even have seen the invitation.
         if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
+        if (tellsMate && IsInPlatoon) BackEndManager.Instance?.LeaveWord(_goodbye, PlatoonFriendName);
         Forget();
         TeamPlay.LeavePlatoon();
     }
@@ -281,6 +290,7 @@ public static partial class PlatoonController
         RequestController.ForgetNotices(Tab);
         PlatoonFriendName = "";
         _nextCheck = 0;
+        _nextLook = 0;
         IsInPlatoon = false;
         IsMaster = false;
         ForgetWhoIsReady();
