@@ -137,6 +137,22 @@ public sealed class BrainTests
         Assert.Equal(0, manager.MercyOn(player));
     }
 
+    [Theory]
+    [InlineData(true, false, 1)] // whether the better vehicle is a bot's or a friend's, and how far the player in the new one is spared
+    [InlineData(false, true, 1)]
+    [InlineData(false, false, 0)]
+    public void Bots_spare_nobody_more_than_the_player_against_him(bool isBot, bool isFriend, float mercy)
+    {
+        using var field = new Battlefield();
+        var player = field.Bring(Tanks.Stinger);
+        var other = field.Bring(Tanks.Stinger, x: 540, isMine: false, isTeamA: isFriend);
+        (other.IsBot, other.HitAbsorption) = (isBot, FullArmour);
+        field.Advance(0.1);
+        var manager = new AIManager();
+        manager.RefreshTankList([player, other]);
+        Assert.Equal(mercy, manager.MercyOn(player));
+    }
+
     [Fact]
     public void Bots_spare_no_newcomer_who_takes_their_flag()
     {

@@ -13,11 +13,15 @@ public sealed partial class AIManager
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
+    /// <summary>That of the players' best vehicle while they fight each other: bots that spared only one of them would decide who wins.</summary>
+    private float? _leastNewness;
+
     /// <summary>From 0 to 1, until he has destroyed somebody: fewer shots are fired at him, and more of them go wide.</summary>
     public float MercyOn(VehicleController vehicle)
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
-        return GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills == 0 ? Newness(vehicle) : 0;
+        if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
+        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : _leastNewness ?? Newness(vehicle);
     }
 
     /// <summary>He is about to destroy it. His friends hold their fire meanwhile.</summary>
@@ -31,9 +35,6 @@ public sealed partial class AIManager
     /// By his own vehicle: those whom he meets may have fought for long. Each one after the first comes without the upgrades that he is
     /// used to, and is less new to him with each that its armour gets.
     /// </summary>
-    private static float Newness(VehicleController vehicle)
-    {
-        if (LeagueOf(vehicle) == BotLeague.Novice) return 1;
-        return Math.Clamp((GoodArmour - vehicle.HitAbsorption) / (GoodArmour - NewArmour), 0, 1);
-    }
+    private static float Newness(VehicleController vehicle) =>
+        Math.Clamp((GoodArmour - vehicle.HitAbsorption) / (GoodArmour - NewArmour), 0, 1);
 }

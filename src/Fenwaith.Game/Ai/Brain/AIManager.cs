@@ -65,6 +65,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         _tankCtrls = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
         if (players.Length > 0) League = players.Min(LeagueOf);
+        _leastNewness = players.DistinctBy(static player => player.isTeamA).Count() > 1 ? players.Min(Newness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
 
