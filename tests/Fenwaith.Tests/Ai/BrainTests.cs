@@ -115,24 +115,26 @@ public sealed class BrainTests
     }
 
     [Theory]
-    [InlineData(1, 20, 1)] // tier, levels of its armour, how far he is spared
-    [InlineData(2, 0, 1)]
-    [InlineData(2, 3, 0.5f)]
-    [InlineData(2, 5, 0)]
-    [InlineData(10, 0, 1)]
-    [InlineData(10, 20, 0)]
-    public void Bots_spare_a_player_in_a_new_vehicle_the_less_the_better_its_armour_until_he_destroys_somebody(
-        int tier, int levels, float mercy)
+    [InlineData(1, 20, 20, 1)] // tier, levels of its armour and of its cannon, how far he is spared
+    [InlineData(2, 0, 0, 1)]
+    [InlineData(2, 10, 0, 0.5f)]
+    [InlineData(2, 0, 10, 0.5f)]
+    [InlineData(2, 10, 10, 0)]
+    [InlineData(10, 0, 0, 1)]
+    [InlineData(10, 20, 20, 0)]
+    public void Bots_spare_a_player_in_a_new_vehicle_the_less_the_better_it_is_until_he_destroys_somebody(
+        int tier, int armour, int cannon, float mercy)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
-        _ = new TankUpgrades(model.GetTankID()) { ProtectionLevel = levels };
+        _ = new TankUpgrades(model.GetTankID()) { ProtectionLevel = armour };
+        _ = new WeaponUpgrades(model.DefaultPrimaryWeapon) { WeaponLevel = cannon };
         var player = field.Bring(model);
         field.Advance(0.1);
         Battlefield.Arm(player);
         var record = RecordOf(player);
         var manager = new AIManager();
-        Assert.Equal(mercy, manager.MercyOn(player));
+        Assert.Equal(mercy, manager.MercyOn(player), tolerance: 0.01f);
         record.Kills = 1;
         Assert.Equal(0, manager.MercyOn(player));
     }

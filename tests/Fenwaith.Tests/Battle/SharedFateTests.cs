@@ -105,10 +105,10 @@ public sealed class SharedFateTests
     [Theory]
     [InlineData(0, true)]
     [InlineData(10, false)]
-    public void Bots_know_how_good_the_armour_of_another_machines_player_is(int levels, bool isSpared)
+    public void Bots_know_how_good_the_armour_and_cannon_of_another_machines_player_are(int levels, bool isSpared)
     {
         using var match = new Match([Rider, Rider], botHosts: [0], late: 1);
-        match[1].Do(UpgradeArmour, levels);
+        match[1].Do(UpgradeRider, levels);
         match[1].Do(EnterBattle);
         match.Until(0, IsStarted, atMost: 40);
         Assert.Equal(isSpared, match[0].Ask(IsSpared, 2));
@@ -428,7 +428,11 @@ public sealed class SharedFateTests
 
     private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());
 
-    private static void UpgradeArmour(int levels) => _ = new TankUpgrades(Rider) { ProtectionLevel = levels };
+    private static void UpgradeRider(int levels)
+    {
+        _ = new TankUpgrades(Rider) { ProtectionLevel = levels };
+        _ = new WeaponUpgrades(Tanks.Stinger.DefaultPrimaryWeapon) { WeaponLevel = levels };
+    }
 
     private static void DestroyEnemy(int number)
     {

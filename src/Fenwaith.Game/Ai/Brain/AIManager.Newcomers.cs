@@ -8,8 +8,8 @@ public sealed partial class AIManager
     /// </summary>
     private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
 
-    /// <summary>Per cent of the damage that armour absorbs when it is new, and when it has a quarter of its upgrades.</summary>
-    private const float NewArmour = 2, GoodArmour = 6;
+    /// <summary>Per cent of the damage that armour absorbs when it is new, and with all its upgrades.</summary>
+    private const float NewArmour = 2, BestArmour = 20;
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
@@ -33,8 +33,11 @@ public sealed partial class AIManager
 
     /// <summary>
     /// By his own vehicle: those whom he meets may have fought for long. Each one after the first comes without the upgrades that he is
-    /// used to, and is less new to him with each that its armour gets.
+    /// used to, and is less new to him with each that its armour or cannon gets.
     /// </summary>
-    private static float Newness(VehicleController vehicle) =>
-        Math.Clamp((GoodArmour - vehicle.HitAbsorption) / (GoodArmour - NewArmour), 0, 1);
+    private static float Newness(VehicleController vehicle)
+    {
+        var armour = (vehicle.HitAbsorption - NewArmour) / (BestArmour - NewArmour);
+        return Math.Clamp(1 - armour - UpgradePrices.ShareOf(vehicle.CannonLevel), 0, 1);
+    }
 }

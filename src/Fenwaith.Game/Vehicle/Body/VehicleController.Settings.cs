@@ -25,6 +25,9 @@ public partial class VehicleController
     public int DamagePerHit { get; set; }
     public int Accuracy { get; set; }
 
+    /// <summary>Of the cannon's upgrade; 0 also without one.</summary>
+    public int CannonLevel { get; set; }
+
     /// <summary>Seconds, for rockets.</summary>
     public int ReloadTime { get; set; }
 
@@ -140,6 +143,7 @@ public partial class VehicleController
         shellDamageMax = gun.ShellDamageMax;
         ShellDamageFactor = gun.ShellDamageFactor;
         Accuracy = gun.weaponAccuracy;
+        CannonLevel = gun.Level;
         DamagePerHit = gun.weaponDamagePerHit;
         RocketLevel = RocketBand(rockets.Level);
         RocketDamageMin = rockets.ShellDamageMin;
