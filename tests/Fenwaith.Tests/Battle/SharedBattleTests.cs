@@ -343,8 +343,10 @@ public sealed class SharedBattleTests
         static Vector3 Place() => Battle.GetEnemyLiveTank()[0].Node.Position;
     }
 
-    [Fact]
-    public void Whoever_has_a_slow_machine_is_not_seen_in_jerks()
+    [Theory]
+    [InlineData(5, 5)] // sixtieths of a second that its frames take in turn
+    [InlineData(4, 6)]
+    public void Whoever_has_a_slow_machine_is_not_seen_in_jerks(int shorter, int longer)
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(Hold, "W");
@@ -353,13 +355,15 @@ public sealed class SharedBattleTests
         for (var frame = 1; frame <= 150; frame++)
         {
             duel.Advance(1 / 60.0, asleep: 0);
-            if (frame % 5 == 0) duel[0].Step(5 / 60.0);
+            var ofTwo = frame % (shorter + longer);
+            if (ofTwo == shorter) duel[0].Step(shorter / 60.0);
+            else if (ofTwo == 0) duel[0].Step(longer / 60.0);
             var (lastWay, lastSpeed) = (way, speed);
             way = duel[1].Ask(Way);
             speed = (way - lastWay) * 60;
             if (frame > 30) jerk = MathF.Max(jerk, MathF.Abs(speed - lastSpeed));
         }
-        Assert.InRange(jerk, 0, 1.5f); // metres a second, from one frame to the next: it had been 3.6
+        Assert.InRange(jerk, 0, 1.5f); // metres a second, from one frame to the next: it had been 3.6 and 3.2
     }
 
     [Theory]

@@ -15,8 +15,8 @@ public sealed partial class TankNetwork
     /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
     private const float Jump = 40;
 
-    /// <summary>The share by which ways are too long or too short, since states leave with frames.</summary>
-    private const float Uneven = 0.3f;
+    /// <summary>The share by which ways are too long or too short at most: states leave with frames, and are counted, not timed.</summary>
+    private const float Uneven = 0.55f;
 
     /// <summary>The share of its turning with which a copy goes on whose driver has let go of the steering, or steers back.</summary>
     private const float TurnsOut = 0.3f;
@@ -109,7 +109,8 @@ public sealed partial class TankNetwork
 
     /// <summary>
     /// Between two states it was as fast as its way is long, and since then it has become faster or slower as its drive tells. Where the
-    /// two nearly agree, the drive is right. Who sets off at once is no faster than that, and who slides or is pushed goes on as he went.
+    /// two differ by no more than <see cref="Uneven"/>, the drive is right. Who sets off at once is no faster than that, and who slides or
+    /// is pushed goes on as he went.
     /// </summary>
     private static float SpeedingUp(float speed, float toldBefore, float told)
     {
