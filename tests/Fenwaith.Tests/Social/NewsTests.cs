@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -44,6 +45,26 @@ public sealed class NewsTests
         PlatoonController.Frame();
         Assert.Equal(("", 1), (PlatoonController.PlatoonFriendName, News(ActualChatPanel.Platoon)));
         Assert.Equal(Words.WantsPlatoon.With(Mira), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Platoon)).Content);
+    }
+
+    /// <summary>A letter may lie there for days.</summary>
+    [Fact]
+    public void The_mark_of_news_moves_while_an_invitation_waits_and_is_calm_until_the_next_one()
+    {
+        using var game = Open();
+        Scenes.Root.Add(MessagesScreen.Button());
+        var ring = Scenes.Find("Ring")!;
+        for (var times = 0; times < 2; times++)
+        {
+            game.Advance(1);
+            Assert.False(ring.IsLive);
+            PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
+            game.Advance(29);
+            Assert.True(ring.IsLive);
+            game.Advance(2);
+            PlatoonController.Frame();
+        }
+        Assert.Equal(1, NotificationController.AllNews); // whoever comes too late still sees the mark
     }
 
     [Fact]

@@ -32,8 +32,8 @@ public static class MessagesScreen
             Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
         var tabOf = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary();
-        var marks = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place))));
-        var news = marks.Append((ActualChatPanel.Notification, Mark(inbox.Child(0)))).ToDictionary();
+        var marks = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place), tab)));
+        var news = marks.Append((ActualChatPanel.Notification, Mark(inbox.Child(0), ActualChatPanel.Notification))).ToDictionary();
 
         var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs");
@@ -67,11 +67,18 @@ public static class MessagesScreen
     }
 
     /// <summary>Something new waits behind a tab; how much, the button in the hangar tells.</summary>
-    private static Node Mark(Node tab)
+    private static Node Mark(Node node, ActualChatPanel tab)
     {
         var mark = new Node("News", size: new(15, 15), on: false) { new Plate { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
-        tab.Add(mark);
+        node.And(mark).With(Ring(mark, () => NotificationController.NewsOf(tab)));
         return mark;
+    }
+
+    private static NewsRing Ring(Node mark, Func<int> news)
+    {
+        var ring = new Plate { Radius = 13, Color = Color.Clear, LineWidth = 2.5f };
+        mark.Add(Frames.Stretched("Ring", ring));
+        return new() { Ring = ring, News = news };
     }
 
     /// <summary>In the hangar.</summary>
@@ -87,7 +94,8 @@ public static class MessagesScreen
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Parts.Badge(count, Theme.Bad);
-        return button.And(badge).With(new NewsBadge { Badge = badge, Count = count, IsGameResult = isGameResult });
+        var shown = new NewsBadge { Badge = badge, Count = count, IsGameResult = isGameResult };
+        return button.And(badge).With(shown, Ring(badge, static () => NotificationController.AllNews));
     }
 
     private sealed class NewsBadge : Component

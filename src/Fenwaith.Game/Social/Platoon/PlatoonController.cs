@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 public static partial class PlatoonController
 {
     private const ActualChatPanel Tab = ActualChatPanel.Platoon;
-    private const double SecondsToAnswer = 30;
+    public const double SecondsToAnswer = 30;
 
     /// <summary>Stands among the lines for a mate who doesn't hear the call. Players' own ones have no capitals.</summary>
     private static readonly string _goodbye = LobbyCalls.IDisconnectFromPlatoonChat.Name;
