@@ -37,6 +37,23 @@ public sealed class BattleScreenTests
         bool IsTold() => aim.Messages.Any(static message => message.IsOn);
     }
 
+    /// <summary>Somebody reads the list that T opens, and writes all the same: "thanks!". Its T closes the list.</summary>
+    [Fact]
+    public void A_word_to_the_team_leaves_aim_help_as_it_is_and_a_later_H_switches_it_whether_the_list_is_open_or_not()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var before = UserSettings.Instance.AutomaticGunSight;
+        world.Press(Key.T);
+        world.Advance(3);
+        foreach (var letter in new[] { Key.T, Key.H, Key.A, Key.N, Key.K, Key.S }) world.Press(letter);
+        Assert.Equal(before, UserSettings.Instance.AutomaticGunSight);
+        world.Press(Key.T);
+        world.Advance(6);
+        world.Press(Key.H);
+        Assert.NotEqual(before, UserSettings.Instance.AutomaticGunSight);
+    }
+
     [Fact]
     public void The_camera_goes_a_step_for_each_whole_turn_of_the_wheel_also_where_a_touch_pad_sends_it_in_parts()
     {

@@ -10,12 +10,19 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
 
+    /// <summary>
+    /// So long after T, or Enter, which opens the chat in other games, an H may be part of a word to the team. All other keys that it
+    /// presses are forgotten after the battle.
+    /// </summary>
+    private const double SecondsOfWord = 5;
+
     private double LastAction;
 
     /// <summary>
     /// When the first message comes, and when its blinking ends. Both outlast a menu, which takes the button away meanwhile.
     /// </summary>
     private double _tellsAt = double.PositiveInfinity, _calmsAt = double.PositiveInfinity;
+    private double _writesUntil;
     private int _shown = -1;
     private Node? CurrentMessage;
 
@@ -50,7 +57,8 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     public override void Frame()
     {
-        if (Controls.WentDown(Key.H)) OnClick();
+        if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _writesUntil = Clock.Now + SecondsOfWord;
+        if (Controls.WentDown(Key.H) && Clock.Now >= _writesUntil) OnClick();
         if (_shown != Shown) ShowIcon(); // the options switch it too
         if (Clock.Now >= _tellsAt) ShowFirstMessage();
         if (Clock.Now >= _calmsAt) Blink(isOn: false);
