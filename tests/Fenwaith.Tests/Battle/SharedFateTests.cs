@@ -176,6 +176,7 @@ public sealed class SharedFateTests
         Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // they still have to agree
         match.Advance(0.5);
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsKillMarked));
+        Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsPraised));
         Assert.Equal([kills, kills, kills, kills], match.Ask(Kills));
         var names = new[] { "Ann", "Bob", "Cat", "Dan" };
         Assert.StartsWith("You destroyed Bob", match[quicker].Ask(Told), StringComparison.Ordinal);
@@ -185,6 +186,8 @@ public sealed class SharedFateTests
         static void ShowBattle() => Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
         static void HitBob() => Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(2)!, 400, engine_hitted: false);
         static bool IsKillMarked() => Scenes.Find("HitMark")!.Find("Skull")!.Get<Sign>()!.Color.A > 0;
+        static bool IsPraised() => AudioController.Instance!.AudioLists[0].MainSource.Extra
+            .Exists(static line => line.Sound.Name.Contains("KilledEnemy", StringComparison.Ordinal));
         static string Kills() => string.Join(' ', Enumerable.Range(1, 4).Select(static id => GameStats.Instance.GetPlayerStats(id).Kills));
         static string Told() => Regex.Replace(ChatBoardManager.Instance!.chatMessages[0].Text, "<.*?>", "");
     }
