@@ -295,24 +295,30 @@ public sealed class SharedBattleTests
         }
     }
 
+    /// <summary>How far depends on how soon after a state he begins, so four moments between two states count together.</summary>
     [Theory]
-    [InlineData(10103, 0.3, 30)] // it had been 40 degrees too far
-    [InlineData(10102, 0.6, 10)] // 15 degrees
-    public void Whoever_turns_for_a_moment_is_not_seen_spinning_on(int vehicle, double seconds, float most)
+    [InlineData(10103, 0.3, 15)] // it had been 40 degrees too far
+    [InlineData(10102, 0.6, 12)] // 15 degrees
+    public void Whoever_turns_for_a_moment_is_not_seen_spinning_on(int vehicle, double seconds, double most)
     {
-        using var duel = new Match([vehicle, 10101], delay: 0.15);
-        duel[0].Do(Hold, "W");
-        duel.Advance(2.1);
-        duel[0].Do(Hold, "D");
-        duel.Advance(seconds);
-        duel[0].Do(LetGo, "D");
-        var farthest = 0f;
-        for (var i = 0; i < 40; i++)
+        Assert.InRange(new[] { 2, 2.05, 2.1, 2.15 }.Average(TooFar), 0, most);
+
+        double TooFar(double secondsAhead)
         {
-            duel.Advance(0.05);
-            farthest = MathF.Max(farthest, duel[1].Ask(Heading));
+            using var duel = new Match([vehicle, 10101], delay: 0.15);
+            duel[0].Do(Hold, "W");
+            duel.Advance(secondsAhead);
+            duel[0].Do(Hold, "D");
+            duel.Advance(seconds);
+            duel[0].Do(LetGo, "D");
+            var farthest = 0f;
+            for (var i = 0; i < 40; i++)
+            {
+                duel.Advance(0.05);
+                farthest = MathF.Max(farthest, duel[1].Ask(Heading));
+            }
+            return farthest - duel[0].Ask(OwnHeading);
         }
-        Assert.InRange(farthest - duel[0].Ask(OwnHeading), 0, most);
 
         static float Heading() => Battle.GetEnemyLiveTank()[0].Node.Angles.Y;
         static float OwnHeading() => Own.Node.Angles.Y;
