@@ -22,6 +22,7 @@ public sealed partial class RaylibPlatform
     /// <summary>When a battle has the pointer again after a change of the window.</summary>
     private double _isCalmFrom;
     private const double SecondsOfChange = 0.3;
+    private static readonly bool _isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != null;
 
     public void Read(GameHost game)
     {
@@ -96,8 +97,9 @@ public sealed partial class RaylibPlatform
     /// </summary>
     private void CapturePointer()
     {
+        if (_isWayland && !Raylib.IsCursorOnScreen()) LeaveViewAlone(); // it holds a pointer only over the window, and not in its overview
         var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _isCalmFrom;
-        if (isCaptured && !_isCaptured && !IsPointerInReach())
+        if (isCaptured && !_isCaptured && IsPointerTaken())
         {
             isCaptured = false;
             LeaveViewAlone();
@@ -112,13 +114,9 @@ public sealed partial class RaylibPlatform
 
     /// <summary>
     /// The library doesn't notice when it can't capture the pointer: the window would leap away, and the pointer run out of it for as long as
-    /// the battle lasts.
+    /// the battle lasts. While a button is down in the window, the pointer is the game's.
     /// </summary>
-    private bool IsPointerInReach()
-    {
-        if (_buttonsDown.Contains(true)) return true; // then it is the window's
-        return !LinuxDesktop.HoldsPointer();
-    }
+    private bool IsPointerTaken() => !_buttonsDown.Contains(true) && LinuxDesktop.HoldsPointer();
 
     private void TurnPointer(GameHost game)
     {
