@@ -170,7 +170,7 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("he is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
         Assert.Contains("see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // she may not have looked yet
         Bob.Do(GoBack);
-        _games.Until("he is back", () => Ann.Ask(Others) == _games.Names[1] && Bob.Ask(Mate) == "");
+        _games.Until("he is back after all", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
     }
 
     [Fact]
@@ -249,6 +249,20 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("the other one waits for nobody", () => _games[1 - quitter].Ask(Mate) == "", atMost: 20);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Whoever_was_waited_for_in_vain_still_belongs_to_the_platoon_when_he_comes_back(int late)
+    {
+        _games.Found(0, 1);
+        var (away, waiting) = (_games[late], _games[1 - late]);
+        away.Do(Quit);
+        _games.Until("the other one waits no more", () => waiting.Ask(Mate) == "", atMost: 30);
+        away.Do(ComeOnline);
+        _games.Until("they are a platoon again", () => waiting.Ask(Mate) != "" && Ann.Ask(IsTogether) && Bob.Ask(IsTogether), atMost: 30);
+        Assert.Equal(($"{_games.Names[1]} leads no", $"{_games.Names[0]} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
+    }
+
     [Fact]
     public void A_goodbye_that_is_read_late_ends_no_new_platoon()
     {
@@ -258,6 +272,13 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("Bob has read both", () => Bob.Ask(Lines) == "good luck");
         _games.Advance(1);
         Assert.Equal($"{_games.Names[0]} follows yes", Bob.Ask(Mate));
+
+        Ann.Do(SayGoodbyeTo, _games.Names[1]);
+        _games.GoIntoBattle(0, 1);
+        Bob.Do(GoBack);
+        _games.Until("Bob believes it, since she is not there", () => Bob.Ask(Mate) == "", atMost: 20);
+        Ann.Do(GoBack);
+        _games.Until("she is, and they are a platoon", () => Bob.Ask(Mate) != "" && Ann.Ask(IsTogether) && Bob.Ask(IsTogether), atMost: 20);
     }
 
     [Fact]
@@ -318,6 +339,12 @@ public sealed class PlatoonTests : IDisposable
     {
         ChatManager.Instance!.Node.IsOn = false;
         GameNetwork.DisconnectFromServer();
+    }
+
+    private static void ComeOnline()
+    {
+        ChatManager.Instance!.Node.IsOn = true;
+        ChatManager.ConnectToChatRoom();
     }
 
     private static void CloseWindow() => App.Quit();

@@ -12,6 +12,9 @@ public static partial class PlatoonController
 
     private static double _nextCheck, _nextLook, _givesUpAt;
 
+    /// <summary>Who seems to have left, and whether this player led the platoon.</summary>
+    private static (string Nick, bool IsLed)? _missed;
+
     /// <summary>Both are on their way back from the same battle, and go on together unless one turns to something else.</summary>
     internal static void ComeBackTogether()
     {
@@ -49,6 +52,7 @@ public static partial class PlatoonController
         if (!ChatManager.UserIsOnline(PlatoonFriendName))
         {
             if (ChatManager.Instance is { IsAlone: false }) LookForGoodbye();
+            else _givesUpAt += Clock.Delta; // the player himself is away
         }
         else if (Clock.Now >= _nextCheck)
         {
@@ -60,12 +64,29 @@ public static partial class PlatoonController
     /// <summary>Whoever has left where nobody hears him has written it.</summary>
     private static void LookForGoodbye()
     {
-        if (Clock.Now >= _givesUpAt) MateLeft(PlatoonFriendName);
+        if (Clock.Now >= _givesUpAt) GiveUp();
         else if (Clock.Now >= _nextLook)
         {
             _nextLook = Clock.Now + SecondsBetweenLooks;
             BackEndManager.Instance?.GetPlatoonChatMessage(PlatoonFriendName);
         }
+    }
+
+    /// <summary>He has written a goodbye, perhaps to an earlier platoon, or was waited for in vain.</summary>
+    private static void GiveUp()
+    {
+        var missed = (PlatoonFriendName, IsMaster);
+        MateLeft(PlatoonFriendName);
+        _missed = missed;
+    }
+
+    /// <summary>Whoever still asks about the platoon has never left it.</summary>
+    private static void TakeBack(string mate)
+    {
+        if (PlatoonFriendName != "" || _missed is not var (nick, isLed) || nick != mate || !UserRelations.CheckBlacklist(mate)) return;
+        PlatoonFriendName = mate;
+        Join();
+        IsMaster = isLed;
     }
 
     /// <summary>The player fights without his mate. One who is not back yet is still waited for.</summary>
@@ -76,6 +97,7 @@ public static partial class PlatoonController
 
     internal static void AnswerCheck(string from)
     {
+        TakeBack(from);
         ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
         if (IsReady && from == PlatoonFriendName) TellWhetherReady(); // he was not there to hear it
     }

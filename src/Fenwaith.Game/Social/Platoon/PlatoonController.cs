@@ -21,7 +21,11 @@ public static partial class PlatoonController
     /// <summary>The player has said that he is ready, or has just come back from a battle with his mate.</summary>
     private static bool _wantsToPlay;
 
-    static PlatoonController() => UserAccount.WhenPlayerLeaves(Forget);
+    static PlatoonController() => UserAccount.WhenPlayerLeaves(static () =>
+    {
+        Forget();
+        _missed = null;
+    });
 
     /// <summary>The mate, or who was invited or has invited, until that is answered.</summary>
     public static string PlatoonFriendName { get => Companions.Mate; private set => Companions.Mate = value; }
@@ -150,7 +154,7 @@ public static partial class PlatoonController
     {
         if (text == _goodbye)
         {
-            if (!IsSynchro) MateLeft(nick); // else it is from an earlier platoon
+            if (!IsSynchro) GiveUp(); // else it is from an earlier platoon
             return;
         }
         _messages.AddLine(new(nick, text));
@@ -268,6 +272,7 @@ public static partial class PlatoonController
     private static void Join()
     {
         EndInvitation();
+        _missed = null;
         IsInPlatoon = true;
         ForgetWhoIsReady();
         IsSynchro = true;
