@@ -115,6 +115,7 @@ public sealed partial class BackEndManager
         {
             if (login.Nick != AccountName)
             {
+                PlatoonController.ResetPlatoonInfo(tellsMate: true); // as long as the server knows who says it
                 UserSettings.Instance.daoManager.KeepCopy();
                 if (!takesProfile) BeginProfile();
                 ForgetLostName();

@@ -264,6 +264,19 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_mate_who_signs_in_as_somebody_else()
+    {
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        Ann.Do(GoBack);
+        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        Ann.Do(BecomeFalcon);
+        _games.Until("she is somebody else", () => Ann.Ask(IsFalcon));
+        Bob.Do(GoBack);
+        _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
+    }
+
+    [Fact]
     public void A_goodbye_that_is_read_late_ends_no_new_platoon()
     {
         _games.Found(0, 1);
@@ -348,6 +361,9 @@ public sealed class PlatoonTests : IDisposable
     }
 
     private static void CloseWindow() => App.Quit();
+
+    private static void BecomeFalcon() => BackEndManager.Instance!.CreateAccount("Falcon", "secret12");
+    private static bool IsFalcon() => UserSettings.Instance.PlayerName == "Falcon" && BackEndManager.IsReady;
 
     private static void SayGoodbyeTo(string mate) =>
         BackEndManager.Instance!.LeaveWord(LobbyCalls.IDisconnectFromPlatoonChat.Name, mate);
