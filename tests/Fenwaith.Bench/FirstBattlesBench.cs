@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>
 /// Battles of the first vehicle in its own league, on each map in turn: of somebody who drives up to the nearest enemy and
 /// fires, of one whose hand is steadier by now, and of one who also knows cover, rockets and the shield.
-/// TIER=3 gives them the third vehicle, and LEVELS=10 so many levels of each upgrade.
+/// TIER=3 gives them the third vehicle, LEVELS=10 so many levels of each upgrade, and ARMOUR=5 others of its armour.
 /// </summary>
 internal abstract class FirstBattlesBench(Skill skill) : Bench
 {
@@ -24,7 +24,8 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
         {
             var map = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
             using var world = new RoomBattle(seed: seed, map: map, vehicle: vehicle.GetTankID());
-            Upgrade(vehicle, Setting("LEVELS", 0));
+            var levels = Setting("LEVELS", 0);
+            Upgrade(vehicle, levels, Setting("ARMOUR", levels));
             world.Until(RoomBattle.IsFighting, atMost: 60);
             var began = Clock.Now;
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, Longest, skill);
@@ -45,9 +46,9 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
         report.Add("errors", errors, "lines");
     }
 
-    private static void Upgrade(Tank vehicle, int levels)
+    private static void Upgrade(Tank vehicle, int levels, int armour)
     {
-        _ = new TankUpgrades(vehicle.GetTankID()) { ProtectionLevel = levels, MobilityLevel = levels, ViewRangeLevel = levels };
+        _ = new TankUpgrades(vehicle.GetTankID()) { ProtectionLevel = armour, MobilityLevel = levels, ViewRangeLevel = levels };
         _ = new WeaponUpgrades(vehicle.DefaultPrimaryWeapon) { WeaponLevel = levels };
         _ = new WeaponUpgrades(vehicle.DefaultSecondaryWeapon) { WeaponLevel = levels };
     }
