@@ -94,13 +94,14 @@ public static class MessagesScreen
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Parts.Badge(count, Theme.Bad);
-        var shown = new NewsBadge { Badge = badge, Count = count, IsGameResult = isGameResult };
-        return button.And(badge).With(shown, Ring(badge, static () => NotificationController.AllNews));
+        var ring = Ring(badge, static () => NotificationController.AllNews);
+        return button.And(badge).With(ring, new NewsBadge { Badge = badge, Ring = ring, Count = count, IsGameResult = isGameResult });
     }
 
     private sealed class NewsBadge : Component
     {
         public required Node Badge { get; init; }
+        public required NewsRing Ring { get; init; }
         public required Label Count { get; init; }
         public bool IsGameResult { get; init; }
 
@@ -114,7 +115,7 @@ public static class MessagesScreen
 
         public override void Frame()
         {
-            var news = NotificationController.AllNews;
+            var news = Ring.Count;
             Badge.IsOn = news > 0;
             Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
             var tabs = NotificationController.TabsWithNews;

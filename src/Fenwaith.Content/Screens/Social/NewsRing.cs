@@ -14,16 +14,18 @@ public sealed class NewsRing : Component
     /// <summary>On the mark. This component stands on what is there without news too.</summary>
     public required Plate Ring { get; init; }
 
-    private double _until;
-    private int _news;
+    /// <summary>As of this frame.</summary>
+    public int Count { get; private set; }
 
-    public override void Started() => _news = News(); // it was seen before the battle
+    private double _until;
+
+    public override void Started() => Count = News(); // it was seen before the battle
 
     public override void Frame()
     {
         var news = News();
-        if (news > _news) _until = Clock.Now + PlatoonController.SecondsToAnswer;
-        _news = news;
+        if (news > Count) _until = Clock.Now + PlatoonController.SecondsToAnswer;
+        Count = news;
         Ring.Node.IsOn = Clock.Now < _until;
         if (!Ring.Node.IsOn) return;
         var share = (float)(Clock.SinceStart % Seconds / Seconds);
