@@ -105,6 +105,9 @@ public sealed class TrainingTests
         game.Advance(0.5);
         var drone = GameManager.Instance!.GetEnemyLiveTank().Single().Node;
         var first = drone.Position;
+        var own = GameManager.Instance.GetMyTankController()!.Node.Position;
+        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, first - own));
+        Scenes.Root.Add(new Node("Post", at: (own + first) / 2 + 0.7f * aside) { new Collider { Form = Form.Box(0.2f, 40, 0.2f) } }); // hides little
         game.Advance(28);
         Assert.Equal(first, drone.Position);
         game.Advance(3);

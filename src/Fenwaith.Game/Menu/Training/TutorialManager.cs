@@ -121,12 +121,13 @@ public sealed class TutorialManager : Component, IKnown
 
     /// <summary>For the gun and for the player's eye.</summary>
     /// <param name="ahead">From where he is.</param>
-    internal static bool IsInSight(Vector3 place, Vector3 ahead = default)
+    /// <param name="width">Metres of it that nothing covers.</param>
+    internal static bool IsInSight(Vector3 place, Vector3 ahead = default, float width = SeenWidth)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return false;
         var gun = own.GetJointTurretPosition() + ahead;
         return own.CanPointAt(place + SeenHeight * Vector3.UnitY - ahead)
-            && IsSeen(place, gun) && IsSeen(place, view.Node.Position + ahead) && IsInReach(place, gun, own.RaycastLayers);
+            && IsSeen(place, gun, width) && IsSeen(place, view.Node.Position + ahead, width) && IsInReach(place, gun, own.RaycastLayers);
     }
 
     /// <summary>The scope looks over a wreck or a rise right before the player, but his gun fires into it.</summary>
@@ -151,11 +152,11 @@ public sealed class TutorialManager : Component, IKnown
         return Vector2.Distance(new(point.X, point.Z), nearest);
     }
 
-    private static bool IsSeen(Vector3 place, Vector3 eye)
+    private static bool IsSeen(Vector3 place, Vector3 eye, float width)
     {
         var look = place + SeenHeight * Vector3.UnitY - eye;
         var layers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
-        return !Rays.Sphere(eye, SeenWidth / 2, Vector3.Normalize(look), look.Length(), layers, out _);
+        return !Rays.Sphere(eye, width / 2, Vector3.Normalize(look), look.Length(), layers, out _);
     }
 
     private static Vector3 OnGround(Vector3 place) => place with { Y = Terrain.Active?.HeightAt(place) ?? place.Y };
