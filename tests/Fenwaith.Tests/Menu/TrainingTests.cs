@@ -115,6 +115,24 @@ public sealed class TrainingTests
     }
 
     [Fact]
+    public void A_drone_comes_once_the_player_stands()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Scenes.Root.Add(TestGame.BackEnd());
+        BottomPanelController.StartTutorial();
+        game.Advance(1);
+        game.Press(Key.W);
+        game.Advance(2);
+        var before = TutorialManager.Instance!.missions.TakeWhile(static lesson => lesson is not TutorialMissionDestroy);
+        foreach (var lesson in before) lesson.StopMission();
+        game.Advance(0.5);
+        Assert.Empty(GameManager.Instance!.GetEnemyLiveTank());
+        game.Release(Key.W);
+        game.Advance(2.5);
+        Assert.Single(GameManager.Instance.GetEnemyLiveTank());
+    }
+
+    [Fact]
     public void Whoever_comes_back_to_his_training_after_a_long_pause_still_fires_as_long_as_he_wants()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

@@ -119,6 +119,8 @@ public sealed class TutorialManager : Component, IKnown
         return OnGround(own.Node.Position + metres * own.Node.Forward);
     }
 
+    internal static bool IsPlayerRolling => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
+
     /// <summary>For the gun and for the player's eye.</summary>
     /// <param name="ahead">From where he is.</param>
     /// <param name="width">Metres of it that nothing covers.</param>

@@ -17,6 +17,9 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>Metres of it that have to be free for it to stay: fewer than where it comes, since the player rolls on and looks around.</summary>
     private const float StillSeen = 0.2f;
 
+    /// <summary>For which it waits at most until the player stands: he rolls on from a ring, and something would hide it from him there.</summary>
+    private const float SecondsToHalt = 3;
+
     private VehicleController? _drone;
     private double _seenAt, _comesNearerAt;
     private int _hitPointsLeft;
@@ -35,6 +38,14 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         base.StartMission();
         _metres = Ahead;
+        if (tutorialManager != null) Node.Position = tutorialManager.FindInSight(_metres); // the screen shows the way at once
+        Begin(Come());
+    }
+
+    private IEnumerator<Wait> Come()
+    {
+        var latest = Clock.Now + SecondsToHalt;
+        while (TutorialManager.IsPlayerRolling && Clock.Now < latest) yield return Wait.Frames(1);
         BringDrone();
     }
 
