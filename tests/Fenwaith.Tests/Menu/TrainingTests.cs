@@ -133,6 +133,23 @@ public sealed class TrainingTests
     }
 
     [Fact]
+    public void A_place_is_in_sight_if_the_player_sees_it_once_he_has_turned_to_it()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Scenes.Root.Add(TestGame.BackEnd());
+        BottomPanelController.StartTutorial();
+        game.Advance(1);
+        var own = GameManager.Instance!.GetMyTankController()!.Node;
+        var ahead = own.Position + 30 * own.Forward;
+        game.TurnPointer(new(1200, 0)); // he looks back, and his eye is before him
+        game.Advance(0.1);
+        Assert.True(TutorialManager.IsInSight(ahead));
+        Scenes.Root.Add(new Node("Post", at: own.Position - 5 * own.Forward) { new Collider { Form = Form.Box(1, 40, 1) } });
+        game.Advance(0.1);
+        Assert.False(TutorialManager.IsInSight(ahead));
+    }
+
+    [Fact]
     public void Whoever_comes_back_to_his_training_after_a_long_pause_still_fires_as_long_as_he_wants()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

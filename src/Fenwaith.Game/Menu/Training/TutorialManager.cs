@@ -13,6 +13,9 @@ public sealed class TutorialManager : Component, IKnown
     /// <summary>Metres, for the search for a place. Wrecks keep so far from it and from the way on which the player looks there.</summary>
     private const float MostClimb = 6, FromWrecks = 7, SeenHeight = 1.5f, SeenWidth = 2;
 
+    /// <summary>Metres of a place that have to be free for who stands at a wall, and for a drone that has come already.</summary>
+    internal const float LeastWidth = 0.2f;
+
     /// <summary>Metres from a drone's middle at which nothing of it stands any more.</summary>
     private const float BeforeDrone = 6;
 
@@ -108,14 +111,15 @@ public sealed class TutorialManager : Component, IKnown
         if (battle.GetMyTankController() is not { } own) return Node.Position;
         var heading = MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z);
         var rollsOn = (own.Node.Get<Body>()?.Velocity ?? default) * SecondsToHalt;
-        for (var turn = 0; turn <= 180; turn += DegreesAside)
-            foreach (var share in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
-                foreach (var side in (ReadOnlySpan<int>)[1, -1])
-                {
-                    var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
-                    var place = OnGround(own.Node.Position + rollsOn + share * metres * new Vector3(sine, 0, cosine));
-                    if (IsFree(place, own) && IsInSight(place) && IsInSight(place, rollsOn)) return place;
-                }
+        foreach (var width in (ReadOnlySpan<float>)[SeenWidth, LeastWidth])
+            for (var turn = 0; turn <= 180; turn += DegreesAside)
+                foreach (var share in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
+                    foreach (var side in (ReadOnlySpan<int>)[1, -1])
+                    {
+                        var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
+                        var place = OnGround(own.Node.Position + rollsOn + share * metres * new Vector3(sine, 0, cosine));
+                        if (IsFree(place, own) && IsInSight(place, width: width) && IsInSight(place, rollsOn, width)) return place;
+                    }
         return OnGround(own.Node.Position + metres * own.Node.Forward);
     }
 
@@ -128,8 +132,16 @@ public sealed class TutorialManager : Component, IKnown
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return false;
         var gun = own.GetJointTurretPosition() + ahead;
+        var eye = EyeTurnedTo(place, own.Node.Position + ahead, view.Node.Position + ahead);
         return own.CanPointAt(place + SeenHeight * Vector3.UnitY - ahead)
-            && IsSeen(place, gun, width) && IsSeen(place, view.Node.Position + ahead, width) && IsInReach(place, gun, own.RaycastLayers);
+            && IsSeen(place, gun, width) && IsSeen(place, eye, width) && IsInReach(place, gun, own.RaycastLayers);
+    }
+
+    /// <summary>The eye is behind the vehicle: it swings round as the player turns to the place.</summary>
+    private static Vector3 EyeTurnedTo(Vector3 place, Vector3 own, Vector3 eye)
+    {
+        var behind = new Vector2(eye.X - own.X, eye.Z - own.Z).Length();
+        return own with { Y = eye.Y } - behind * Vector3.Normalize((place - own) with { Y = 0 });
     }
 
     /// <summary>The scope looks over a wreck or a rise right before the player, but his gun fires into it.</summary>

@@ -14,9 +14,6 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>The share of its way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
     private const float Nearer = 0.7f, Nearest = 25;
 
-    /// <summary>Metres of it that have to be free for it to stay: fewer than where it comes, since the player rolls on and looks around.</summary>
-    private const float StillSeen = 0.2f;
-
     /// <summary>For which it waits at most until the player stands: he rolls on from a ring, and something would hide it from him there.</summary>
     private const float SecondsToHalt = 3;
 
@@ -65,7 +62,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// </summary>
     private void KeepInSight(VehicleController drone)
     {
-        if (TutorialManager.IsInSight(drone.Node.Position, width: StillSeen)) _seenAt = Clock.Now;
+        if (TutorialManager.IsInSight(drone.Node.Position, width: TutorialManager.LeastWidth)) _seenAt = Clock.Now;
         if (drone.CurrentHP != _hitPointsLeft)
         {
             _hitPointsLeft = drone.CurrentHP;
