@@ -25,6 +25,9 @@ public sealed class TutorialManager : Component, IKnown
     /// <summary>For which a vehicle rolls on when the player lets go.</summary>
     private const float SecondsToHalt = 1;
 
+    /// <summary>For the player's rockets: whoever fires them before they lock on soon tries again.</summary>
+    private const int SecondsToLoad = 3;
+
     /// <summary>Until the last drone has been seen to explode.</summary>
     private const float SecondsToEnd = 2;
 
@@ -58,6 +61,8 @@ public sealed class TutorialManager : Component, IKnown
         if (GameManager.Instance is not { } battle) yield break;
         own.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
+        own.ReloadTime = Math.Min(own.ReloadTime, SecondsToLoad);
+        own.SetupWeaponParameters(own.WeaponId);
         if (GameGuiManager.Instance is { } gui)
         {
             gui.DeActivateScore();
