@@ -125,7 +125,7 @@ public sealed class TutorialManager : Component, IKnown
                         var place = OnGround(own.Node.Position + rollsOn + share * metres * new Vector3(sine, 0, cosine));
                         if (IsFree(place, own) && IsInSight(place, width: width) && IsInSight(place, rollsOn, width)) return place;
                     }
-        return OnGround(own.Node.Position + metres * own.Node.Forward);
+        return OnGround(StartsAt.Position); // he is among rocks at the map's edge: the way back is shown
     }
 
     internal static bool IsPlayerRolling => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
