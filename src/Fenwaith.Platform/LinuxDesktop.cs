@@ -13,6 +13,9 @@ internal static unsafe partial class LinuxDesktop
     /// <summary>The game's, since it had the focus when it was to fill the screen.</summary>
     private static nint _window;
 
+    /// <summary>A connection that stays, since it is asked while he drives.</summary>
+    private static readonly nint _keyboard = OperatingSystem.IsLinux() ? OpenDisplay(0) : 0;
+
     /// <summary>
     /// Has the desktop fill the screen with the window that has the focus, or take that back. It knows best what then lies above what, and
     /// where the window came from.
@@ -67,6 +70,17 @@ internal static unsafe partial class LinuxDesktop
         return isHeld;
     }
 
+    /// <summary>
+    /// While somebody chooses among windows, the desktop keeps the keys for itself too, and the library misses those that come up.
+    /// </summary>
+    public static bool SeesNoKeyDown()
+    {
+        if (_keyboard == 0) return false;
+        var down = stackalloc ulong[4]; // a bit for each key
+        _ = GetKeys(_keyboard, down);
+        return (down[0] | down[1] | down[2] | down[3]) == 0;
+    }
+
     /// <summary>Whether the desktop's list of what it understands has this.</summary>
     private static bool Knows(nint display, nint wanted)
     {
@@ -116,6 +130,9 @@ internal static unsafe partial class LinuxDesktop
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSendEvent")]
     private static partial int Send(nint display, nint to, int passesOn, nint mask, Wish* wish);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XQueryKeymap")]
+    private static partial int GetKeys(nint display, ulong* down);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGrabPointer")]
     private static partial int GrabPointer(

@@ -7,6 +7,15 @@ public sealed partial class RaylibPlatform
 {
     private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
     private readonly List<KeyboardKey> _down = [];
+
+    /// <summary>Down for the library alone, which has missed that they came up.</summary>
+    private readonly List<KeyboardKey> _missed = [];
+
+    /// <summary>The desktop has just seen no key down. What the library still takes for down after its next question, it has missed.</summary>
+    private bool _areUp;
+    private double _asksAt;
+    private const double SecondsBetweenQuestions = 0.25;
+
     private readonly bool[] _buttonsDown = new bool[3];
     private readonly InputQueue _input = new();
     private bool _isCaptured, _hasFocus = true, _isMinimised;
@@ -68,6 +77,11 @@ public sealed partial class RaylibPlatform
 
     private void ReadKeys()
     {
+        for (var i = _missed.Count - 1; i >= 0; i--)
+        {
+            if (Raylib.IsKeyPressedRepeat(_missed[i])) Press(_missed[i]); // for the library it has been down all the time
+            else if (!Raylib.IsKeyDown(_missed[i])) _missed.RemoveAt(i);
+        }
         // The library's queue also knows keys that went down and up again since the last question.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
@@ -77,10 +91,7 @@ public sealed partial class RaylibPlatform
                 LeaveViewAlone();
                 continue; // that Enter presses no button
             }
-            if (!_keys.TryGetValue(key, out var known)) continue;
-            if (_down.Contains(key)) _input.Change(known, isDown: false); // it must have come up in between
-            else _down.Add(key);
-            _input.Change(known, isDown: true);
+            Press(key);
         }
         for (var i = _down.Count - 1; i >= 0; i--)
         {
@@ -88,8 +99,34 @@ public sealed partial class RaylibPlatform
             _input.Change(_keys[_down[i]], isDown: false);
             _down.RemoveAt(i);
         }
+        FindMissedKeys();
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             _input.Type(char.ConvertFromUtf32(letter));
+    }
+
+    private void Press(KeyboardKey key)
+    {
+        _missed.Remove(key);
+        _areUp = false;
+        if (!_keys.TryGetValue(key, out var known)) return;
+        if (_down.Contains(key)) _input.Change(known, isDown: false); // it must have come up in between
+        else _down.Add(key);
+        _input.Change(known, isDown: true);
+    }
+
+    /// <summary>Or whoever holds W, presses Alt+Tab and stays here would drive on, and each Enter be an Alt+Enter.</summary>
+    private void FindMissedKeys()
+    {
+        if (_areUp)
+        {
+            foreach (var key in _down) _input.Change(_keys[key], isDown: false);
+            _missed.AddRange(_down);
+            _down.Clear();
+            _areUp = false;
+        }
+        if (_down.Count == 0 || Raylib.GetTime() < _asksAt) return;
+        _asksAt = Raylib.GetTime() + SecondsBetweenQuestions;
+        _areUp = LinuxDesktop.SeesNoKeyDown();
     }
 
     /// <summary>
