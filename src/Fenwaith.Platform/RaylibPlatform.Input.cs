@@ -151,9 +151,10 @@ public sealed partial class RaylibPlatform
 
     /// <summary>
     /// The library doesn't notice when it can't capture the pointer: the window would leap away, and the pointer run out of it for as long as
-    /// the battle lasts. While a button is down in the window, the pointer is the game's.
+    /// the battle lasts. While a button is down in the window, the pointer is the game's: also one with which he talks to his friends.
     /// </summary>
-    private bool IsPointerTaken() => !_buttonsDown.Contains(true) && LinuxDesktop.HoldsPointer();
+    private static bool IsPointerTaken() =>
+        !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.HoldsPointer();
 
     private void TurnPointer(GameHost game)
     {
