@@ -164,11 +164,12 @@ public sealed class PlatoonTests : IDisposable
         Bob.Do(LoseLine);
         _games.Until("she waits for him", () => !Ann.Ask(IsTogether));
         _games.Until("he is back in the platoon", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+        Bob.Do(Write, "dinner is ready");
         Bob.Do(Write, "see you tomorrow");
         _games.Until("it is there", () => Ann.Ask(Lines).EndsWith("|see you tomorrow", StringComparison.Ordinal), atMost: 20);
         Bob.Do(Quit);
         _games.Until("he is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
-        Assert.Contains("see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // she may not have looked yet
+        Assert.Contains("dinner is ready|see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // she may not have looked yet
         Bob.Do(GoBack);
         _games.Until("he is back after all", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
     }

@@ -70,7 +70,7 @@ public static class SocialParts
     public static Node Empty(Sketch sign, Phrase text, ActualChatPanel tab)
     {
         var news = Kit.Lines(out var told).Wide(400);
-        return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 3 }));
+        return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 5 }));
     }
 
     /// <summary>What stands there until the server has answered.</summary>

@@ -172,15 +172,15 @@ public static partial class RequestController
 
     /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>
     /// <param name="tab">Where he looks for it; without it where he is.</param>
-    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, Tidings tidings = Tidings.Plain)
-    {
-        var place = tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public;
-        if (NoticesOf(place).Count() >= MostNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == place));
-        _notices.Add((place, ChatMessage.Notice(message, tidings)));
-    }
+    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, Tidings tidings = Tidings.Plain) =>
+        Keep(ChatMessage.Notice(message, tidings), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
 
-    /// <summary>A player's line that is to outlast its talk.</summary>
-    internal static void Keep(ChatMessage line, ActualChatPanel tab) => _notices.Add((tab, line));
+    /// <summary>Also a player's line that is to outlast its talk.</summary>
+    internal static void Keep(ChatMessage line, ActualChatPanel tab)
+    {
+        if (NoticesOf(tab).Count() >= MostNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
+        _notices.Add((tab, line));
+    }
 
     /// <summary>Tells him what somebody else has done. That is news, unless he looks there.</summary>
     internal static void Report(Phrase news, ActualChatPanel tab, Tidings tidings = Tidings.Plain)

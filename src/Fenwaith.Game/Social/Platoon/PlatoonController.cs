@@ -205,9 +205,10 @@ public static partial class PlatoonController
     internal static void MateLeft(string from, Phrase why)
     {
         if (from != PlatoonFriendName) return;
-        var lastWords = _messages.FindLast(line => line.Login == from); // a goodbye, and the player may be in his garage
+        // A goodbye, perhaps in several lines, and the player may be in his garage or just back from their battle.
+        var lastWords = _messages[(_messages.FindLastIndex(line => line.Login != from) + 1)..];
         ResetPlatoonInfo(tellsMate: false);
-        if (lastWords != null) RequestController.Keep(lastWords, Tab);
+        foreach (var line in lastWords) RequestController.Keep(line, Tab);
         RequestController.Report(why.With(from), Tab);
     }
 
