@@ -57,8 +57,7 @@ public sealed partial class BackEndManager
             {
                 if (reply == "") return;
                 _hasWritten = true;
-                var writer = Nicks.Now(mate);
-                if (writer == PlatoonController.PlatoonFriendName) PlatoonController.AddMessage(writer, reply);
+                PlatoonController.AddMessage(Nicks.Now(mate), reply);
             }));
         }
         _isReading = false;

@@ -175,6 +175,23 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_leaves_while_his_mate_fights_can_write_why()
+    {
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        Ann.Do(GoBack);
+        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        string[] why = ["dinner is ready", "see you tomorrow"];
+        foreach (var line in why) Ann.Do(Write, line);
+        _games.Until("the server has it", () => Ann.Ask(HasSentAll));
+        Ann.Do(Leave);
+        Bob.Do(GoBack);
+        _games.Until("Bob waits for nobody", () => Bob.Ask(ReadsPlatoon) && Bob.Ask(Mate) == "", atMost: 20);
+        var before = string.Join('|', why) + '|'; // the news that she has left
+        _games.Until("he reads why, in its order", () => Bob.Ask(News).Contains(before, StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Whoever_can_not_be_answered_yet_or_at_all_reads_why()
     {
         var bob = _games.Names[1];
@@ -389,6 +406,7 @@ public sealed class PlatoonTests : IDisposable
 
     private static void Write(string text) => Assert.True(PlatoonController.SendMessage(text));
     private static string Lines() => string.Join('|', PlatoonController.Messages.Select(static line => line.Content));
+    private static bool HasSentAll() => !PlatoonController.Messages.Any(static line => line.IsAwaited);
     private static bool IsMateReady() => PlatoonController.IsFriendReady;
     private static void LoseLine() => GameNetwork.DisconnectFromServer();
 

@@ -176,10 +176,12 @@ public static partial class RequestController
         Keep(ChatMessage.Notice(message, tidings), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
 
     /// <summary>Also a player's line that is to outlast its talk.</summary>
-    internal static void Keep(ChatMessage line, ActualChatPanel tab)
+    /// <param name="isLate">It was written before the last notice, and has come after it.</param>
+    internal static void Keep(ChatMessage line, ActualChatPanel tab, bool isLate = false)
     {
         if (NoticesOf(tab).Count() >= MostNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
-        _notices.Add((tab, line));
+        var last = isLate ? _notices.FindLastIndex(notice => notice.Tab == tab) : -1;
+        _notices.Insert(last < 0 ? _notices.Count : last, (tab, line));
     }
 
     /// <summary>Tells him what somebody else has done. That is news, unless he looks there.</summary>

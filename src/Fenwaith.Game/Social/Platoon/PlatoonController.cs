@@ -18,6 +18,9 @@ public static partial class PlatoonController
     private static (Phrase Line, Tidings Tidings)[] _standing = [];
     private static double _expires;
 
+    /// <summary>The last mate, who has left. What he wrote before may still be on its way.</summary>
+    private static string _leaver = "";
+
     /// <summary>The player has said that he is ready, or has just come back from a battle with his mate.</summary>
     private static bool _wantsToPlay;
 
@@ -154,10 +157,12 @@ public static partial class PlatoonController
     {
         if (text == _goodbye)
         {
-            if (!IsSynchro) GiveUp(); // else it is from an earlier platoon
+            if (nick == PlatoonFriendName && !IsSynchro) GiveUp(); // else it is from an earlier platoon
             return;
         }
-        _messages.AddLine(new(nick, text));
+        if (nick == PlatoonFriendName) _messages.AddLine(new(nick, text));
+        else if (nick == _leaver && !IsInPlatoon) RequestController.Keep(new(nick, text), Tab, isLate: true);
+        else return;
         NotificationController.CountNews(Tab);
     }
 
@@ -207,9 +212,13 @@ public static partial class PlatoonController
         if (from != PlatoonFriendName) return;
         // A goodbye, perhaps in several lines, and the player may be in his garage or just back from their battle.
         var lastWords = _messages[(_messages.FindLastIndex(line => line.Login != from) + 1)..];
+        var wasMate = IsInPlatoon;
         ResetPlatoonInfo(tellsMate: false);
         foreach (var line in lastWords) RequestController.Keep(line, Tab);
         RequestController.Report(why.With(from), Tab);
+        if (!wasMate) return;
+        _leaver = from;
+        BackEndManager.Instance?.GetPlatoonChatMessage(from);
     }
 
     internal static void SetMateReady(bool isReady)
@@ -295,6 +304,7 @@ public static partial class PlatoonController
         _standing = [];
         RequestController.ForgetNotices(Tab);
         PlatoonFriendName = "";
+        _leaver = "";
         _nextCheck = 0;
         _nextLook = 0;
         IsInPlatoon = false;
