@@ -3,33 +3,40 @@ namespace Fenwaith.Game;
 /// <summary>One of the two sides while players are divided among them.</summary>
 internal sealed class Side(int places)
 {
-    private readonly List<(string Record, int Strength, bool IsAlone)> _players = [];
+    private readonly List<(string Record, int Strength, bool IsAlone, int People)> _players = [];
 
     public int Strength { get; private set; }
+    private int People => _players.Sum(static player => player.People);
     public int FreePlaces => places - _players.Count;
     public string this[int place] => _players[place].Record;
 
     /// <param name="isAlone">Without a platoon, so he may as well fight on the other side.</param>
-    public void Add(string record, bool isAlone)
+    public void Add(string record, bool isAlone, bool isBot)
     {
         var strength = GameNetwork.DepackStrenghtFromNetPlayerName(record);
-        _players.Add((record, strength, isAlone));
+        _players.Add((record, strength, isAlone, isBot ? 0 : 1));
         Strength += strength;
     }
 
-    /// <summary>Exchanges the two players who make the sides most equal.</summary>
+    /// <summary>
+    /// Exchanges the two players who make the sides most equal: first in people, since whoever has more of them beside him wins most
+    /// battles, then in strength.
+    /// </summary>
     /// <returns>False when no exchange makes them more equal than they are.</returns>
     public static bool Balance(Side a, Side b)
     {
-        var least = Math.Abs(a.Strength - b.Strength);
+        var morePeople = a.People - b.People;
+        var least = (People: Math.Abs(morePeople), Strength: Math.Abs(a.Strength - b.Strength));
         var best = (A: -1, B: -1);
         for (var i = 0; i < a._players.Count; i++)
             for (var k = 0; k < b._players.Count; k++)
             {
-                if (!a._players[i].IsAlone || !b._players[k].IsAlone) continue;
-                var apart = Math.Abs(a.Strength - b.Strength - 2 * (a._players[i].Strength - b._players[k].Strength));
-                if (apart >= least) continue;
-                least = apart;
+                var (one, other) = (a._players[i], b._players[k]);
+                if (!one.IsAlone || !other.IsAlone) continue;
+                var apart = Math.Abs(a.Strength - b.Strength - 2 * (one.Strength - other.Strength));
+                var peopleApart = Math.Abs(morePeople - 2 * (one.People - other.People));
+                if ((peopleApart, apart).CompareTo(least) >= 0) continue;
+                least = (peopleApart, apart);
                 best = (i, k);
             }
         if (best.A < 0) return false;

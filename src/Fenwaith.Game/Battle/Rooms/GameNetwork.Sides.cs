@@ -13,7 +13,8 @@ public static partial class GameNetwork
         if (Client.Room is not { } room) return [];
         var players = room.Players.Select(static player => player.Name).Where(static name => !IsFromMenu(name));
         if (TeamPlay.IsBrigadeWar) players = SideOfWar(1).Concat(SideOfWar(2));
-        return SortPlayersForTeamMaking([.. players.Concat(LobbyAiPlayers).Take(MaxGamePlayers)]);
+        var bots = LobbyAiPlayers;
+        return SortPlayersForTeamMaking([.. players.Concat(bots).Take(MaxGamePlayers)], bots);
 
         IEnumerable<string> SideOfWar(int side) => room.Players
             .Select(static player => player.Name)
@@ -25,7 +26,8 @@ public static partial class GameNetwork
     /// Puts records in the order of a starting list: the first, third and so on fight on side A. Platoons stay together, and the sides are
     /// as strong as each other as far as that allows.
     /// </summary>
-    public static string[] SortPlayersForTeamMaking(string[] allNetPlayers)
+    /// <param name="bots">Those among them that are no people.</param>
+    public static string[] SortPlayersForTeamMaking(string[] allNetPlayers, params string[] bots)
     {
         Array.Sort(allNetPlayers, StringComparer.Ordinal); // the weakest first, since records begin with the strength
         if (allNetPlayers.Length <= 2 || TeamPlay.IsBrigadeWar) return allNetPlayers;
@@ -39,7 +41,7 @@ public static partial class GameNetwork
             foreach (var member in team.PlayersNetName)
             {
                 var side = next.FreePlaces > 0 ? next : Other(next);
-                side.Add(member, isAlone: false);
+                side.Add(member, isAlone: false, isBot: false);
             }
             next = Other(next);
         }
@@ -47,7 +49,7 @@ public static partial class GameNetwork
         foreach (var single in singles.Reverse())
         {
             var isForA = b.FreePlaces == 0 || a.FreePlaces > 0 && a.Strength <= b.Strength;
-            (isForA ? a : b).Add(single, isAlone: true);
+            (isForA ? a : b).Add(single, isAlone: true, isBot: bots.Contains(single));
         }
         while (Side.Balance(a, b)) { }
         for (var place = 0; place < allNetPlayers.Length; place++) allNetPlayers[place] = (place % 2 == 0 ? a : b)[place / 2];
