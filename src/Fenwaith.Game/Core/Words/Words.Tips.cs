@@ -21,7 +21,7 @@ public static partial class Words
             "Чтобы взять флаг, стойте в его круге, пока не заполнится полоса. Чтобы победить, постойте с ним так же у своего."),
         new("For a long shot, stop first and look through the scope.",
             "Прежде чем стрелять издалека, остановитесь и посмотрите в прицел."),
-        new("You usually meet vehicles about as good as yours. If a friend's is much better, form a platoon to fight side by side.",
-            "Обычно вам встречаются машины примерно того же уровня. Если у друга машина намного лучше, идите в бой взводом."),
+        new("You usually meet vehicles and cannons about as good as yours. If a friend's are better, form a platoon to fight side by side.",
+            "Обычно вам встречаются машины и пушки примерно того же уровня. Если у друга они лучше, идите в бой взводом."),
     ];
 }
