@@ -46,6 +46,6 @@ public static class BotRules
         new(ParameterType.RocketChance,           0.1f,    0.2f,  0.35f, 0.5f),  // to fire rockets that it has locked
         new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // to raise the shield against a rocket
         new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // to look for cover when it should
-        new(ParameterType.SecondsToRaid,          300,     150,   110,   75),    // from the start, before anybody goes for flags and bases
+        new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // from the start, before anybody goes for flags and bases
     ];
 }
