@@ -319,6 +319,26 @@ public sealed class BrainTests
         Assert.All(bots, bot => Assert.Equal(theirs.IsOn(bot) ? Errand.BringHome : Errand.Save, bot.aiController!.Errand));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void One_bot_of_a_side_guards_its_flag_from_the_start_if_players_fight_each_other(bool hasRival)
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        var bots = Enumerable.Range(0, 3)
+            .Select(i => field.Bring(Tanks.Rapier, x: 500 + 20 * i, z: 400, isMine: false))
+            .ToArray();
+        var player = field.Bring(Tanks.Rapier, x: 600, z: 400);
+        var enemy = field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
+        foreach (var bot in bots) bot.IsBot = true;
+        enemy.IsBot = !hasRival;
+        foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
+        Start(field, bots[0], [.. bots[1..], player, enemy]);
+        field.Advance(1);
+        Assert.Equal(hasRival ? 1 : 0, bots.Count(static bot => bot.aiController!.Errand == Errand.Guard));
+    }
+
     [Fact]
     public void A_bot_goes_with_the_player_who_brings_the_enemies_flag()
     {

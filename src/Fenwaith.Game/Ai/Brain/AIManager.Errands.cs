@@ -47,7 +47,9 @@ public sealed partial class AIManager
         // Without the own flag the other one is worth nothing.
         if (isInDanger) return isMany && IsBefore(tank, own, theirs) ? Errand.Intercept : Errand.Save;
         if (isRaider) return Errand.Raid;
-        return isMany && slower == 0 && isTime ? Errand.Guard : Errand.None;
+        // Between players, whoever drove straight to a flag without a guard would win more battles than he who fights.
+        var isGuarded = isTime ? isMany : faster > 0 && HasRivals && League > BotLeague.Novice;
+        return isGuarded && slower == 0 ? Errand.Guard : Errand.None;
     }
 
     /// <returns>None when it is where it should be.</returns>
