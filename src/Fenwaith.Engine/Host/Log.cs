@@ -28,12 +28,13 @@ public static class Log
     /// <summary>A warning for the player, who may do something about it.</summary>
     public static void Tell(string text) => Write(text, LogKind.Warning, isForPlayer: true);
 
-    /// <summary>An error that left a call of the game; the program goes on.</summary>
+    /// <summary>An error that left a call of the game. The program goes on, unless nobody has caught it.</summary>
     /// <param name="source">Whose call it was.</param>
     internal static void Exception(Exception error, object source)
     {
         var place = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
-        Write($"{error.GetType().Name} in {place}: {error.Message}", LogKind.Exception, error.StackTrace ?? "");
+        var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString(); // the cause is within
+        Write($"{error.GetType().Name} in {place}: {error.Message}", LogKind.Exception, stack);
     }
 
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
@@ -68,10 +69,18 @@ public static class Log
     }
 
     /// <summary>From now on all lines go to a file in that folder; the console gets only errors and what is for the player.</summary>
-    internal static void KeepIn(string folder) => _file = new(folder);
+    internal static void KeepIn(string folder)
+    {
+        _file = new(folder);
+        AppDomain.CurrentDomain.UnhandledException += TellCrash;
+    }
+
+    private static void TellCrash(object sender, UnhandledExceptionEventArgs crash) =>
+        Exception((Exception)crash.ExceptionObject, "the program, which ends");
 
     internal static void Close()
     {
+        AppDomain.CurrentDomain.UnhandledException -= TellCrash;
         _file?.Dispose();
         _file = null;
     }

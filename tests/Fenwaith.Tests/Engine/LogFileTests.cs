@@ -1,4 +1,5 @@
 using System.IO;
+using System.Threading.Tasks;
 
 namespace Fenwaith.Tests;
 
@@ -42,6 +43,22 @@ public sealed class LogFileTests : IDisposable
         Assert.Contains(lines, static line => line.EndsWith("  new"));
         Assert.Contains(lines, static line => line.Contains("490 lines were not written") && line.EndsWith("again"));
         Assert.EndsWith("later", lines[^1]);
+    }
+
+    [Fact]
+    public void Tells_why_the_game_has_crashed()
+    {
+        using (var program = new OtherProcess(Crash, _folder)) Assert.Null(program.ReadLine()); // it has ended
+        var log = Text(LogFile.Name);
+        Assert.Contains($"nobody catches this{Environment.NewLine}   at {typeof(LogFileTests)}.<>c.<{nameof(Crash)}>", log);
+        Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log); // who had called it
+    }
+
+    private static void Crash(string folder)
+    {
+        using var game = GameHost.Start(new() { DataFolder = folder, KeepsLog = true });
+        AppDomain.CurrentDomain.UnhandledException += static (_, _) => Environment.Exit(1); // or .NET would tell it among the tests too
+        Task.Run(static () => throw new InvalidOperationException("nobody catches this")).Wait(); // this wraps it into another one
     }
 
     [Fact]
