@@ -164,7 +164,7 @@ public sealed partial class UserSettings
         return pairs;
     }
 
-    /// <summary>What a new player begins with.</summary>
+    /// <summary>What a new player begins with. It is stored, so for him the defaults beside these properties don't count.</summary>
     public void SaveStartingValue()
     {
         CameraRotationSpeed = 15;
