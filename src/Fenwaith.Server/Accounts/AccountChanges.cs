@@ -177,10 +177,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         var profile = await Profiles.Load(transaction, sender);
         if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != sender.Id) return Answers.False;
-        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
-            new { key = Accounts.KeyOf(sender.Nick), sender.Id });
-        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
-            new { nick, key = Accounts.KeyOf(nick), sender.Id });
+        await Accounts.Rename(transaction, sender, nick);
         if (profile == null) return Answers.Ok;
         profile[ProfileKeys.PlayerName] = nick;
         profile[ProfileKeys.IsFreeNickChange] = "1";

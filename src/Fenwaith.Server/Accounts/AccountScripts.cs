@@ -26,7 +26,10 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         var isNumber = int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
         if (!isNumber || version < Accounts.OldestVersion) return Answers.TooOld;
         if (call["ni"] is not { Length: > 0 } nick) return await OpenByService(call);
-        if (await accounts.Find(nick) is not { } account) return Answers.NoSuchNick;
+        if (MachineSecret.Read(call.Find("psw")) is { } former) return await Return(call, nick, former);
+        // A machine that was signed in comes with its secret next, which finds an account whose new name a backup doesn't have.
+        var hasSecret = call.Find("sid") is { Length: > 0 };
+        if (await accounts.Find(nick) is not { } account) return hasSecret ? Answers.WrongPassword : Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
         if (call.Find("psw") is { Length: > 0 } password) return await Open(call, account, password);
         var secret = accounts.Logins.SecretOf(account);
@@ -51,38 +54,43 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         };
     }
 
-    /// <param name="password">Or the secret that the machine had, when it takes over again, or when the server has lost its key.</param>
-    private async Task<ScriptReply> Open(ScriptCall call, Account account, string password)
+    /// <summary>
+    /// A machine takes over again, or the server has lost its key, or has gone back to a backup. That may not have the player's new name:
+    /// he has paid for it, and keeps it if nobody else has it. A changed game gains nothing by it, since it can write itself coins.
+    /// </summary>
+    private async Task<ScriptReply> Return(ScriptCall call, string nick, MachineSecret secret)
     {
-        if (MachineSecret.Read(password) is { } former)
+        if (await database.Read(transaction => accounts.Logins.OwnerOf(transaction, secret)) is not { } owner)
+            return await accounts.Find(nick) == null ? Answers.NoSuchNick : Answers.WrongPassword;
+        if (!limits.Allows(call.Script, owner, call.From)) return ScriptReply.TooOften;
+        return await database.Write<ScriptReply>(async transaction =>
         {
-            return await Begin(call, account, former: former, isStillRight: async (transaction, current) =>
-                current.Login == former.Name || await Logins.MayReturn(transaction, current, former.Name) == 1);
-        }
-        var about = $"password {account.Id}";
-        if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
-        if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
-        if (await accounts.PrintOf(account, password, call.From) is not { } print) return Answers.WrongPassword;
-        tries.Forgive(about, call.From);
-        return await Begin(call, account, async (transaction, current) =>
-            await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", current) == print);
+            await transaction.TakeTurn();
+            if (await accounts.Logins.OwnerOf(transaction, secret) is not { } account) return Answers.WrongPassword;
+            if (account.Banned) return Answers.Banned;
+            var isNew = TextRules.IsNewNick(nick) && await Accounts.Find(transaction, nick) == null;
+            if (isNew && limits.Allows(Scripts.ChangeNick, account)) account = await Accounts.Rename(transaction, account, nick);
+            return Info(account, await accounts.Logins.Begin(transaction, account, secret));
+        });
     }
 
-    /// <summary>
-    /// Each new secret leaves the one before it behind for an hour,
-    /// and the next sign-in looks through them all. So there is a limit.
-    /// </summary>
-    /// <param name="isStillRight">Asked once more where nobody else can change the account any more.</param>
-    private async Task<ScriptReply> Begin(
-        ScriptCall call, Account found, Func<Transaction, Account, Task<bool>> isStillRight, MachineSecret? former = null)
+    private async Task<ScriptReply> Open(ScriptCall call, Account found, string password)
     {
+        var about = $"password {found.Id}";
+        if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
+        if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
+        if (await accounts.PrintOf(found, password, call.From) is not { } print) return Answers.WrongPassword;
+        tries.Forgive(about, call.From);
+        // Each new secret leaves the one before it behind for an hour, and the next sign-in looks through them all. So there is a limit.
         if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
         return await database.Write<ScriptReply>(async transaction =>
         {
+            // Others may have been answered since it was found right.
             if (await Accounts.Again(transaction, found) is not { } account) return Answers.WrongPassword;
-            if (!await isStillRight(transaction, account)) return Answers.WrongPassword;
+            var current = await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account);
+            if (current != print) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
-            return Info(account, await accounts.Logins.Begin(transaction, account, former));
+            return Info(account, await accounts.Logins.Begin(transaction, account));
         });
     }
 

@@ -70,6 +70,17 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         });
     }
 
+    /// <summary>The old name stays his too.</summary>
+    /// <returns>The account as it is now.</returns>
+    public static async Task<Account> Rename(Transaction transaction, Account account, string nick)
+    {
+        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
+            new { key = KeyOf(account.Nick), account.Id });
+        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
+            new { nick, key = KeyOf(nick), account.Id });
+        return (await Again(transaction, account))!;
+    }
+
     /// <summary>Ends all sign-ins: whoever made one with the old password is out.</summary>
     public static async Task SetPassword(Transaction transaction, Account account, string print)
     {

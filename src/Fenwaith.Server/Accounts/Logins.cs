@@ -30,6 +30,12 @@ public sealed class Logins(Vault vault)
         return _open[account.Secret] = secret;
     }
 
+    /// <summary>Whose machine that is, unless he has ended its sign-in on purpose.</summary>
+    public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret) => transaction.Row($"""
+        SELECT {Account.Columns} FROM account
+        WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
+        """ + transaction.ForChange, secret, Account.Read);
+
     /// <summary>From now on this machine plays.</summary>
     /// <param name="former">The secret of a machine that comes back, which keeps it:
     /// so each is remembered once, however often the player changes. Where nobody else has played since, it is renewed:

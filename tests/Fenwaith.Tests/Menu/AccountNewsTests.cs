@@ -70,6 +70,26 @@ public sealed class AccountNewsTests : IDisposable
         Assert.Equal((own, own), (Nick, UserSettings.Instance.PlayerName));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whoever_was_renamed_after_the_backup_that_comes_back_keeps_his_account(bool isNameTaken)
+    {
+        await using var server = new TestServer();
+        string own;
+        using (var game = await Enter(server, folder: _folder.FullName))
+        {
+            own = Nick;
+            await server.Save();
+            BackEndManager.Instance!.ChangeNickFirst("Kestrel");
+            await game.Until(static () => Nick == "Kestrel");
+        }
+        await server.GoBack();
+        if (isNameTaken) await server.Join("Kestrel");
+        using (await Enter(server, folder: _folder.FullName)) Assert.Equal(isNameTaken ? own : "Kestrel", Nick);
+        Assert.Equal(isNameTaken ? 2 : 1, await server.Row<long>("SELECT COUNT(*) FROM account"));
+    }
+
     [Fact]
     public async Task However_many_new_letters_an_inbox_has_the_game_says_once_that_the_player_has_seen_them()
     {

@@ -9,6 +9,10 @@ namespace Fenwaith.Tests;
 /// <summary>A whole server in a folder of its own, and players who talk to it without a game.</summary>
 internal sealed class TestServer : IAsyncDisposable
 {
+    /// <summary>Each after those whose rows it names.</summary>
+    private static readonly ImmutableArray<string> _tables =
+        ["account", "profile", "former_nick", "ended_login", "clan", "message"];
+
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
     private readonly TestDatabase _database = new();
     private readonly TimeProvider _calendar;
@@ -61,6 +65,21 @@ internal sealed class TestServer : IAsyncDisposable
         var account = (await Accounts.Find(transaction, player.Nick))!;
         if (put != null) await Profiles.Save(transaction, account, put);
         return await Profiles.Load(transaction, account) ?? new([]);
+    });
+
+    /// <summary>Keeps what stands in the tables, as a host does each day.</summary>
+    public Task Save() => Open(static async transaction =>
+    {
+        foreach (var table in _tables) await transaction.Do($"CREATE TABLE saved_{table} AS SELECT * FROM {table}");
+        return true;
+    });
+
+    /// <summary>The disk has died, and what was kept comes back, perhaps while players have their games open.</summary>
+    public Task GoBack() => Open(static async transaction =>
+    {
+        foreach (var table in _tables.Reverse()) await transaction.Do($"DELETE FROM {table}");
+        foreach (var table in _tables) await transaction.Do($"INSERT INTO {table} SELECT * FROM saved_{table}");
+        return true;
     });
 
     /// <summary>Ends the server and starts it again at the same place.</summary>
