@@ -66,6 +66,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         return await database.Write<ScriptReply>(async transaction =>
         {
             await transaction.TakeTurn();
+            await Accounts.Again(transaction, owner); // waits for a new password that is being written, so that the next question hears of it
             if (await accounts.Logins.OwnerOf(transaction, secret) is not { } account) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
             var isNew = TextRules.IsNewNick(nick) && await Accounts.Find(transaction, nick) == null;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Security.Cryptography;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -31,10 +32,15 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>Whose machine that is, unless he has ended its sign-in on purpose.</summary>
-    public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret) => transaction.Row($"""
-        SELECT {Account.Columns} FROM account
-        WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
-        """ + transaction.ForChange, secret, Account.Read);
+    public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret)
+    {
+        var seal = Seal.Read(vault, secret);
+        return transaction.Row($"""
+            SELECT {Account.Columns} FROM account
+            WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
+            OR mark = @Mark AND ended_at <= @Since
+            """, new { secret.Name, seal.Mark, seal.Since }, Account.Read);
+    }
 
     /// <summary>From now on this machine plays.</summary>
     /// <param name="former">The secret of a machine that comes back, which keeps it:
@@ -42,7 +48,8 @@ public sealed class Logins(Vault vault)
     /// another machine may have a copy of the game's files, and only one of them plays.</param>
     public async Task<MachineSecret> Begin(Transaction transaction, Account account, MachineSecret? former = null)
     {
-        var secret = former == null || former.Name == account.Login ? MachineSecret.Draw() : former;
+        if (former != null) await EndBefore(transaction, account, Seal.Read(vault, former).Since);
+        var secret = former == null || former.Name == account.Login ? await Draw(transaction, account) : former;
         await End(transaction, account, mayReturn: true);
         await transaction.Do("DELETE FROM ended_login WHERE name = @Name", secret);
         await transaction.Do("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
@@ -55,7 +62,9 @@ public sealed class Logins(Vault vault)
     {
         await End(transaction, account, mayReturn: false);
         await transaction.Do("UPDATE ended_login SET may_return = 0 WHERE account_id = @Id", account);
-        await transaction.Do("UPDATE account SET login = NULL, secret = '' WHERE id = @Id", account);
+        await transaction.Do("""
+            UPDATE account SET login = NULL, secret = '', ended_at = CASE WHEN ended_at < @now THEN @now ELSE ended_at + 1 END WHERE id = @Id
+            """, new { now = Times.Now, account.Id });
     }
 
     /// <summary>What has become of a sign-in that this account once had. None if it never had it.</summary>
@@ -67,6 +76,22 @@ public sealed class Logins(Vault vault)
         SELECT name FROM ended_login WHERE time >= @time
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
         """, new { time, lately = time - SecondsOfBanned });
+
+    /// <summary>A backup also brings back what the player has ended on purpose since. It ends again when he comes.</summary>
+    private static async Task EndBefore(Transaction transaction, Account account, long time)
+    {
+        if (await transaction.Row<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
+        await EndAll(transaction, account);
+        await transaction.Do("UPDATE account SET ended_at = @time WHERE id = @Id", new { time, account.Id });
+    }
+
+    private async Task<MachineSecret> Draw(Transaction transaction, Account account)
+    {
+        var drawn = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
+        var seal = await transaction.Row<Seal>(
+            "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since", new { drawn, account.Id });
+        return seal.Draw(vault);
+    }
 
     private static async Task End(Transaction transaction, Account account, bool mayReturn)
     {

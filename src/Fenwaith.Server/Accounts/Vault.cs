@@ -23,6 +23,9 @@ public sealed class Vault(byte[] key)
         return Convert.FromBase64String(shared!);
     }
 
+    /// <summary>A print that nobody else can make.</summary>
+    public byte[] Sign(ReadOnlySpan<byte> text) => HMACSHA256.HashData(key, text);
+
     public string Close(string text)
     {
         var plain = Encoding.UTF8.GetBytes(text);

@@ -28,6 +28,9 @@ public abstract class Database : IAsyncDisposable
     /// <summary>How a table numbers its rows: 1, 2, 3 and never a number twice.</summary>
     public abstract string RisingId { get; }
 
+    /// <summary>A whole number of 64 bits, another one for each row.</summary>
+    public abstract string DrawnNumber { get; }
+
     /// <summary>Makes servers that start at the same time change the tables one after the other.</summary>
     public abstract string HoldSchema { get; }
 

@@ -135,6 +135,11 @@ internal static class Schema
         "ALTER TABLE clan_war ADD COLUMN entered_at BIGINT NOT NULL DEFAULT 0",
         "CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '9'",
         "ALTER TABLE account ADD COLUMN changed_by TEXT NOT NULL DEFAULT ''",
+        "ALTER TABLE account ADD COLUMN ended_at BIGINT NOT NULL DEFAULT 0",
+        // Drawn, since after a backup has come back another account may get the number of one that is lost
+        "ALTER TABLE account ADD COLUMN mark BIGINT",
+        "UPDATE account SET mark = {drawn}",
+        "CREATE UNIQUE INDEX account_by_mark ON account (mark)",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>
@@ -151,7 +156,10 @@ internal static class Schema
                 $"The database belongs to a newer server: it has {last} changes, and this server knows {_changes.Length}.");
         for (var number = last + 1; number <= _changes.Length; number++)
         {
-            await transaction.Do(_changes[number - 1].Replace("{id}", database.RisingId, StringComparison.Ordinal));
+            var change = _changes[number - 1]
+                .Replace("{id}", database.RisingId, StringComparison.Ordinal)
+                .Replace("{drawn}", database.DrawnNumber, StringComparison.Ordinal);
+            await transaction.Do(change);
             await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (last is > 0 and < WithStanding) await Profiles.Renew(transaction);

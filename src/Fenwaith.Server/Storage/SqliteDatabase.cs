@@ -40,6 +40,7 @@ internal sealed class SqliteDatabase : Database
     }
 
     public override string RisingId => "INTEGER PRIMARY KEY AUTOINCREMENT";
+    public override string DrawnNumber => "random()";
     public override string HoldSchema => "SELECT 1";
 
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)

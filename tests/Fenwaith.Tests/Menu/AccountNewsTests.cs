@@ -83,6 +83,8 @@ public sealed class AccountNewsTests : IDisposable
             await server.Save();
             BackEndManager.Instance!.ChangeNickFirst("Kestrel");
             await game.Until(static () => Nick == "Kestrel");
+            BackEndManager.Instance.ChangePassword("another1");
+            await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
         }
         await server.GoBack();
         if (isNameTaken) await server.Join("Kestrel");

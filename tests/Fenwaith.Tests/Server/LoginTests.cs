@@ -31,11 +31,14 @@ public sealed partial class LoginTests
         Assert.Equal(Answers.Ok, await Why(await (couch with { Password = "another1" }).SignIn()));
     }
 
-    [Fact]
-    public async Task A_new_password_also_keeps_out_a_machine_that_comes_back_in_the_same_moment()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_new_password_also_keeps_out_a_machine_that_comes_back_in_the_same_moment(bool playsElsewhere)
     {
         await using var server = new TestServer();
         var stolen = await server.Join("Hunter");
+        if (playsElsewhere) await stolen.SignIn();
         var comesBack = await server.Open(async transaction =>
         {
             var account = await Accounts.Find(transaction, "Hunter");
@@ -76,6 +79,32 @@ public sealed partial class LoginTests
         await player.SignIn();
         var kept = await server.Open(static transaction => transaction.Rows<string>("SELECT name FROM ended_login ORDER BY time"));
         Assert.Equal((1000, "machine 22", "machine 1020"), (kept.Count, kept[0], kept[^2]));
+    }
+
+    [Fact]
+    public async Task After_a_backup_has_come_back_each_machine_opens_the_account_that_it_did_before()
+    {
+        await using var server = new TestServer();
+        var stolen = await server.Join("Hunter");
+        await server.Save();
+        Assert.Equal(Answers.Ok, await stolen.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+        var desk = await (stolen with { Password = "another1" }).SignIn();
+        var couch = await desk.SignIn();
+        Assert.Equal(Answers.Ok, await couch.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        var newcomer = await server.Join("Eve");
+        var number = await server.Row<long>("SELECT id FROM account WHERE nick = 'Eve'");
+
+        await server.GoBack();
+        await server.Do("INSERT INTO account (id, nick, nick_key, password) VALUES (@number, 'Bob', 'BOB', '')", new { number });
+        Assert.Equal(Answers.NoSuchNick, await newcomer.Ask(Scripts.LogIn, ("ver", "94"), ("psw", newcomer.Secret!.Text)));
+        couch = await ComeBack(couch with { Nick = "Falcon" });
+        desk = await ComeBack(desk);
+        Assert.Equal("Falcon", desk.Nick);
+        Assert.Equal(Answers.NewPassword, await Why(stolen));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(stolen));
+
+        Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(couch));
     }
 
     [Fact]
