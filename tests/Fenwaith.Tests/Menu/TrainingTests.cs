@@ -96,18 +96,15 @@ public sealed class TrainingTests
     [Fact]
     public void A_drone_comes_nearer_only_when_the_player_has_had_time_to_read_and_to_aim()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        Scenes.Root.Add(TestGame.BackEnd());
-        BottomPanelController.StartTutorial();
-        game.Advance(1);
-        var before = TutorialManager.Instance!.missions.TakeWhile(static lesson => lesson is not TutorialMissionDestroy);
-        foreach (var lesson in before) lesson.StopMission();
+        using var game = Start();
+        SkipToFirstDrone();
         game.Advance(0.5);
         var drone = GameManager.Instance!.GetEnemyLiveTank().Single().Node;
         var first = drone.Position;
         var own = GameManager.Instance.GetMyTankController()!.Node.Position;
         var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, first - own));
-        Scenes.Root.Add(new Node("Post", at: (own + first) / 2 + 0.7f * aside) { new Collider { Form = Form.Box(0.2f, 40, 0.2f) } }); // hides little
+        var post = new Collider { Form = Form.Box(0.2f, 40, 0.2f) }; // hides little
+        Scenes.Root.Add(new Node("Post", at: (own + first) / 2 + 0.7f * aside) { post });
         game.Advance(28);
         Assert.Equal(first, drone.Position);
         game.Advance(3);
@@ -115,38 +112,31 @@ public sealed class TrainingTests
     }
 
     [Fact]
-    public void A_drone_comes_once_the_player_stands()
+    public void A_drone_comes_once_the_player_stands_and_stays_until_he_stands_where_he_cannot_hit_it()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        Scenes.Root.Add(TestGame.BackEnd());
-        BottomPanelController.StartTutorial();
-        game.Advance(1);
+        using var game = Start();
         game.Press(Key.W);
         game.Advance(2);
-        var before = TutorialManager.Instance!.missions.TakeWhile(static lesson => lesson is not TutorialMissionDestroy);
-        foreach (var lesson in before) lesson.StopMission();
+        SkipToFirstDrone();
         game.Advance(0.5);
         Assert.Empty(GameManager.Instance!.GetEnemyLiveTank());
         game.Release(Key.W);
         game.Advance(2.5);
-        Assert.Single(GameManager.Instance.GetEnemyLiveTank());
-    }
+        var drone = Assert.Single(GameManager.Instance.GetEnemyLiveTank()).Node;
+        var first = drone.Position;
+        var own = GameManager.Instance.GetMyTankController()!.Node;
 
-    [Fact]
-    public void A_place_is_in_sight_if_the_player_sees_it_once_he_has_turned_to_it()
-    {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        Scenes.Root.Add(TestGame.BackEnd());
-        BottomPanelController.StartTutorial();
-        game.Advance(1);
-        var own = GameManager.Instance!.GetMyTankController()!.Node;
-        var ahead = own.Position + 30 * own.Forward;
-        game.TurnPointer(new(1200, 0)); // he looks back, and his eye is before him
-        game.Advance(0.1);
-        Assert.True(TutorialManager.IsInSight(ahead));
-        Scenes.Root.Add(new Node("Post", at: own.Position - 5 * own.Forward) { new Collider { Form = Form.Box(1, 40, 1) } });
-        game.Advance(0.1);
-        Assert.False(TutorialManager.IsInSight(ahead));
+        game.TurnPointer(new(1200, 0)); // he looks away from it
+        game.Advance(8);
+        Assert.Equal(first, drone.Position);
+        Scenes.Root.Add(new Node("Wall", at: (own.Position + first) / 2, turn: own.Angles) { new Collider { Form = Form.Box(30, 80, 1) } });
+        game.Press(Key.S); // he drives on behind a wall
+        game.Advance(8);
+        Assert.Equal(first, drone.Position);
+        game.Release(Key.S);
+        game.Advance(8);
+        Assert.NotEqual(first, drone.Position);
+        Assert.True(TutorialManager.IsInReach(drone.Position));
     }
 
     [Fact]
@@ -176,5 +166,20 @@ public sealed class TrainingTests
         game.Release(Key.Backspace);
         game.Advance(3);
         Assert.Equal((AppConstant.SceneMainMenu, coins), (Scenes.Name, UserSettings.Instance.Coins));
+    }
+
+    private static GameHost Start()
+    {
+        var game = GameHost.Start(new() { Content = WholeGame.Content });
+        Scenes.Root.Add(TestGame.BackEnd());
+        BottomPanelController.StartTutorial();
+        game.Advance(1);
+        return game;
+    }
+
+    private static void SkipToFirstDrone()
+    {
+        var before = TutorialManager.Instance!.missions.TakeWhile(static lesson => lesson is not TutorialMissionDestroy);
+        foreach (var lesson in before) lesson.StopMission();
     }
 }

@@ -14,16 +14,16 @@ public sealed class TutorialManager : Component, IKnown
     private const float MostClimb = 6, FromWrecks = 7, SeenHeight = 1.5f, SeenWidth = 2;
 
     /// <summary>Metres of a place that have to be free for who stands at a wall, and for a drone that has come already.</summary>
-    internal const float LeastWidth = 0.2f;
+    private const float LeastWidth = 0.2f;
+
+    /// <summary>Metres above a place from which rockets come down on it.</summary>
+    private const float RocketsHeight = 60;
 
     /// <summary>Metres from a drone's middle at which nothing of it stands any more.</summary>
     private const float BeforeDrone = 6;
 
     /// <summary>The share of that way on which a wreck beside the player hides nothing.</summary>
     private const float BeforePlayer = 0.2f;
-
-    /// <summary>For which a vehicle rolls on when the player lets go.</summary>
-    private const float SecondsToHalt = 1;
 
     /// <summary>For the player's rockets: whoever fires them before they lock on soon tries again.</summary>
     private const int SecondsToLoad = 3;
@@ -107,53 +107,50 @@ public sealed class TutorialManager : Component, IKnown
         return slope * Turns.Looking(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
     }
 
-    /// <summary>
-    /// Free ground that the player sees from where he is and will have stopped: straight ahead if possible, or else aside.
-    /// </summary>
-    internal Vector3 FindInSight(float metres)
+    /// <summary>Free ground that the player sees and can hit from where he is: straight ahead if possible, or else aside.</summary>
+    internal Vector3 FindInReach(float metres)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle) return Node.Position;
         if (battle.GetMyTankController() is not { } own) return Node.Position;
         var heading = MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z);
-        var rollsOn = (own.Node.Get<Body>()?.Velocity ?? default) * SecondsToHalt;
         foreach (var width in (ReadOnlySpan<float>)[SeenWidth, LeastWidth])
             for (var turn = 0; turn <= 180; turn += DegreesAside)
                 foreach (var share in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
                     foreach (var side in (ReadOnlySpan<int>)[1, -1])
                     {
                         var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
-                        var place = OnGround(own.Node.Position + rollsOn + share * metres * new Vector3(sine, 0, cosine));
-                        if (IsFree(place, own) && IsInSight(place, width: width) && IsInSight(place, rollsOn, width)) return place;
+                        var place = OnGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
+                        if (IsFree(place, own) && IsInReach(place, width) && IsOpenAbove(place)) return place;
                     }
         return OnGround(StartsAt.Position); // he is among rocks at the map's edge: the way back is shown
     }
 
     internal static bool IsPlayerRolling => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
 
-    /// <summary>For the gun and for the player's eye.</summary>
-    /// <param name="ahead">From where he is.</param>
+    /// <summary>
+    /// Whether the player would see and hit a drone there, wherever he looks now. What is between his eye and his vehicle hides nothing.
+    /// </summary>
     /// <param name="width">Metres of it that nothing covers.</param>
-    internal static bool IsInSight(Vector3 place, Vector3 ahead = default, float width = SeenWidth)
+    internal static bool IsInReach(Vector3 place, float width = LeastWidth)
     {
-        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return false;
-        var gun = own.GetJointTurretPosition() + ahead;
-        var eye = EyeTurnedTo(place, own.Node.Position + ahead, view.Node.Position + ahead);
-        return own.CanPointAt(place + SeenHeight * Vector3.UnitY - ahead)
-            && IsSeen(place, gun, width) && IsSeen(place, eye, width) && IsInReach(place, gun, own.RaycastLayers);
-    }
-
-    /// <summary>The eye is behind the vehicle: it swings round as the player turns to the place.</summary>
-    private static Vector3 EyeTurnedTo(Vector3 place, Vector3 own, Vector3 eye)
-    {
-        var behind = new Vector2(eye.X - own.X, eye.Z - own.Z).Length();
-        return own with { Y = eye.Y } - behind * Vector3.Normalize((place - own) with { Y = 0 });
+        if (GameManager.Instance?.GetMyTankController() is not { CameraTarget: { } eye } own) return false;
+        var gun = own.GetJointTurretPosition();
+        return own.CanPointAt(place + SeenHeight * Vector3.UnitY)
+            && IsSeen(place, gun, width) && IsSeen(place, eye.Position, width) && IsOpenToShells(place, gun, own.RaycastLayers);
     }
 
     /// <summary>The scope looks over a wreck or a rise right before the player, but his gun fires into it.</summary>
-    private static bool IsInReach(Vector3 place, Vector3 gun, int layers)
+    private static bool IsOpenToShells(Vector3 place, Vector3 gun, int layers)
     {
         var way = place + Vector3.UnitY - gun;
         return !Rays.First(gun, Vector3.Normalize(way), MathF.Max(way.Length() - BeforeDrone, 0), layers, out _);
+    }
+
+    /// <summary>Rockets come down from there.</summary>
+    private static bool IsOpenAbove(Vector3 place)
+    {
+        var top = place + BeforeDrone * Vector3.UnitY;
+        return !Rays.Sphere(top, SeenWidth, Vector3.UnitY, RocketsHeight, GameLayerUtils.GetShellRaycastLayerMask(), out _);
     }
 
     private static bool IsFree(Vector3 place, VehicleController own)

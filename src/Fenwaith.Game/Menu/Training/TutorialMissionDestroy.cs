@@ -1,12 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Done when the player destroys a drone in the way that he has just read. It comes where he sees it, wherever he has driven, and another
-/// one follows whenever he has done it differently.
+/// Done when the player destroys a drone in the way that he has just read; after any other way another one follows. It comes where he can
+/// hit it, once he stands. It stays there until he stands where he can't; only whoever hits nothing for long has it nearer.
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
-    private const float SecondsToNext = 1.5f, SecondsHidden = 3;
+    private const float SecondsToNext = 1.5f;
+
+    /// <summary>For which it waits at most until the player stands: he may never let go.</summary>
+    private const float SecondsToHalt = 5;
+
+    /// <summary>For which a player who stands can't hit it before it comes anew: he may drive on to it.</summary>
+    private const float SecondsOutOfReach = 5;
 
     /// <summary>After which it comes nearer. The first time is longer: the player reads what he is to do, and takes aim.</summary>
     private const float SecondsUnharmed = 15, SecondsToAim = 30;
@@ -14,12 +20,9 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>The share of its way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
     private const float Nearer = 0.7f, Nearest = 25;
 
-    /// <summary>For which it waits at most until the player stands: he rolls on from a ring, and something would hide it from him there.</summary>
-    private const float SecondsToHalt = 3;
-
     private VehicleController? _drone;
-    private double _seenAt, _comesNearerAt;
-    private int _hitPointsLeft;
+    private double _inReachAt, _comesNearerAt;
+    private int _hitPointsLeft, _shotsBefore;
     private float _metres;
 
     /// <summary>Metres from the player at which it comes first.</summary>
@@ -29,13 +32,15 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>Shows the drone from afar.</summary>
     public required Node targetPoint { get; init; }
 
+    private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
+
     public override void Created() => targetPoint.IsOn = false;
 
     public override void StartMission()
     {
         base.StartMission();
         _metres = Ahead;
-        if (tutorialManager != null) Node.Position = tutorialManager.FindInSight(_metres); // the screen shows the way at once
+        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_metres); // the screen shows the way at once
         Begin(Come());
     }
 
@@ -43,51 +48,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         var latest = Clock.Now + SecondsToHalt;
         while (TutorialManager.IsPlayerRolling && Clock.Now < latest) yield return Wait.Frames(1);
-        BringDrone();
-    }
-
-    public override void UpdateMission()
-    {
-        base.UpdateMission();
-        if (_drone is { IsDestroyed: false }) KeepInSight(_drone);
-        if (_drone is not { IsDestroyed: true }) return;
-        _drone = null;
-        targetPoint.IsOn = false;
-        if (HasPractised) StopMission();
-        else After(SecondsToNext, BringDrone);
-    }
-
-    /// <summary>
-    /// The player may have driven behind something. Or he can't hit it: his hand is unsteady, or his rockets come down on a gate.
-    /// </summary>
-    private void KeepInSight(VehicleController drone)
-    {
-        if (TutorialManager.IsInSight(drone.Node.Position, width: TutorialManager.LeastWidth)) _seenAt = Clock.Now;
-        if (drone.CurrentHP != _hitPointsLeft)
-        {
-            _hitPointsLeft = drone.CurrentHP;
-            _comesNearerAt = Clock.Now + SecondsUnharmed;
-        }
-        if (Clock.Now > _comesNearerAt)
-        {
-            _metres = MathF.Max(_metres * Nearer, Nearest);
-            _comesNearerAt = Clock.Now + SecondsUnharmed;
-            MoveInSight(drone);
-        }
-        else if (Clock.Now > _seenAt + SecondsHidden) MoveInSight(drone);
-    }
-
-    private void MoveInSight(VehicleController drone)
-    {
-        Node.Position = tutorialManager!.FindInSight(_metres);
-        drone.Node.Place(Node.Position, TutorialManager.AcrossPlayersView(Node.Position));
-        _seenAt = Clock.Now; // perhaps not even there: then it must still come nearer after a while
-    }
-
-    private void BringDrone()
-    {
-        if (tutorialManager == null) return;
-        Node.Position = tutorialManager.FindInSight(_metres);
+        if (tutorialManager == null) yield break;
+        Node.Position = tutorialManager.FindInReach(_metres);
         targetPoint.IsOn = true;
         tutorialManager.BringTarget(Node.Position, HitPoints, Watch);
     }
@@ -96,7 +58,57 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         _drone = drone;
         _hitPointsLeft = drone.CurrentHP;
-        _seenAt = Clock.Now;
+        _shotsBefore = Shots;
+        _inReachAt = Clock.Now;
         _comesNearerAt = Clock.Now + SecondsToAim;
+    }
+
+    public override void UpdateMission()
+    {
+        base.UpdateMission();
+        if (_drone is not { } drone) return;
+        if (!drone.IsDestroyed) KeepInReach(drone);
+        if (!drone.IsDestroyed) return;
+        _drone = null;
+        targetPoint.IsOn = false;
+        if (HasPractised) StopMission();
+        else After(SecondsToNext, () => Begin(Come()));
+    }
+
+    private void KeepInReach(VehicleController drone)
+    {
+        if (TutorialManager.IsPlayerRolling || TutorialManager.IsInReach(drone.Node.Position)) _inReachAt = Clock.Now;
+        if (drone.CurrentHP != _hitPointsLeft)
+        {
+            _hitPointsLeft = drone.CurrentHP;
+            _comesNearerAt = Clock.Now + SecondsUnharmed;
+        }
+        if (Clock.Now > _comesNearerAt) ComeNearer(drone);
+        else if (Clock.Now > _inReachAt + SecondsOutOfReach) ComeAnew(drone);
+    }
+
+    /// <summary>
+    /// The player's hand is unsteady. If it is near already, it gives in to whoever has fired: he may stand right before it, and his
+    /// rockets climb far beyond it before they come down.
+    /// </summary>
+    private void ComeNearer(VehicleController drone)
+    {
+        _comesNearerAt = Clock.Now + SecondsUnharmed;
+        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
+        var isNear = _metres <= Nearest || Vector3.Distance(own.Node.Position, drone.Node.Position) <= Nearest;
+        if (isNear && Shots > _shotsBefore)
+        {
+            battle.HitTankByHP(drone.Node, drone.CurrentHP, own.Node);
+            return;
+        }
+        _metres = MathF.Max(_metres * Nearer, Nearest);
+        ComeAnew(drone);
+    }
+
+    private void ComeAnew(VehicleController drone)
+    {
+        Node.Position = tutorialManager!.FindInReach(_metres);
+        drone.Node.Place(Node.Position, TutorialManager.AcrossPlayersView(Node.Position));
+        _inReachAt = Clock.Now; // perhaps not even there: then it must still come nearer after a while
     }
 }

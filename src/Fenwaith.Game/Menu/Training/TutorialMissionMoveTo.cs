@@ -15,7 +15,7 @@ public sealed class TutorialMissionMoveTo : TutorialMission
 
     public override void StartMission()
     {
-        if (Ahead > 0 && tutorialManager != null) Node.Position = tutorialManager.FindInSight(Ahead);
+        if (Ahead > 0 && tutorialManager != null) Node.Position = tutorialManager.FindInReach(Ahead);
         targetPoint.IsOn = true;
         base.StartMission();
     }
