@@ -140,6 +140,34 @@ public sealed class TrainingTests
     }
 
     [Fact]
+    public void Whoever_keeps_firing_his_cannon_still_learns_how_rockets_lock_on()
+    {
+        using var game = Start();
+        SkipToFirstDrone();
+        var rockets = TutorialManager.Instance!.missions.First(static lesson => lesson.missionText == Words.TeachRockets);
+        var player = new ScriptedPlayer(game);
+        var own = GameManager.Instance!.GetMyTankController()!;
+        for (var time = 0.0; !IsLearnt() && time < 40; time += 0.1) FireOn();
+        Assert.True(IsLearnt());
+        var drone = GameManager.Instance.GetEnemyLiveTank().Single();
+        var place = drone.Node.Position;
+        for (var time = 0.0; time < 50; time += 0.1) FireOn();
+        Assert.False(drone.IsDestroyed);
+        Assert.Equal(place, drone.Node.Position);
+        game.Press(Key.M);
+        game.Advance(5, 1 / 30.0);
+        Assert.Equal(TutorialMissionState.Ended, rockets.stateMission);
+
+        void FireOn()
+        {
+            player.Play(); // with his cannon alone
+            game.Advance(0.1, 1 / 30.0);
+        }
+
+        bool IsLearnt() => rockets.stateMission == TutorialMissionState.Active && own.rocketLocking!.lockState == LockState.locked;
+    }
+
+    [Fact]
     public void Whoever_comes_back_to_his_training_after_a_long_pause_still_fires_as_long_as_he_wants()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

@@ -31,7 +31,7 @@ public static class TrainingCourse
             Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)),
             Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
             Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, hitPoints: 160),
-            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, FiresLockedRockets),
+            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, FiresLockedRockets, waitsForPractice: true),
             Light(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
             Drone(Words.TeachScope, Words.TouchScope, ahead: 120, hitPoints: 160, FiresThroughScope),
         ];
@@ -98,7 +98,8 @@ public static class TrainingCourse
     }
 
     private static TutorialMission Drone(
-        Phrase text, Phrase byTouch, float ahead, int hitPoints, Func<GameManager, VehicleController, bool>? practises = null)
+        Phrase text, Phrase byTouch, float ahead, int hitPoints,
+        Func<GameManager, VehicleController, bool>? practises = null, bool waitsForPractice = false)
     {
         var arrow = Arrow(height: 3, roomForName: 100);
         var mission = new TutorialMissionDestroy
@@ -107,6 +108,7 @@ public static class TrainingCourse
             targetPoint = arrow,
             Ahead = ahead,
             HitPoints = hitPoints,
+            WaitsForPractice = waitsForPractice,
             Practises = practises,
         };
         _ = new Node("Drone") { mission, arrow };

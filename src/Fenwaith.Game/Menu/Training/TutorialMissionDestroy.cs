@@ -29,8 +29,15 @@ public sealed class TutorialMissionDestroy : TutorialMission
     public required float Ahead { get; init; }
     public required int HitPoints { get; init; }
 
+    /// <summary>Nothing harms it until the player does what he has read: his cannon would destroy it before his rockets lock on.</summary>
+    public bool WaitsForPractice { get; init; }
+
     /// <summary>Shows the drone from afar.</summary>
     public required Node targetPoint { get; init; }
+
+    /// <summary>His rockets are locked on: he aims well, whatever else he fires meanwhile.</summary>
+    private bool HasOnlyToFire => WaitsForPractice && !HasPractised
+        && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
 
     private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
 
@@ -67,6 +74,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         base.UpdateMission();
         if (_drone is not { } drone) return;
+        if (WaitsForPractice) drone.HitAbsorption = HasPractised ? 0 : 100;
         if (!drone.IsDestroyed) KeepInReach(drone);
         if (!drone.IsDestroyed) return;
         _drone = null;
@@ -78,7 +86,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private void KeepInReach(VehicleController drone)
     {
         if (TutorialManager.IsPlayerRolling || TutorialManager.IsInReach(drone.Node.Position)) _inReachAt = Clock.Now;
-        if (drone.CurrentHP != _hitPointsLeft)
+        if (drone.CurrentHP != _hitPointsLeft || HasOnlyToFire)
         {
             _hitPointsLeft = drone.CurrentHP;
             _comesNearerAt = Clock.Now + SecondsUnharmed;
