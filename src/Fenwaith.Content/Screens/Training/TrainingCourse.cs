@@ -60,9 +60,9 @@ public static class TrainingCourse
             Kit.Text(out var step, Theme.Small, Theme.Action, weight: FontWeight.SemiBold),
             Kit.Lines(out var text, Theme.Lead),
             Kit.Row().Gap(10).Along(0).And(
-                Parts.Sign(Signs.Left, 26, Theme.Action).As(out var left),
+                Parts.Sign(Signs.Left, 44, Theme.Action).As(out var left),
                 Kit.Number(out var way, Theme.Small, Theme.Action),
-                Parts.Sign(Signs.Right, 26, Theme.Action).As(out var right)),
+                Parts.Sign(Signs.Right, 44, Theme.Action).As(out var right)),
             leave);
         screen = new()
         {
