@@ -155,6 +155,24 @@ public sealed class BrainTests
         Assert.Equal(mercy, manager.MercyOn(player));
     }
 
+    [Theory]
+    [InlineData(2, 2, 2, 1, 1)]
+    [InlineData(2, 1, 2, 2.45f, 0)]
+    [InlineData(2, 3, 2, 0, 2.9f)] // there are fewer of them
+    [InlineData(1, 1, 2, 0.75f, 0)] // a newcomer counts for less
+    [InlineData(2, 2, 0, 1, 1)] // they fight bots alone
+    public void Bots_make_up_for_a_player_whom_their_side_lacks(int tier, int ofA, int ofB, float leagueOfA, float leagueOfB)
+    {
+        using var field = new Battlefield();
+        var model = Tanks.All.First(tank => tank.Tier == tier);
+        List<VehicleController> players =
+            [.. Enumerable.Range(0, ofA + ofB).Select(i => field.Bring(model, x: 500 + 10 * i, isTeamA: i < ofA))];
+        field.Advance(0.1); // by then they know what they are
+        var manager = new AIManager();
+        manager.RefreshTankList(players);
+        Assert.Equal((leagueOfA, leagueOfB), (manager.LeagueOf(isTeamA: true), manager.LeagueOf(isTeamA: false)));
+    }
+
     [Fact]
     public void Bots_spare_no_newcomer_who_takes_their_flag()
     {

@@ -60,7 +60,13 @@ public sealed partial class AIController : Component
     /// <summary>How well it fights; without one, as well as all bots of the battle.</summary>
     public BotLeague? League { get; set; }
 
-    public float Setting(ParameterType type) => ExpertSystem.GetParameters(type, League ?? AIManager.Instance?.League ?? BotLeague.League1);
+    public float Setting(ParameterType type)
+    {
+        var own = (float?)League ?? AIManager.Instance?.LeagueOf(isTeamA: tankController?.isTeamA == true);
+        var league = own ?? (float)BotLeague.League1;
+        var worse = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(league));
+        return float.Lerp(worse, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(league)), league % 1);
+    }
 
     public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
 
