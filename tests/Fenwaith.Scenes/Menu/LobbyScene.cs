@@ -22,6 +22,10 @@ public sealed class LobbyScene : VisualScene
             Find<LobbyPanel>().ShowPlayers(7, secondsLeft: 11.4);
             yield return Wait.Seconds(2.2);
             yield return Photograph(language + "-2-waiting");
+            Find<LobbyPanel>().Advice!.IsOn = true;
+            yield return Wait.Seconds(0.1);
+            yield return Photograph(language + "-2-beside-others");
+            Find<LobbyPanel>().Advice!.IsOn = false;
             Find<LobbyPanel>().InRoom = Words.MateIsNotHere.With("WWWWWWWWWWWW");
             Find<LobbyPanel>().ShowPlayers(1, secondsLeft: 11);
             yield return Wait.Seconds(0.1);

@@ -46,6 +46,7 @@ internal static class LobbySide
     public static bool ReadsThatOthersCome() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.WaitingForPlayers;
     public static bool ReadsThatMateIsGone() =>
         LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.MateIsNotHere.With(Companions.Mate);
+    public static bool ReadsOfPlatoons() => LobbyManageruUI.Instance?.lobbyPanel.Advice?.IsOn == true;
     public static float SecondsLeft() => float.Parse(LobbyManageruUI.Instance!.lobbyPanel.Time.Text[^2..], CultureInfo.InvariantCulture);
     public static bool HasNoRoom() => GameNetwork.Client.Room == null;
 
@@ -117,6 +118,7 @@ internal static class LobbySide
     {
         Headline = new(),
         Room = room = new("Room"),
+        Advice = new("Advice"),
         Places = [],
         TakenColor = default,
         FreeColor = default,

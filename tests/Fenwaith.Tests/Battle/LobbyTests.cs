@@ -126,6 +126,18 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Friends_read_how_to_fight_side_by_side_unless_they_do_so_already()
+    {
+        using var friends = new LobbyWorld(2);
+        friends.Play(0);
+        friends.Play(1);
+        friends.Until(LobbySide.ReadsOfPlatoons, atMost: 10);
+        using var platoon = GatherPlatoon();
+        platoon.Advance(0.1);
+        Assert.Equal([false, false, false], platoon.Ask(LobbySide.ReadsOfPlatoons)); // nor the stranger beside them
+    }
+
+    [Fact]
     public void Nobody_misses_a_mate_who_changes_his_connection_or_a_stranger_who_leaves()
     {
         using var world = GatherPlatoon();

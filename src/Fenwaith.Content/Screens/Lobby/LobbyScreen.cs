@@ -37,7 +37,7 @@ public static class LobbyScreen
         return new Node("Waiting") { panel }.Fill().And(
             Dialogs.Head(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).PinCorner(1, 1).Named("Corner"),
-            state.Pin(0.5f, 0, 0, 66 + LobbyTips.Height));
+            state.Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
     }
 
     /// <summary>What is awaited, and how many have come.</summary>
@@ -47,22 +47,26 @@ public static class LobbyScreen
         var label = Frames.Text(awaited, Theme.Lead);
         Plate[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new Plate { Radius = 5 })];
         var bars = places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10));
-        var state = Kit.Column().Gap(22).Across(0).Named("State").And(
+        var state = Kit.Column().Gap(16).Across(0).Named("State").And(
             Kit.Text(out var headline, Theme.Head, weight: FontWeight.Bold, hasShade: true),
-            Kit.Column().Gap(22).Across(0).Named("Room").As(out var room).And(
+            Kit.Column().Gap(16).Across(0).Named("Room").As(out var room).And(
                 Kit.Row([.. bars]).Gap(placeWidth / 5).Named("Places"),
-                Kit.Row().Gap(34).And(
-                    Kit.Row().Gap(12).Named("Count").And(
-                        Parts.Sign(Signs.Friends, 26, Theme.Soft),
-                        Kit.Text(out var count, Theme.Lead, weight: FontWeight.SemiBold)),
-                    Kit.Row().Gap(10).Named("Time").And(
-                        Parts.Sign(Signs.Clock, 24, Theme.Soft),
-                        Kit.Text(label),
-                        Kit.Number(out var time, Theme.Lead)))));
+                Kit.Column().Gap(12).Across(0).And(
+                    Kit.Row().Gap(34).And(
+                        Kit.Row().Gap(12).Named("Count").And(
+                            Parts.Sign(Signs.Friends, 26, Theme.Soft),
+                            Kit.Text(out var count, Theme.Lead, weight: FontWeight.SemiBold)),
+                        Kit.Row().Gap(10).Named("Time").And(
+                            Parts.Sign(Signs.Clock, 24, Theme.Soft),
+                            Kit.Text(label),
+                            Kit.Number(out var time, Theme.Lead))),
+                    Kit.Text(Words.FriendsMayBeEnemies, Theme.Body, Theme.Soft).As(out var advice))));
+        advice.IsOn = false;
         panel = new()
         {
             Headline = headline,
             Room = room,
+            Advice = advice,
             Places = places,
             TakenColor = Theme.Action,
             FreeColor = Color.White.Fade(0.16f),

@@ -9,7 +9,7 @@ internal static class LobbyTips
     {
         Node[] tips = [.. Words.Tips.Select(Tip)];
         var controller = new TipsAndTricsController { TipsAndTrics = tips };
-        return new Node("Tips", size: new(760, Height)) { controller }.And(tips).Pin(0.5f, 0, 0, 44);
+        return new Node("Tips", size: new(760, Height)) { controller }.And(tips).Pin(0.5f, 0, 0, Theme.ScreenMargin);
     }
 
     private static Node Tip(Phrase words)

@@ -43,7 +43,12 @@ public sealed partial class LobbyManageruUI
         if (!CanOthersCome) return;
         var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.SecondsToWar(room, waited) : SecondsToBots(room);
         lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft);
+        lobbyPanel.Advice?.IsOn = TeamPlay.TeamPlayId == 0 && room.Others.Any(IsAlone);
     }
+
+    /// <summary>Without a platoon.</summary>
+    private static bool IsAlone(Player player) =>
+        !GameNetwork.IsFromMenu(player.Name) && GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == 0;
 
     private static int CountMatesBefore(Room room) => room.Players
         .TakeWhile(static player => !player.IsMe)

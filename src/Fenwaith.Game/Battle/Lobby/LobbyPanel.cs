@@ -15,6 +15,9 @@ public sealed class LobbyPanel : Component
     /// <summary>What is seen only in a room.</summary>
     public required Node Room { get; init; }
 
+    /// <summary>What friends should know who want to fight side by side.</summary>
+    public Node? Advice { get; init; }
+
     /// <summary>One for each player; it fills while others come.</summary>
     public required IReadOnlyList<Plate> Places { get; init; }
     public required Color TakenColor { get; init; }

@@ -18,6 +18,8 @@ public static partial class Words
     public static readonly Phrase JoiningBattle   = new("Looking for a battle...",    "Ищем бой...");
     public static readonly Phrase SlowConnection  = new("Slow connection",            "Медленная связь");
     public static readonly Phrase MateIsNotHere   = new("{0} is not here",            "Игрока {0} здесь нет");
+    public static readonly Phrase FriendsMayBeEnemies = new("Friends without a platoon may fight each other. Form one under Messages.",
+                                                            "Без взвода друзья могут попасть в разные команды. Соберите его в «Сообщениях».");
     public static readonly Phrase CountOf         = new("{0} of {1}",                 "{0} из {1}");
     public static readonly Phrase BotsComeIn      = new("Bots fill the free places in", "Боты займут свободные места через");
     public static readonly Phrase WarBeginsIn     = new("The battle begins in",       "Бой начнётся через");
