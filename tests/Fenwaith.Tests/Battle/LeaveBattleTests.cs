@@ -4,6 +4,9 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaveBattleTests
 {
+    /// <summary>Coins of a battle in which he did nothing, and those that his vehicle adds.</summary>
+    private const int Least = 850, BonusOfTriton = 3000;
+
     [Fact]
     public void Whoever_wants_to_leave_a_battle_is_asked_first()
     {
@@ -59,6 +62,45 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
+    public void Whoever_quits_while_his_vehicle_lives_loses_its_tier_bonus_but_not_that_of_the_next_battle()
+    {
+        using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
+        world.Until(RoomBattle.IsFighting, atMost: 60);
+        WindowManager.ShowWindowConfirmQuitGame();
+        var reason = Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.Reason.Text;
+        Assert.Equal(Words.LeaveCostsBonus.With(NumberFormatter.Grouped(BonusOfTriton)), reason);
+        Assert.Equal(Least, EarnBy(RoomBattle.Battle.UserQuitTheGame));
+        world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        UserSettings.Instance.SelectedTankId = Tanks.Triton.GetTankID();
+        AppManager.LoadLobbyScene();
+        world.Until(RoomBattle.IsFighting, atMost: 60);
+        RoomBattle.Battle.GetMyTankController()!.DestroyTank();
+        Assert.Equal(Least + BonusOfTriton, EarnBy(RoomBattle.Battle.UserQuitTheGame));
+    }
+
+    [Theory]
+    [InlineData(false, true, Least)]
+    [InlineData(true, true, Least + BonusOfTriton)]
+    [InlineData(true, false, Least + BonusOfTriton)]
+    public void Whoever_closes_the_game_loses_it_too_unless_his_line_was_lost_before(bool isLost, bool closesGame, int coins)
+    {
+        using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
+        world.Until(RoomBattle.IsFighting, atMost: 60);
+        if (isLost)
+        {
+            world.HasNetwork = false;
+            world.CutConnection();
+            world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 20);
+        }
+        Assert.Equal(coins, EarnBy(() =>
+        {
+            if (closesGame) App.Quit();
+            else Scenes.Find<WindowGameReconnect>("WindowGameReconnect")!.OnClickQuit();
+            world.Advance(1);
+        }));
+    }
+
+    [Fact]
     public void A_game_killed_in_a_battle_refills_the_boosters_at_its_next_start_once()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
@@ -97,5 +139,12 @@ public sealed class LeaveBattleTests
             Assert.True(UserSettings.Instance.IsGameGraphicsLowQuality);
         }
         System.IO.Directory.Delete(folder, recursive: true);
+    }
+
+    private static int EarnBy(Action leave)
+    {
+        var before = UserManager.Instance.Coins;
+        leave();
+        return UserManager.Instance.Coins - before;
     }
 }

@@ -71,6 +71,7 @@ public sealed partial class GameManager
     {
         if (IsGameOver) return;
         IsGameOver = true;
+        if (result == GameResultEnum.NA && _net is { IsReconnecting: true }) result = GameResultEnum.NetError; // the line went first
         TeamPlay.MayWarGoOn = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!MenuAiManager.IsActiveAI) CreditPlayer(result);

@@ -89,9 +89,11 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         }
     }
 
-    public int TierBonus => IsNobody || TankTier < FirstTierLevelForBonus
-        ? 0
-        : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
+    public int TierBonus => IsNobody || HasGivenUp ? 0 : TierBonusAtStake;
+
+    /// <summary>Whoever leaves the battle while his vehicle lives loses it.</summary>
+    public int TierBonusAtStake =>
+        TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
 
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
@@ -117,6 +119,9 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     /// <summary>Whoever had no place in the battle doesn't earn even the least.</summary>
     private bool IsNobody => PlayerId == 0;
+
+    /// <summary>To begin battles and leave them at once would earn the most in a minute.</summary>
+    private bool HasGivenUp => IsMine && TimeAlive == 0 && GameStats.Instance.GameResult == GameResultEnum.NA;
 
     public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
 

@@ -121,6 +121,7 @@ public static partial class Words
     // Before it is given up
     public static readonly Phrase LeaveBattle     = new("Leave the battle?",          "Покинуть бой?");
     public static readonly Phrase LeaveReason     = new("Your team will have to fight on without you.", "Команде придётся сражаться без вас.");
+    public static readonly Phrase LeaveCostsBonus = new("Your team will have to fight on without you, and you lose your tier bonus: {0} coins.", "Команде придётся сражаться без вас, а ваш бонус за уровень машины пропадёт: {0} монет.");
     public static readonly Phrase NoWayBackToWar  = new("You can't come back to this war.", "Вернуться на эту войну нельзя.");
     public static readonly Phrase StayToBePaid    = new("Only those who stay are paid for a victory.", "За победу платят только тем, кто остаётся.");
 

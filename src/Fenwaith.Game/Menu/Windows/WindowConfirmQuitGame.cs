@@ -5,12 +5,16 @@ public sealed class WindowConfirmQuitGame : Component
 {
     public required Label Reason { get; init; }
 
-    /// <summary>Called whenever it is shown. Whoever is destroyed is no help any more, but may still win.</summary>
-    public void SayWhy()
+    /// <summary>Called whenever it is shown.</summary>
+    public void SayWhy() => Reason.Text = FindReason();
+
+    /// <summary>Whoever is destroyed is no help any more, but may still win.</summary>
+    private static Phrase FindReason()
     {
-        var isWaiting = LobbyManageruUI.Instance != null;
-        var isDestroyed = !isWaiting && GameManager.Instance?.GetMyTankController() is { IsDestroyed: true };
-        Reason.Text = isWaiting ? Words.NoWayBackToWar : isDestroyed ? Words.StayToBePaid : Words.LeaveReason;
+        if (LobbyManageruUI.Instance != null) return Words.NoWayBackToWar;
+        if (GameManager.Instance?.GetMyTankController() is { IsDestroyed: true }) return Words.StayToBePaid;
+        var bonus = GameStats.Instance.GetMyPlayerStats().TierBonusAtStake;
+        return bonus == 0 ? Words.LeaveReason : Words.LeaveCostsBonus.With(NumberFormatter.Grouped(bonus));
     }
 
     public void OnClickExitButton()
