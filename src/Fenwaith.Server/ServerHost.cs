@@ -119,6 +119,7 @@ public sealed class ServerHost : IDisposable
     {
         Directory.CreateDirectory(_settings.Folder);
         var database = await OpenDatabase(_settings.Database == "" ? OwnFile() : _settings.Database);
+        await Messages.LeaveNumbersOut(database);
         var own = OwnKey();
         var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, own));
         return (database, new(database, new(shared), new(own)));

@@ -31,6 +31,9 @@ public abstract class Database : IAsyncDisposable
     /// <summary>A whole number of 64 bits, another one for each row.</summary>
     public abstract string DrawnNumber { get; }
 
+    /// <summary>Gives new messages higher numbers than @least.</summary>
+    public abstract string RaiseMessages { get; }
+
     /// <summary>Makes servers that start at the same time change the tables one after the other.</summary>
     public abstract string HoldSchema { get; }
 

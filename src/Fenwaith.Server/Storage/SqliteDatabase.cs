@@ -42,6 +42,10 @@ internal sealed class SqliteDatabase : Database
     public override string RisingId => "INTEGER PRIMARY KEY AUTOINCREMENT";
     public override string DrawnNumber => "random()";
     public override string HoldSchema => "SELECT 1";
+    public override string RaiseMessages => """
+        INSERT INTO sqlite_sequence (name, seq) SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
+        UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND seq < @least
+        """;
 
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)
     {

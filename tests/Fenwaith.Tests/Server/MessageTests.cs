@@ -40,6 +40,16 @@ public sealed class MessageTests
             reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
     }
 
+    /// <summary>It asks for what is newer than a line that this server doesn't know any more.</summary>
+    [Fact]
+    public async Task A_game_that_stays_open_while_a_backup_comes_back_reads_what_others_write_then()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        await ann.Ask(Scripts.AddGlobalChat, ("text", "hello again"));
+        Assert.Equal([("Ann", "hello again")], Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "20000"))));
+    }
+
     /// <summary>To the server all of it is old: it has started a hundred days ahead, before its calendar was put right.</summary>
     [Fact]
     public async Task What_was_said_lately_outlives_a_wrong_calendar()
