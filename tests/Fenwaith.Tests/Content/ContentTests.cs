@@ -17,7 +17,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void No_vehicle_and_no_map_is_only_half_done()
+    public void Nothing_is_only_half_done()
     {
         using var game = GameHost.Start();
         var faults = string.Join('\n', Library.FaultsIn(WholeGame.Content));

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Fenwaith.Net;
 
 namespace Fenwaith.Game;
@@ -66,6 +67,12 @@ public sealed partial class TankNetwork
         }
         return target + driven;
     }
+
+    [FindsFaults]
+    internal static IEnumerable<string> Unheard() => typeof(TankNetwork)
+        .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+        .Where(static method => method.Name.StartsWith("RPC_", StringComparison.Ordinal) && !method.IsDefined(typeof(RemoteCallAttribute)))
+        .Select(static method => $"No other game can call {method.Name}: put [RemoteCall] above it.");
 
     [RemoteCall(MostPerSecond = FastestGun)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(Follow(toTarget));

@@ -64,6 +64,7 @@ public static class LobbyCalls
     public static readonly LobbyCall SendCheckErasInBrigadeWars    = Call(First,     Officer,       Separator.Field);
     public static readonly LobbyCall SendAnswerErasInBrigadeWars   = Call(Officers,  Signer,        Separator.Field);
 
+    internal static IEnumerable<LobbyCall> All => _all.Values;
     internal static LobbyCall? Find(string name) => _all.GetValueOrDefault(name);
 
     private static LobbyCall Call(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>

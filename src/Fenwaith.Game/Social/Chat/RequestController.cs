@@ -97,6 +97,11 @@ public static partial class RequestController
         [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(Field(fields, 1)),
     };
 
+    [FindsFaults]
+    internal static IEnumerable<string> Unheard() => LobbyCalls.All
+        .Where(static call => !_calls.ContainsKey(call))
+        .Select(static call => $"No game does anything when it hears {call.Name}: add that to {nameof(RequestController)}.");
+
     /// <summary>Empty where the caller has left it out.</summary>
     private static string Field(string[] fields, int number) => fields.ElementAtOrDefault(number) ?? "";
 
