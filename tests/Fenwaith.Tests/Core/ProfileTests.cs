@@ -88,7 +88,7 @@ public sealed class ProfileTests
 
             backup = Settings.ToBackEndDictionary();
             Assert.Equal("a,bc", backup["rod"]);
-            Assert.Equal(["pnk", "cads", "rod", "10101uiP", "tstat10101", "10101u1", "10101u2"], backup.Keys.Take(7));
+            Assert.Equal(["pnk", "rod", "cads", "10101uiP", "tstat10101", "10101u1", "10101u2"], backup.Keys.Take(7));
             Assert.DoesNotContain(backup.Keys, static key => key.StartsWith("10102", StringComparison.Ordinal));
             json = System.Text.Json.JsonSerializer.Serialize(backup);
         }
