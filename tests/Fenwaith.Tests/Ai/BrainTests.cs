@@ -443,6 +443,18 @@ public sealed class BrainTests
         Assert.InRange(Vector3.Distance(bot.aiController.pathTo, enemy.Node.Position), 0, 30);
     }
 
+    [Fact]
+    public void A_bot_can_do_all_that_the_rules_name()
+    {
+        foreach (var action in BotRules.All.SelectMany(static rule => rule.Actions).Distinct())
+        {
+            using var field = new Battlefield();
+            var bot = field.Bring(Tanks.Rapier, isMine: false);
+            Start(field, bot);
+            bot.aiController!.SetCommand(action);
+        }
+    }
+
     /// <summary>The first one is a bot, the others only stand there.</summary>
     private static void Start(Battlefield field, VehicleController bot, params VehicleController[] others)
     {

@@ -121,7 +121,8 @@ public sealed partial class AIController
             AIAction.MoveToEnemyPortal => manager.FindPlaceFor(Errand.Raid, this),
             AIAction.MoveToMyPortal => manager.FindPlaceFor(Errand, this),
             AIAction.MoveToRandomCheckPoint when !manager.IsLate => manager.ResolveRandomCheckPointPosition(this),
-            _ => manager.FindNewTargetPos(this),
+            AIAction.MoveToRandomCheckPoint or AIAction.Search => manager.FindNewTargetPos(this),
+            _ => throw new ArgumentOutOfRangeException(nameof(action), action, "No bot has learnt this: say here where it leads."),
         };
         if (place is { } there)
         {
