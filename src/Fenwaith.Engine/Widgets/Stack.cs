@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Fenwaith.Engine;
 
 /// <summary>
@@ -89,12 +91,22 @@ public sealed class Stack : Component
             var from = isAlong ? at : Pad[axis] + (inside - length) * ((Across ?? 0) + 1) / 2;
             if (node.Get<Stack>() is { } stack) stack.Place(axis, length);
             else child.Give(axis, length);
+            if (isAlong && IsRow) TellIfTooLong(node, length);
             // Stacks run from the upper left corner; y points upwards.
             var (own, its) = (area.Pivot[axis], child.Pivot[axis]);
             var place = axis == 0 ? from + length * its - size * own : size * (1 - own) - from - length * (1 - its);
             child.Put(With(new(node.LocalPosition.X - child.Shift.X, node.LocalPosition.Y - child.Shift.Y), axis, place));
             if (isAlong) at += length + Gap;
         }
+    }
+
+    /// <summary>Names a text that has become too long for its column, also to the tests that open its page.</summary>
+    [Conditional("DEBUG")]
+    private static void TellIfTooLong(Node node, float width)
+    {
+        const float hairline = 1;
+        if (node.Get<Label>() is { } label && label.Need(axis: 0) is var need && need > width + hairline)
+            Log.Error($"\"{label.Text}\" lies over what is beside it: {node} is {width:0} wide, and the text {need:0}.");
     }
 
     private static Vector2 With(Vector2 size, int axis, float length)

@@ -44,6 +44,21 @@ public sealed class ResultsPageTests
         Assert.NotNull(Scenes.Find("Sparks"));
     }
 
+    /// <summary>A heading that lies over the next one is logged, which fails the test.</summary>
+    [Theory]
+    [InlineData(StaticIdentifiers.EN_TRANS)]
+    [InlineData(StaticIdentifiers.RU_TRANS)]
+    public void Each_heading_has_room(string language)
+    {
+        using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
+        UserSettings.Instance.Translation = language;
+        GameStats.Instance.RegisterTestPlayers();
+        GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
+        Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(1);
+        Assert.True(Scenes.Find("Heading")!.IsLive);
+    }
+
     /// <summary>Whoever goes from battle to battle doesn't see the hangar for hours.</summary>
     [Fact]
     public void The_next_battle_is_fought_with_what_has_been_finished_during_this_one()
