@@ -19,8 +19,19 @@ public static class Library
     /// <summary>The thing under that path, or none when it is missing or of another kind.</summary>
     public static T? Find<T>(string path) where T : class
     {
-        if (!_things.TryGetValue(path, out var thing)) _things[path] = thing = Make(path);
+        if (!_things.TryGetValue(path, out var thing))
+        {
+            _things[path] = thing = Make(path);
+            if (thing == null && typeof(T) == typeof(Sound)) TellSilence(path);
+        }
         return thing as T;
+    }
+
+    /// <summary>Any other thing is missed by whoever looks; a sound that was forgotten is just not heard.</summary>
+    [Conditional("DEBUG")]
+    private static void TellSilence(string path)
+    {
+        if (_recipes.Count > 0) Log.Error($"Nothing makes the sound \"{path}\": put [Resource] with this path above what does.");
     }
 
     /// <summary>
