@@ -16,6 +16,8 @@ internal static class VehicleFaults
                 yield return $"{name} has no cannon: add a row for it to {nameof(Weapons)}.";
             if (!weapons.Any(static weapon => weapon.IsRocket))
                 yield return $"{name} has no rockets: add a row for it to {nameof(Weapons)}.";
+            if (weapons.Length > 2)
+                yield return $"{name} has {weapons.Length} rows in {nameof(Weapons)}: one is for its cannon, and one for its rockets.";
             if (Armament.Find(tank) == null)
                 yield return $"Nobody knows how the weapons of {name} are built: add a row for it to {nameof(Armament)}.";
             if (tank.Garage is not { } garage || !GarageScreen.Garages.Contains(garage))
