@@ -174,6 +174,22 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void Both_sides_go_for_flags_at_the_same_time_when_one_has_a_player_more()
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        SetForAll(ParameterType.SecondsToRaid, 1000);
+        ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].Values[(int)BotLeague.League1] = 0;
+        var bots = new[] { true, false }.Select(isA => field.Bring(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isA)).ToArray();
+        foreach (var bot in bots) bot.IsBot = true;
+        var players = Enumerable.Range(0, 3).Select(i => field.Bring(Tanks.Hawker, x: 60 + 20 * i, z: 60, isTeamA: i < 2));
+        Battlefield.Arm(bots[1], isAI: true);
+        Start(field, bots[0], [bots[1], .. players]);
+        field.Advance(0.5);
+        Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
+    }
+
+    [Fact]
     public void Bots_spare_no_newcomer_who_takes_their_flag()
     {
         using var field = new Battlefield();

@@ -41,7 +41,7 @@ public sealed partial class AIManager
         if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0)) return Errand.BringHome;
         var isMany = faster + slower + 1 >= ManyBots;
         var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
-        var isTime = IsTimeToRaid(bot) && _left > Duel;
+        var isTime = IsTimeToRaid && _left > Duel;
         var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);
         if (isRaider && !isCarried) return Errand.Raid;
         // Without the own flag the other one is worth nothing.
@@ -78,9 +78,11 @@ public sealed partial class AIManager
         return Vector3.DistanceSquared(tank.Node.Position, goal) < Vector3.DistanceSquared(thief.Node.Position, goal);
     }
 
-    /// <summary>A newcomer gets his fight before anybody runs off with his flag.</summary>
-    private static bool IsTimeToRaid(AIController bot) =>
-        GameManager.Instance?.GetGameTimeElapsed() > bot.Setting(ParameterType.SecondsToRaid);
+    /// <summary>
+    /// A newcomer gets his fight before anybody runs off with his flag. Both sides set off at the same time, however well each one fights.
+    /// </summary>
+    private bool IsTimeToRaid =>
+        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
 
     private (int Faster, int Slower) CompareWithFriends(AIController bot, VehicleController tank)
     {
