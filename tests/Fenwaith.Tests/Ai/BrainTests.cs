@@ -156,21 +156,49 @@ public sealed class BrainTests
     }
 
     [Theory]
-    [InlineData(2, 2, 2, 1, 1)]
-    [InlineData(2, 1, 2, 2.45f, 0)]
-    [InlineData(2, 3, 2, 0, 2.9f)] // there are fewer of them
-    [InlineData(1, 1, 2, 0.75f, 0)] // a newcomer counts for less
-    [InlineData(2, 2, 0, 1, 1)] // they fight bots alone
-    public void Bots_make_up_for_a_player_whom_their_side_lacks(int tier, int ofA, int ofB, float leagueOfA, float leagueOfB)
+    [InlineData(2, 2, 2, false)]
+    [InlineData(2, 2, 0, false)] // they fight bots alone
+    [InlineData(2, 2, 1, true)]
+    [InlineData(2, 1, 2, true)]
+    [InlineData(1, 2, 1, true)] // there are no worse bots
+    [InlineData(10, 2, 1, true)] // nor better ones here
+    public void Bots_make_up_for_a_player_whom_their_side_lacks_the_more_the_better_players_are(int tier, int ofA, int ofB, bool isUneven)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
-        List<VehicleController> players =
-            [.. Enumerable.Range(0, ofA + ofB).Select(i => field.Bring(model, x: 500 + 10 * i, isTeamA: i < ofA))];
+        var players = Bring(ofA + ofB);
+        var bots = Bring(8);
+        foreach (var bot in bots) bot.IsBot = true;
         field.Advance(0.1); // by then they know what they are
         var manager = new AIManager();
-        manager.RefreshTankList(players);
-        Assert.Equal((leagueOfA, leagueOfB), (manager.LeagueOf(isTeamA: true), manager.LeagueOf(isTeamA: false)));
+        manager.RefreshTankList([.. players, .. bots]);
+        var usual = MoreThanA();
+        Hit(players[0]);
+        var good = MoreThanA();
+        foreach (var bot in bots) Hit(bot);
+        var bad = MoreThanA();
+        var side = isUneven ? ofA.CompareTo(ofB) : 0;
+        Assert.Equal((side, side, 0), (Math.Sign(usual), Math.Sign(good - usual), bad));
+
+        VehicleController[] Bring(int count) =>
+            [.. Enumerable.Range(0, count).Select(i => field.Bring(model, x: 500 + 10 * i, isTeamA: i < ofA))];
+        float MoreThanA() => manager.LeagueOf(isTeamA: false) - manager.LeagueOf(isTeamA: true);
+        void Hit(VehicleController shooter) =>
+            ((IBattleListener)manager).VehicleHarmed(new(players[^1], players[^1].MaxHP, HarmKind.Shot, shooter));
+    }
+
+    [Theory]
+    [InlineData(8, 1, 1)]
+    [InlineData(1, 0, 1)] // it can't make up for him otherwise
+    public void Few_bots_spare_players_less_who_have_one_more_on_their_side(int bots, float mercyOnTwo, float mercyOnOne)
+    {
+        using var field = new Battlefield();
+        var all = Enumerable.Range(0, 3 + bots).Select(i => field.Bring(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2)).ToList();
+        foreach (var bot in all[3..]) bot.IsBot = true;
+        field.Advance(0.1);
+        var manager = new AIManager();
+        manager.RefreshTankList(all);
+        Assert.Equal((mercyOnTwo, mercyOnOne), (manager.MercyOn(all[0]), manager.MercyOn(all[2])));
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed partial class AIManager
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
         if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
-        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : _leastNewness ?? Newness(vehicle);
+        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_leastNewness ?? Newness(vehicle)) * MercyOnSide(vehicle.isTeamA);
     }
 
     /// <summary>He is about to destroy it. His friends hold their fire meanwhile.</summary>

@@ -6,7 +6,6 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     private readonly List<AIController> _aiControllers = [];
     private readonly List<AICheckpoint> _checkpoints = [];
     private List<VehicleController> _tankCtrls = [];
-    private (int A, int B) _players;
 
     /// <summary>None on a map without bots.</summary>
     public static AIManager? Instance => Known<AIManager>.One;
@@ -28,6 +27,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     {
         if (harm.Shooter is not { } shooter) return;
         Spot(shooter); // his shots are seen by all
+        Credit(shooter, harm);
         if (MercyOn(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
     }
 
@@ -69,23 +69,6 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         _players = (players.Count(static player => player.isTeamA), players.Count(static player => !player.isTeamA));
         _leastNewness = players.DistinctBy(static player => player.isTeamA).Count() > 1 ? players.Min(Newness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
-    }
-
-    /// <summary>
-    /// How well a side's bots fight, also between two leagues. A player more than the enemies have would win most battles, so bots make up
-    /// for him: the fewer there are, the more each of them has to.
-    /// </summary>
-    public float LeagueOf(bool isTeamA)
-    {
-        var (own, others) = isTeamA ? _players : (_players.B, _players.A);
-        var fewer = Math.Min(own, others);
-        var perPlayer = (fewer, League) switch
-        {
-            (0, _) => 0, // whoever fights bots alone keeps his advantage
-            (_, BotLeague.Novice) => 0.75f * fewer, // a newcomer more wins few battles
-            _ => 1 + 0.45f * fewer,
-        };
-        return Math.Clamp((float)League - (own - others) * perPlayer, (float)BotLeague.Novice, (float)BotLeague.League3);
     }
 
     private static BotLeague LeagueOf(VehicleController player) => (BotLeague)TankManager.Instance.ResolveLeagueById(player.TankId);
