@@ -16,9 +16,6 @@ public sealed partial class AIManager
     /// <summary>That of the players' best vehicle while they fight each other: bots that spared only one of them would decide who wins.</summary>
     private float? _leastNewness;
 
-    /// <summary>Players fight each other, and not bots alone.</summary>
-    private bool HasRivals => _leastNewness != null;
-
     /// <summary>From 0 to 1, until he has destroyed somebody: fewer shots are fired at him, and more of them go wide.</summary>
     public float MercyOn(VehicleController vehicle)
     {

@@ -20,6 +20,9 @@ public sealed partial class AIManager
     private (int A, int B) _players;
     private float _destroyedByPlayers, _destroyedByBots;
 
+    /// <summary>Players fight each other, and not bots alone.</summary>
+    private bool HasRivals => _players is { A: > 0, B: > 0 };
+
     /// <summary>By which the bots of both sides would have to differ.</summary>
     private float LeaguesApart
     {

@@ -67,7 +67,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
         if (players.Length > 0) League = players.Min(LeagueOf);
         _players = (players.Count(static player => player.isTeamA), players.Count(static player => !player.isTeamA));
-        _leastNewness = players.DistinctBy(static player => player.isTeamA).Count() > 1 ? players.Min(Newness) : null;
+        _leastNewness = HasRivals ? players.Min(Newness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
 

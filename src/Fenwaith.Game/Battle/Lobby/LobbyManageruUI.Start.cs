@@ -42,7 +42,7 @@ public sealed partial class LobbyManageruUI
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
         if (!CanOthersCome) return;
         var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.SecondsToWar(room, waited) : SecondsToBots(room);
-        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft);
+        if (!lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
         lobbyPanel.Advice?.IsOn = TeamPlay.TeamPlayId == 0 && room.Others.Any(IsAlone);
     }
 

@@ -38,9 +38,11 @@ public sealed class LobbyPanel : Component
     }
 
     /// <param name="secondsLeft">Not a number while nobody knows.</param>
-    public void ShowPlayers(int count, double secondsLeft)
+    /// <returns>Whether the panel has changed: once a second at most, unless somebody comes or goes.</returns>
+    public bool ShowPlayers(int count, double secondsLeft)
     {
-        if (count != _players)
+        var hasNews = count != _players;
+        if (hasNews)
         {
             _players = count;
             Headline.Text = InRoom;
@@ -49,9 +51,10 @@ public sealed class LobbyPanel : Component
             for (var i = 0; i < Places.Count; i++) Places[i].Color = i < count ? TakenColor : FreeColor;
         }
         var seconds = double.IsNaN(secondsLeft) ? -1 : (int)Math.Ceiling(Math.Max(secondsLeft, 0));
-        if (seconds == _seconds) return;
+        if (seconds == _seconds) return hasNews;
         _seconds = seconds;
         Time.Node.Parent!.IsOn = seconds >= 0;
         Time.Text = DateTimeFormatter.ConvertTimeToMMSS(seconds);
+        return true;
     }
 }
