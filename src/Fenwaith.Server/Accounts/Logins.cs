@@ -34,12 +34,12 @@ public sealed class Logins(Vault vault)
     /// <summary>Whose machine that is, unless he has ended its sign-in on purpose.</summary>
     public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret)
     {
-        var seal = Seal.Read(vault, secret);
+        var stamp = LoginStamp.Read(vault, secret);
         return transaction.Row($"""
             SELECT {Account.Columns} FROM account
             WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
             OR mark = @Mark AND ended_at <= @Since
-            """, new { secret.Name, seal.Mark, seal.Since }, Account.Read);
+            """, new { secret.Name, stamp.Mark, stamp.Since }, Account.Read);
     }
 
     /// <summary>From now on this machine plays.</summary>
@@ -48,7 +48,7 @@ public sealed class Logins(Vault vault)
     /// another machine may have a copy of the game's files, and only one of them plays.</param>
     public async Task<MachineSecret> Begin(Transaction transaction, Account account, MachineSecret? former = null)
     {
-        if (former != null) await EndBefore(transaction, account, Seal.Read(vault, former).Since);
+        if (former != null) await EndBefore(transaction, account, LoginStamp.Read(vault, former).Since);
         var secret = former == null || former.Name == account.Login ? await Draw(transaction, account) : former;
         await End(transaction, account, mayReturn: true);
         await transaction.Do("DELETE FROM ended_login WHERE name = @Name", secret);
@@ -88,9 +88,9 @@ public sealed class Logins(Vault vault)
     private async Task<MachineSecret> Draw(Transaction transaction, Account account)
     {
         var drawn = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
-        var seal = await transaction.Row<Seal>(
+        var stamp = await transaction.Row<LoginStamp>(
             "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since", new { drawn, account.Id });
-        return seal.Draw(vault);
+        return stamp.Draw(vault);
     }
 
     private static async Task End(Transaction transaction, Account account, bool mayReturn)

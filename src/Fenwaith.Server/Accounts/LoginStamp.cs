@@ -11,7 +11,7 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="Mark">The account's. Its number may be another's by now.</param>
 /// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970.</param>
-public readonly record struct Seal(long Mark, long Since)
+public readonly record struct LoginStamp(long Mark, long Since)
 {
     // Drawn bytes stay between the time and the signature, so no two secrets are the same.
     private const int TimeAt = 8, SignatureAt = 20;
@@ -26,7 +26,7 @@ public readonly record struct Seal(long Mark, long Since)
     }
 
     /// <returns>Nobody's, when this server has not signed it.</returns>
-    public static Seal Read(Vault vault, MachineSecret from)
+    public static LoginStamp Read(Vault vault, MachineSecret from)
     {
         var secret = Base64Url.DecodeFromChars(from.Text);
         if (!CryptographicOperations.FixedTimeEquals(Sign(vault, secret), secret.AsSpan(SignatureAt))) return default;
