@@ -31,14 +31,17 @@ public sealed class Logins(Vault vault)
         return _open[account.Secret] = secret;
     }
 
-    /// <summary>Whose machine that is, unless he has ended its sign-in on purpose.</summary>
+    /// <summary>
+    /// Whose machine that is, unless he has ended its sign-in on purpose. A server of the last version may share the tables,
+    /// and doesn't write down when he did.
+    /// </summary>
     public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret)
     {
         var stamp = LoginStamp.Read(vault, secret);
         return transaction.Row($"""
             SELECT {Account.Columns} FROM account
             WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
-            OR mark = @Mark AND ended_at <= @Since
+            OR mark = @Mark AND ended_at <= @Since AND NOT EXISTS (SELECT 1 FROM ended_login WHERE name = @Name AND may_return = 0)
             """, new { secret.Name, stamp.Mark, stamp.Since }, Account.Read);
     }
 

@@ -23,6 +23,7 @@ public sealed partial class LoginTests
         Assert.Equal(Answers.Elsewhere, await Why(couch));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+        await server.Do("UPDATE account SET ended_at = 0"); // as a server of the last version leaves it
         foreach (var machine in (ServerPlayer[])[desk, couch])
         {
             Assert.Equal(Answers.NewPassword, await Why(machine));
@@ -104,6 +105,7 @@ public sealed partial class LoginTests
         await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(stolen));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
+        await server.Do("DELETE FROM ended_login"); // of very many machines the oldest are forgotten
         await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(couch));
     }
 
