@@ -121,8 +121,11 @@ public sealed class ServerHost : IDisposable
         var database = await OpenDatabase(_settings.Database == "" ? OwnFile() : _settings.Database);
         await Messages.LeaveNumbersOut(database);
         var own = OwnKey();
-        var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, own));
-        return (database, new(database, new(shared), new(own)));
+        var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, id: 1, own));
+        // A key that was drawn needs none, and goes on with what it has signed so far.
+        var drawn = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
+        var salt = IsKeyGiven ? await database.Write(transaction => Vault.Share(transaction, id: 2, drawn)) : null;
+        return (database, new(database, new(shared, salt), new(own)));
     }
 
     /// <summary>

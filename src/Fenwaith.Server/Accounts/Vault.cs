@@ -9,22 +9,29 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="key">32 bytes. Whoever has them and the database can play in everybody's name;
 /// without them each machine gets a new secret.</param>
-public sealed class Vault(byte[] key)
+/// <param name="salt">Stands in the database. Players have something that is signed, and could find out a short key
+/// that their host has chosen, if that alone had signed it.</param>
+public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;
     private const int NonceBytes = 12, TagBytes = 16;
 
-    /// <summary>The key that the first of several servers has left in their database.</summary>
-    internal static async Task<byte[]> Share(Transaction transaction, byte[] own)
+    /// <summary>What the first of several servers has left in their database.</summary>
+    /// <param name="id">1 is the key, and 2 the salt.</param>
+    internal static async Task<byte[]> Share(Transaction transaction, int id, byte[] own)
     {
-        await transaction.Do(
-            "INSERT INTO server_key (id, value) VALUES (1, @own) ON CONFLICT DO NOTHING", new { own = Convert.ToBase64String(own) });
-        var shared = await transaction.Row<string>("SELECT value FROM server_key WHERE id = 1");
+        await transaction.Do("INSERT INTO server_key (id, value) VALUES (@id, @own) ON CONFLICT DO NOTHING",
+            new { id, own = Convert.ToBase64String(own) });
+        var shared = await transaction.Row<string>("SELECT value FROM server_key WHERE id = @id", new { id });
         return Convert.FromBase64String(shared!);
     }
 
     /// <summary>A print that nobody else can make.</summary>
-    public byte[] Sign(ReadOnlySpan<byte> text) => HMACSHA256.HashData(key, text);
+    public byte[] Sign(ReadOnlySpan<byte> text)
+    {
+        byte[] salted = [.. salt ?? [], .. text];
+        return HMACSHA256.HashData(key, salted);
+    }
 
     public string Close(string text)
     {

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
 using System.Threading.Tasks;
@@ -107,6 +108,22 @@ public sealed partial class LoginTests
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
         await server.Do("DELETE FROM ended_login"); // of very many machines the oldest are forgotten
         await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(couch));
+    }
+
+    /// <summary>Players could guess a short one by the secrets that they have.</summary>
+    [Fact]
+    public async Task A_key_that_the_host_has_chosen_is_not_enough_to_make_a_secret()
+    {
+        var folder = Directory.CreateTempSubdirectory("fenwaith-key-");
+        using (var server = new ServerProgram(folder.FullName) { Key = "wolves" })
+        {
+            server.Start();
+            var player = new ServerPlayer(server.Port, "Hunter", "secret77");
+            Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            var machine = await player.SignIn();
+            Assert.Equal(default, LoginStamp.Read(new(SHA256.HashData("wolves"u8)), machine.Secret!));
+        }
+        folder.Delete(recursive: true);
     }
 
     [Fact]

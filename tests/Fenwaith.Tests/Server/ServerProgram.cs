@@ -10,6 +10,9 @@ internal sealed class ServerProgram(string folder) : IDisposable
 
     public int Port { get; private set; } = Ports.Free();
 
+    /// <summary>Chosen by its host; none: the server draws one.</summary>
+    public string Key { get; init; } = "";
+
     /// <summary>Seconds that it has worked so far.</summary>
     public double Processor
     {
@@ -46,6 +49,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
             "--folder", folder,
         ];
         foreach (var word in words) start.ArgumentList.Add(word);
+        start.Environment["FENWAITH_MASTER_KEY"] = Key;
         _process = Process.Start(start)!;
         if (_process.StandardOutput.ReadLine() != null) return true;
         var reason = _process.StandardError.ReadToEnd();
