@@ -29,15 +29,19 @@ internal static class Messages
     /// <summary>So long somebody may not have heard yet that he is invited to talk, and invite the other one himself.</summary>
     private const int SecondsToHear = 30;
 
-    /// <summary>The start of 2026, in seconds since 1970. Games count messages with 32 bits, which last for 68 years from then on.</summary>
+    /// <summary>The start of 2026, in seconds since 1970.</summary>
     private const long FirstSecond = 1_767_225_600;
+
+    /// <summary>Games count messages with 32 bits. A start with a calendar that is far ahead leaves enough of them.</summary>
+    private const long MostLeftOut = int.MaxValue / 2;
 
     /// <summary>
     /// Games ask for what is newer than the last message that they know. When a backup has come back, that one is lost here,
     /// and its number would be given out again. So a server that starts leaves as many out as there were seconds.
     /// </summary>
     public static Task LeaveNumbersOut(Database database) =>
-        database.Write(transaction => transaction.Do(database.RaiseMessages, new { least = Times.Now - FirstSecond }));
+        database.Write(transaction => transaction.Do(
+            database.RaiseMessages, new { least = Math.Min(Times.Now - FirstSecond, MostLeftOut) }));
 
     /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
     /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
