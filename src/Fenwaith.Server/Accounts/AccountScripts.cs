@@ -63,16 +63,17 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         if (await database.Read(transaction => accounts.Logins.OwnerOf(transaction, secret)) is not { } owner)
             return await accounts.Find(nick) == null ? Answers.NoSuchNick : Answers.WrongPassword;
         if (!limits.Allows(call.Script, owner, call.From)) return ScriptReply.TooOften;
-        return await database.Write<ScriptReply>(async transaction =>
+        var isNew = TextRules.IsNewNick(nick) && await accounts.Find(nick) == null;
+        return await limits.LineUp(owner, call.From, () => database.Write<ScriptReply>(async transaction =>
         {
-            await transaction.TakeTurn();
+            if (isNew) await transaction.TakeTurn(); // somebody else may want that name
             await Accounts.Again(transaction, owner); // waits for a new password that is being written, so that the next question hears of it
             if (await accounts.Logins.OwnerOf(transaction, secret) is not { } account) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
-            var isNew = TextRules.IsNewNick(nick) && await Accounts.Find(transaction, nick) == null;
-            if (isNew && limits.Allows(Scripts.ChangeNick, account)) account = await Accounts.Rename(transaction, account, nick);
+            var isFree = isNew && await Accounts.Find(transaction, nick) == null;
+            if (isFree && limits.Allows(Scripts.ChangeNick, account)) account = await Accounts.Rename(transaction, account, nick);
             return Info(account, await accounts.Logins.Begin(transaction, account, secret));
-        });
+        }));
     }
 
     private async Task<ScriptReply> Open(ScriptCall call, Account found, string password)

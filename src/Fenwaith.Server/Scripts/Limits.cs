@@ -84,10 +84,10 @@ internal sealed class Limits : IDisposable
         return lease.IsAcquired;
     }
 
-    public async Task<T> LineUp<T>(ScriptCall call, Func<Task<T>> change)
+    public async Task<T> LineUp<T>(Account sender, IPAddress from, Func<Task<T>> change)
     {
-        using var own = await _changes.AcquireAsync(call.Sender.Id);
-        using var turn = await _changesOfHouses.AcquireAsync(call.From);
+        using var own = await _changes.AcquireAsync(sender.Id);
+        using var turn = await _changesOfHouses.AcquireAsync(from);
         return await change();
     }
 

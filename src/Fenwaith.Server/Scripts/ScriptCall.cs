@@ -90,11 +90,11 @@ public sealed class ScriptCall
     /// and his sign-in may have ended.
     /// </summary>
     public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        _limits.LineUp(this, () => database.Write(transaction => Decide(transaction, write)));
+        _limits.LineUp(Sender, From, () => database.Write(transaction => Decide(transaction, write)));
 
     /// <summary>The same for what concerns others too; see <see cref="Transaction.TakeTurn"/>.</summary>
     public Task<ScriptReply> WriteInTurn(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        _limits.LineUp(this, () => database.Write(async transaction =>
+        _limits.LineUp(Sender, From, () => database.Write(async transaction =>
         {
             await transaction.TakeTurn();
             return await Decide(transaction, write);

@@ -57,6 +57,25 @@ public sealed class LimitTests
         await Task.WhenAll(changes);
     }
 
+    /// <summary>Each time waits for the account, and with PostgreSQL the server has few connections that can wait.</summary>
+    [Fact]
+    public async Task Whose_machine_comes_back_many_times_at_once_keeps_nobody_else_waiting()
+    {
+        await using var server = new TestServer();
+        var greedy = await server.Join("Greedy");
+        var honest = await server.Join("Honest") with { Home = "127.0.0.2" };
+        var replies = await server.Open(async transaction =>
+        {
+            await transaction.Do("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
+            var comesBack = Enumerable.Range(0, 25)
+                .Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), ("psw", greedy.Secret!.Text))).ToArray();
+            await Task.Delay(500);
+            Assert.Equal(Answers.NoClan, await honest.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
+            return comesBack;
+        });
+        await Task.WhenAll(replies);
+    }
+
     /// <summary>Asks much more often at once.</summary>
     /// <param name="aSecond">So many more are answered for each second, also for those in which nobody has asked.</param>
     internal static async Task OnlyFirstAreAnswered(
