@@ -139,8 +139,10 @@ public sealed class TrainingTests
         Assert.True(TutorialManager.IsInReach(drone.Position));
     }
 
-    [Fact]
-    public void Whoever_keeps_firing_his_cannon_still_learns_how_rockets_lock_on()
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(7, true)] // it stops them all
+    public void Whoever_keeps_firing_his_cannon_still_learns_how_rockets_lock_on(int seconds, bool isBelowRoof)
     {
         using var game = Start();
         SkipToFirstDrone();
@@ -154,8 +156,9 @@ public sealed class TrainingTests
         for (var time = 0.0; time < 50; time += 0.1) FireOn();
         Assert.False(drone.IsDestroyed);
         Assert.Equal(place, drone.Node.Position);
+        if (isBelowRoof) Scenes.Root.Add(new Node("Roof", at: place + 12 * Vector3.UnitY) { new Collider { Form = Form.Box(40, 1, 40) } });
         game.Press(Key.M);
-        game.Advance(5, 1 / 30.0);
+        game.Advance(seconds, 1 / 30.0);
         Assert.Equal(TutorialMissionState.Ended, rockets.stateMission);
 
         void FireOn()

@@ -17,11 +17,14 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>After which it comes nearer. The first time is longer: the player reads what he is to do, and takes aim.</summary>
     private const float SecondsUnharmed = 15, SecondsToAim = 30;
 
+    /// <summary>After which it gives in to rockets that were locked on: a tree, a gate or a slope may stop them all.</summary>
+    private const float SecondsToStrike = 6;
+
     /// <summary>The share of its way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
     private const float Nearer = 0.7f, Nearest = 25;
 
     private VehicleController? _drone;
-    private double _inReachAt, _comesNearerAt;
+    private double _inReachAt, _comesNearerAt, _givesInAt;
     private int _hitPointsLeft, _shotsBefore;
     private float _metres;
 
@@ -75,6 +78,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
         base.UpdateMission();
         if (_drone is not { } drone) return;
         if (WaitsForPractice) drone.HitAbsorption = HasPractised ? 0 : 100;
+        if (!HasPractised) _givesInAt = Clock.Now + SecondsToStrike;
+        else if (WaitsForPractice && Clock.Now > _givesInAt) GiveIn(drone);
         if (!drone.IsDestroyed) KeepInReach(drone);
         if (!drone.IsDestroyed) return;
         _drone = null;
@@ -102,15 +107,21 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private void ComeNearer(VehicleController drone)
     {
         _comesNearerAt = Clock.Now + SecondsUnharmed;
-        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
+        if (GameManager.Instance?.GetMyTankController() is not { } own) return;
         var isNear = _metres <= Nearest || Vector3.Distance(own.Node.Position, drone.Node.Position) <= Nearest;
         if (isNear && Shots > _shotsBefore)
         {
-            battle.HitTankByHP(drone.Node, drone.CurrentHP, own.Node);
+            GiveIn(drone);
             return;
         }
         _metres = MathF.Max(_metres * Nearer, Nearest);
         ComeAnew(drone);
+    }
+
+    private static void GiveIn(VehicleController drone)
+    {
+        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
+        battle.HitTankByHP(drone.Node, drone.CurrentHP, own.Node);
     }
 
     private void ComeAnew(VehicleController drone)
