@@ -171,6 +171,22 @@ public sealed class TrainingTests
     }
 
     [Fact]
+    public void A_sign_says_where_a_drone_is_that_the_scope_does_not_show()
+    {
+        using var game = Start();
+        SkipToFirstDrone();
+        game.TurnPointer(new(-120, 0)); // 18 degrees
+        game.Advance(1);
+        var sign = TutorialManager.Instance!.uiManager.ToRight;
+        Assert.False(sign.IsEnabled);
+        game.Press(Key.LeftShift);
+        game.Advance(0.1);
+        game.Release(Key.LeftShift);
+        game.Advance(1);
+        Assert.True(sign.IsEnabled);
+    }
+
+    [Fact]
     public void Whoever_comes_back_to_his_training_after_a_long_pause_still_fires_as_long_as_he_wants()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

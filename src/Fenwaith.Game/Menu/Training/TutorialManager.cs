@@ -181,9 +181,9 @@ public sealed class TutorialManager : Component, IKnown
     {
         if (_tutorialComplete || missions[_activeMission] is not { stateMission: TutorialMissionState.Active } mission) return;
         mission.UpdateMission();
-        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
+        if (Scenes.MainCamera is not { } view || GameManager.Instance?.GetMyTankController() is not { } own) return;
         if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId); // nobody learns without rockets
-        uiManager.ShowWay(mission.Node.Position - own.Node.Position, view.Node);
+        uiManager.ShowWay(mission.Node.Position - own.Node.Position, view);
     }
 
     private void StartMission()

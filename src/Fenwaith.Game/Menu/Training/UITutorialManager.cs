@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The training's words on the screen.</summary>
 public sealed class UITutorialManager : Component
 {
+    /// <summary>At most: the scope shows less.</summary>
     private const float DegreesInView = 30;
 
     private int _metres = -1;
@@ -27,11 +28,11 @@ public sealed class UITutorialManager : Component
     public void ShowStep(int step, int of) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {of}");
 
     /// <param name="way">From the player to the place.</param>
-    /// <param name="view">Where he looks from.</param>
-    public void ShowWay(Vector3 way, Node view)
+    public void ShowWay(Vector3 way, Camera view)
     {
-        var aside = float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(way, view.Right), Vector3.Dot(way, view.Forward)));
-        (ToLeft.IsEnabled, ToRight.IsEnabled) = (aside < -DegreesInView, aside > DegreesInView);
+        var aside = float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(way, view.Node.Right), Vector3.Dot(way, view.Node.Forward)));
+        var inView = MathF.Min(DegreesInView, view.FieldOfViewAcross / 2);
+        (ToLeft.IsEnabled, ToRight.IsEnabled) = (aside < -inView, aside > inView);
         var metres = (int)new Vector2(way.X, way.Z).Length();
         if (metres == _metres) return;
         _metres = metres;
