@@ -47,7 +47,7 @@ public sealed class TrainingTests
                 if (mission.missionText == Words.TeachScope)
                 {
                     Enclose(own.Node.Position, metres: 45); // nothing is in sight where it would come first
-                    game.Advance(55, 1 / 30.0);
+                    game.Advance(8, 1 / 30.0);
                     Assert.InRange(Vector3.Distance(own.Node.Position, Drone()!.Node.Position), 20, 62);
                 }
             }

@@ -16,6 +16,9 @@ public sealed class TutorialManager : Component, IKnown
     /// <summary>Metres of a place that have to be free for who stands at a wall, and for a drone that has come already.</summary>
     private const float LeastWidth = 0.2f;
 
+    /// <summary>Metres within which nothing nearer is looked for.</summary>
+    private const float NearEnough = 40;
+
     /// <summary>Metres above a place from which rockets come down on it.</summary>
     private const float RocketsHeight = 60;
 
@@ -122,7 +125,8 @@ public sealed class TutorialManager : Component, IKnown
                         var place = OnGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
                         if (IsFree(place, own) && IsInReach(place, width) && IsOpenAbove(place)) return place;
                     }
-        return OnGround(StartsAt.Position); // he is among rocks at the map's edge: the way back is shown
+        // He is among rocks at the map's edge: something nearer will do, or else the way back is shown.
+        return metres > NearEnough ? FindInReach(metres / 2) : OnGround(StartsAt.Position);
     }
 
     internal static bool IsPlayerRolling => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
