@@ -102,6 +102,28 @@ public sealed class SharedFateTests
         Assert.False(match[0].Ask(IsSpared, 2));
     }
 
+    [Fact]
+    public void Bots_make_up_for_a_player_more_until_he_leaves()
+    {
+        using var match = new Match([Tank, Tank, Tank], botHosts: [0]);
+        match[0].Do(LeadBots);
+        Assert.True(match[0].Ask(IsOneSideBetter));
+        match[2].Do(LeaveForGood);
+        match.Advance(1);
+        Assert.False(match[0].Ask(IsOneSideBetter));
+        match[1].Do(Destroy, 3);
+        match.Advance(1);
+        Assert.False(match[0].Ask(IsOneSideBetter));
+
+        static void LeadBots()
+        {
+            Scenes.Root.Add(new Node("Bots") { new AIManager() });
+            AIManager.Instance!.RefreshTankList(Battle.GetAllTankControllers());
+        }
+
+        static bool IsOneSideBetter() => AIManager.Instance!.LeagueOf(isTeamA: true) != AIManager.Instance.LeagueOf(isTeamA: false);
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(10, false)]

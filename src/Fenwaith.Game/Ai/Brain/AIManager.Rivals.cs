@@ -17,6 +17,7 @@ public sealed partial class AIManager
     /// <summary>Between the worst and the best bots.</summary>
     private const float AllLeagues = (float)BotLeague.League3;
 
+    private readonly HashSet<int> _deserters = [];
     private (int A, int B) _players;
     private float _destroyedByPlayers, _destroyedByBots;
 
@@ -52,6 +53,21 @@ public sealed partial class AIManager
 
     /// <summary>Players, compared with the other side. Whoever fights bots alone keeps his advantage.</summary>
     private int MoreOf(bool isTeamA) => !HasRivals ? 0 : isTeamA ? _players.A - _players.B : _players.B - _players.A;
+
+    /// <summary>Whoever leaves while he could still fight is no help to his side any more, also once others have destroyed his vehicle.</summary>
+    private void CountPlayers()
+    {
+        _players = default;
+        foreach (var vehicle in _tankCtrls)
+        {
+            if (vehicle.IsBot) continue;
+            if (vehicle.tankNetwork is not { IsDriverAway: true }) _deserters.Remove(vehicle.PlayerId);
+            else if (!vehicle.IsDestroyed) _deserters.Add(vehicle.PlayerId);
+            if (_deserters.Contains(vehicle.PlayerId)) continue;
+            if (vehicle.isTeamA) _players.A++;
+            else _players.B++;
+        }
+    }
 
     private void Credit(VehicleController shooter, in Harm harm)
     {

@@ -41,6 +41,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     public override void Frame()
     {
         CheckProximity();
+        CountPlayers();
         Ways.AnswerNext();
     }
 
@@ -66,7 +67,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         _tankCtrls = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
         if (players.Length > 0) League = players.Min(LeagueOf);
-        _players = (players.Count(static player => player.isTeamA), players.Count(static player => !player.isTeamA));
+        CountPlayers();
         _leastNewness = HasRivals ? players.Min(Newness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
