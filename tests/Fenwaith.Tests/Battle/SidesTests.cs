@@ -14,6 +14,7 @@ public sealed class SidesTests
     [InlineData("99 10 11 12 13 14", "99 10 11", "14 13 12")] // the strongest one gets the weakest
     [InlineData("10 11 12 13/bot 14/bot", "13 11 10", "14 12")] // not all people against the bots, though that would be as equal
     [InlineData("10 13 11/bot 12/bot", "12 10", "13 11")] // though both people against the bots would be more equal
+    [InlineData("10 13 11/-1 12/bot", "12 10", "13 11")] // a bot host is no third one
     [InlineData("30/1 31/1 10 11 12/bot 13/bot", "30 31 12", "10 11 13")] // no third one beside a platoon
     [InlineData("x 20 30/y 40", "40 0", "30 20")] // forged records count as nothing
     [ExpectsErrors("StringToInt")]

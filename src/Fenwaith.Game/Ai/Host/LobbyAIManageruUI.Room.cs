@@ -86,7 +86,8 @@ public sealed partial class LobbyAIManageruUI
     private void Drive(Tank tank)
     {
         var isPremium = Dice.Whole(0, 100) < PremiumHostsPercent;
-        GameNetwork.SetupLobby(MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, isPremium);
+        GameNetwork.SetupLobby(
+            MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, GameNetwork.PlatoonOfHost, isPremium);
         tankLabel.Text = tank.Name;
         Vehicle.Show(tank);
     }

@@ -12,6 +12,9 @@ public static partial class GameNetwork
 
     /// <summary>Stands for a vehicle or weapon that can't be read.</summary>
     public const int NoVehicle = 99999;
+
+    /// <summary>Stands where a player has his platoon: a bot host's own vehicle is a bot too.</summary>
+    public const int PlatoonOfHost = -1;
     private const int PremiumBotsPercent = 40;
 
     public static string NetPlayerName => Client.PlayerName;

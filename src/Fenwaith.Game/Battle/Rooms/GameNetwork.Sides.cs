@@ -49,7 +49,8 @@ public static partial class GameNetwork
         foreach (var single in singles.Reverse())
         {
             var isForA = b.FreePlaces == 0 || a.FreePlaces > 0 && a.Strength <= b.Strength;
-            (isForA ? a : b).Add(single, isAlone: true, isBot: bots.Contains(single));
+            var isBot = bots.Contains(single) || DepackTeamIdFromNetPlayerName(single) == PlatoonOfHost;
+            (isForA ? a : b).Add(single, isAlone: true, isBot);
         }
         while (Side.Balance(a, b)) { }
         for (var place = 0; place < allNetPlayers.Length; place++) allNetPlayers[place] = (place % 2 == 0 ? a : b)[place / 2];
