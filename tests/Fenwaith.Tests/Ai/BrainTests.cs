@@ -162,7 +162,7 @@ public sealed class BrainTests
     [InlineData(2, 1, 2, true)]
     [InlineData(1, 2, 1, true)] // there are no worse bots
     [InlineData(10, 2, 1, true)] // nor better ones here
-    public void Bots_make_up_for_a_player_whom_their_side_lacks_the_more_the_better_players_are(int tier, int ofA, int ofB, bool isUneven)
+    public void Bots_make_up_for_what_the_players_of_the_larger_side_do_more(int tier, int ofA, int ofB, bool isUneven)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
@@ -172,19 +172,25 @@ public sealed class BrainTests
         field.Advance(0.1); // by then they know what they are
         var manager = new AIManager();
         manager.RefreshTankList([.. players, .. bots]);
+        var (ofMore, ofFewer) = ofA < ofB ? (players[^1], players[0]) : (players[0], players[^1]);
         var usual = MoreThanA();
-        Hit(players[0]);
+        Hit(ofMore);
         var good = MoreThanA();
+        Hit(ofFewer);
+        var alike = MoreThanA();
         foreach (var bot in bots) Hit(bot);
         var bad = MoreThanA();
         var side = isUneven ? ofA.CompareTo(ofB) : 0;
-        Assert.Equal((side, side, 0), (Math.Sign(usual), Math.Sign(good - usual), bad));
+        Assert.Equal((side, side, usual, 0), (Math.Sign(usual), Math.Sign(good - usual), alike, bad));
 
         VehicleController[] Bring(int count) =>
             [.. Enumerable.Range(0, count).Select(i => field.Bring(model, x: 500 + 10 * i, isTeamA: i < ofA))];
         float MoreThanA() => manager.LeagueOf(isTeamA: false) - manager.LeagueOf(isTeamA: true);
-        void Hit(VehicleController shooter) =>
-            ((IBattleListener)manager).VehicleHarmed(new(players[^1], players[^1].MaxHP, HarmKind.Shot, shooter));
+        void Hit(VehicleController shooter)
+        {
+            ((IBattleListener)manager).VehicleHarmed(new(bots[0], bots[0].MaxHP, HarmKind.Shot, shooter));
+            manager.Frame();
+        }
     }
 
     [Theory]

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 // Players fight each other, and one side has more of them. It would win three battles of four, so bots make up for it: those beside
-// more players fight worse, and the others better. How much a player more is worth shows in the battle: whoever hardly hits is worth
-// little more than a bot.
+// more players fight worse, and the others better. How much a player more is worth shows in the battle, by what each side's players do
+// together: a veteran and a newcomer against a veteran have only the newcomer more.
 public sealed partial class AIManager
 {
     /// <summary>What each seems to have done before the first shot, in enemies destroyed: a few hits tell little.</summary>
@@ -18,8 +18,12 @@ public sealed partial class AIManager
     private const float AllLeagues = (float)BotLeague.League3;
 
     private readonly HashSet<int> _deserters = [];
+    private readonly Dictionary<int, float> _destroyedBy = [];
     private (int A, int B) _players;
-    private float _destroyedByPlayers, _destroyedByBots;
+    private float _destroyedByBots;
+
+    /// <summary>What the players of side A have done more than the others, in enemies destroyed.</summary>
+    private float _leadOfA;
 
     /// <summary>Players fight each other, and not bots alone.</summary>
     private bool HasRivals => _players is { A: > 0, B: > 0 };
@@ -29,10 +33,10 @@ public sealed partial class AIManager
     {
         get
         {
-            var players = _players.A + _players.B;
-            var bots = Math.Max(_tankCtrls.Count - players, 1);
-            var timesBetter = (UsualPlayer + _destroyedByPlayers / players) / (UsualBot + _destroyedByBots / bots);
-            return Math.Abs(MoreOf(isTeamA: true)) * Math.Max(timesBetter - AsGoodAsBot, 0) * LeaguesForPlayer / bots;
+            var more = MoreOf(isTeamA: true);
+            var bots = Math.Max(_tankCtrls.Count - _players.A - _players.B, 1);
+            var timesBetter = _leadOfA / (UsualBot + _destroyedByBots / bots);
+            return Math.Max(Math.Sign(more) * (timesBetter - more * AsGoodAsBot), 0) * LeaguesForPlayer / bots;
         }
     }
 
@@ -57,13 +61,15 @@ public sealed partial class AIManager
     /// <summary>Whoever leaves while he could still fight is no help to his side any more, also once others have destroyed his vehicle.</summary>
     private void CountPlayers()
     {
-        _players = default;
+        (_players, _leadOfA) = (default, 0);
         foreach (var vehicle in _tankCtrls)
         {
             if (vehicle.IsBot) continue;
             if (vehicle.tankNetwork is not { IsDriverAway: true }) _deserters.Remove(vehicle.PlayerId);
             else if (!vehicle.IsDestroyed) _deserters.Add(vehicle.PlayerId);
             if (_deserters.Contains(vehicle.PlayerId)) continue;
+            var done = UsualPlayer + _destroyedBy.GetValueOrDefault(vehicle.PlayerId);
+            _leadOfA += vehicle.isTeamA ? done : -done;
             if (vehicle.isTeamA) _players.A++;
             else _players.B++;
         }
@@ -73,6 +79,6 @@ public sealed partial class AIManager
     {
         var share = (float)harm.Lost / Math.Max(harm.Vehicle.MaxHP, 1);
         if (shooter.IsBot) _destroyedByBots += share;
-        else _destroyedByPlayers += share;
+        else _destroyedBy[shooter.PlayerId] = _destroyedBy.GetValueOrDefault(shooter.PlayerId) + share;
     }
 }
