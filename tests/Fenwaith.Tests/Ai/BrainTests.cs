@@ -221,6 +221,9 @@ public sealed class BrainTests
         Start(field, bots[0], [bots[1], .. players]);
         field.Advance(0.5);
         Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
+        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // beside two players they fight worse all the same
+
+        static float ExactShots(VehicleController bot) => bot.aiController!.Setting(ParameterType.ScatteringOfShotting);
     }
 
     [Fact]

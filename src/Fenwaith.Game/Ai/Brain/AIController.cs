@@ -57,7 +57,7 @@ public sealed partial class AIController : Component
         trackController?.Stop = true;
     }
 
-    /// <summary>How well it fights; without one, as well as all bots of the battle.</summary>
+    /// <summary>How well it fights; without one, as well as all bots of its side.</summary>
     public BotLeague? League { get; set; }
 
     public float Setting(ParameterType type)
