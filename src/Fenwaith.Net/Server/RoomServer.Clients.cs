@@ -119,6 +119,7 @@ public sealed partial class RoomServer
     {
         if (_now < _nextRollCall) return;
         _nextRollCall = _now + SecondsBetweenLooks;
+        ForgetVisitors();
         foreach (var sleeper in _sessions.Values)
         {
             if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir) continue;
@@ -140,6 +141,7 @@ public sealed partial class RoomServer
             return;
         }
         if (!session.IsHost) EndOldest(session);
+        Greet(session);
         var welcome = Begin(RecordKind.Welcome);
         welcome.Long(session.Connection);
         welcome.Double(_now);
@@ -183,6 +185,7 @@ public sealed partial class RoomServer
         change.Int(session.Actor);
         change.Text(name);
         SendToRoom(session.Room);
+        WaitNoLonger(session.Room);
         return true;
     }
 

@@ -162,6 +162,7 @@ public sealed partial class RoomServer
         if (Replaced(session) is { } replaced) Close(replaced);
         session.Actor = ++room.LastActor;
         session.EnteredAt = _now;
+        if (room.Name == Wire.LobbyRoom) session.Visitor?.InMenuSince = Math.Min(session.Visitor.InMenuSince, _now);
         session.Introduce();
         SendRoom(session, room);
 
@@ -178,6 +179,7 @@ public sealed partial class RoomServer
             Send(session);
         }
         AskForPlace(session, room);
+        WaitNoLonger(room);
     }
 
     private void SendRoom(Session session, ServerRoom room)
@@ -249,7 +251,7 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Holds(expected)) return true;
         if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // all names and bots are looked through
-        Referee.SetClocks(changes, _now);
+        Referee.SetClocks(changes, _now, MayOthersCome(room));
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
             // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same

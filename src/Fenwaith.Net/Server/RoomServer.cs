@@ -167,6 +167,7 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>The client is gone, whoever ended it.</summary>
     private void Forget(Session session, bool isLost = false)
     {
+        SeeOff(session);
         LeaveRoom(session, isLost);
         _sessions.Remove(session.Peer);
         _connections.Remove(session.Connection);

@@ -12,6 +12,15 @@ public static class BattleStart
     public const int SecondsToBots = 15;
 
     /// <summary>
+    /// Bots come at once where nobody else is about. Whoever has gone may come back for so long, and after somebody has first come here,
+    /// friends may follow him for so long.
+    /// </summary>
+    public const int StaysAbout = 300;
+
+    /// <summary>The same for who has gone from a battle: he reads his results without a line, and from there goes into the next one.</summary>
+    public const int ReadsResults = 1800;
+
+    /// <summary>
     /// After so long it begins with free places, for so many players at least. That is for wars, to which no bots come, and for rooms
     /// whose bots have got lost. A war counts from its first player, so that all read the same time, and begins for a single one, too.
     /// </summary>

@@ -34,6 +34,7 @@ internal sealed class RoomGuest
         };
     }
 
+    public string Name => _name;
     public RoomClient Client { get; }
     public ILink? Link { get; private set; }
     public List<string> Told { get; } = [];

@@ -90,6 +90,7 @@ public sealed partial class LobbyManageruUI
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
+        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _writesAgainAt = 0; // that was the answer
         if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) FollowList(room);
     }
 
