@@ -6,8 +6,9 @@ internal sealed partial class Canvas
 {
     private static readonly Color _shade = ((Color)0x060910).Fade(0.8f);
 
-    /// <summary>Where the dark copies of a shaded text lie, in pixels. One below it alone leaves white letters lost on snow.</summary>
-    private static readonly Vector2[] _around = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
+    /// <summary>Where the dark copies of a shaded text lie, in pixels. Without those at the corners white letters are lost on snow.</summary>
+    private static readonly Vector2[] _around =
+        [new(-1, 0), new(1, 0), new(0, -1), new(0, 1), new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
 
     private void Draw(Label label)
     {
