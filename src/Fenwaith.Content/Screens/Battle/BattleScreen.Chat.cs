@@ -87,7 +87,7 @@ public static partial class BattleScreen
         return board.Pin(0, 0, 0, 177 + BesidePad.Y);
     }
 
-    /// <summary>Dark on the left, clear on the right.</summary>
+    /// <summary>Dark behind the names, clear on the right.</summary>
     private static readonly Picture _veil =
-        Gradients.Make("veil", 64, 1, 0x0C142A, static (x, _) => 150 * (63 - x) / 63);
+        Gradients.Make("veil", 64, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (63 - x) / 24f));
 }
