@@ -8,7 +8,7 @@ public static class Theme
     public static readonly Color Panel = ((Color)0x121824).Fade(0.85f), Raised = ((Color)0x242E40).Fade(0.9f);
     public static readonly Color Well = ((Color)0x080C14).Fade(0.72f), Scrim = ((Color)0x080B12).Fade(0.7f);
     public static readonly Color Rim = Color.White.Fade(0.19f), RimBottom = Color.White.Fade(0.05f);
-    public static readonly Color Text = 0xF4F7FB, Soft = 0xB4C0D0, Faint = 0x7D8AA0;
+    public static readonly Color Text = 0xF4F7FB, Soft = 0xB4C0D0, Faint = 0x929EB3;
 
     /// <summary>The one filled button of a screen.</summary>
     public static readonly Color Action = 0xFFB938, ActionBottom = 0xF0932B, OnAction = 0x2A1A02, OnTier = 0x10161F;
