@@ -35,7 +35,8 @@ public static class BattleBeginsScreen
         void ShowLand(string path) => ground.IsOn = Library.Find<Template>(path)?.Make() == null;
     }
 
-    private static Node Tip() => Kit.Row().Gap(20).Pad(26, 18).Wide(760).With(Frames.Panel()).Named("Tip").And(
+    /// <summary>What helps on this map.</summary>
+    internal static Node Tip() => Kit.Row().Gap(20).Pad(26, 18).Wide(760).With(Frames.Panel()).Named("Tip").And(
         Parts.Sign(Signs.Info, 30, Theme.Action),
         Kit.Lines(Phrase.Of(Map.Tip), Theme.Body, Theme.Soft).Grow());
 
