@@ -75,7 +75,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (_view is not { } view || tankController is not { } vehicle) return;
         if (GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
-        _playerId = record.PlayerId;
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
         // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name;
         // the server knows who made them.
@@ -83,23 +82,45 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && isBack);
         var isOwnBot = view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
         var isAI = !isOwn && (view.IsOwnedHere || isOwnBot);
-        var isReconnecting = isMine && isBack;
+        Introduce(vehicle, record, isMine);
+        PutOnMap(battle, vehicle);
+        Setup(isMine);
+        Equip(vehicle, record, isMine, isAI);
+        battle.PutBackRockets(vehicle);
+        if (view.IsOwnedHere && !(isMine && isBack)) RoomPropsManager.Instance?.SetRoomCustomPropertiesForMyTank(record);
+        TakeRoomsDamage(battle, vehicle);
+        battle.OnTankJoinedTheGame(vehicle);
+        isReadyToGetNetMsgs = true;
+        if (_early != null && !isMine) ReadState(_early);
+        _isDrivenHere = view.IsOwnedHere;
+        if (isAI) BringBot(view);
+        if (isMine) TakeSeat(battle, vehicle, view, isBack);
+    }
+
+    private void Introduce(VehicleController vehicle, TankNetDto record, bool isMine)
+    {
+        _playerId = record.PlayerId;
         var nick = isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
         vehicle.NickName = UserManager.MakeNickNameValid(nick);
         vehicle.PlayerId = record.PlayerId;
         vehicle.isTeamA = record.IsTeamA;
         vehicle.IsPlatinum = record.IsPlatinum;
         vehicle.IsBot = GameNetwork.IsBot(record.PlayerId);
+    }
+
+    private void PutOnMap(GameManager battle, VehicleController vehicle)
+    {
         battle.PutBack(vehicle);
         if (!IsOnMap(Node.Position)) StandInTheMiddle();
         correctPlayerPos = Node.Position;
         correctPlayerRot = Node.Rotation;
-        Setup(isMine);
-        Equip(vehicle, record, isMine, isAI);
-        battle.PutBackRockets(vehicle);
+    }
+
+    /// <summary>The battle may have begun long ago.</summary>
+    private void TakeRoomsDamage(GameManager battle, VehicleController vehicle)
+    {
         var room = RoomPropsManager.Instance;
-        if (view.IsOwnedHere && !isReconnecting) room?.SetRoomCustomPropertiesForMyTank(record);
-        switch (room?.GetHPTankFromRoomProp(record.PlayerId))
+        switch (room?.GetHPTankFromRoomProp(_playerId))
         {
             case > 0 and var left: vehicle.CurrentHP = left; break;
             case 0:
@@ -107,22 +128,21 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
                 LieDown(vehicle);
                 break;
         }
-        if (room?.IsBurning(record.PlayerId) == true) battle.PutBackFire(vehicle);
-        battle.OnTankJoinedTheGame(vehicle);
-        isReadyToGetNetMsgs = true;
-        if (_early != null && !isMine) ReadState(_early);
-        _isDrivenHere = view.IsOwnedHere;
-        if (isAI) BringBot(view);
-        if (!isMine) return;
-        if (isReconnecting)
+        if (room?.IsBurning(_playerId) == true) battle.PutBackFire(vehicle);
+    }
+
+    /// <param name="isBack">After a lost connection.</param>
+    private void TakeSeat(GameManager battle, VehicleController vehicle, NetView view, bool isBack)
+    {
+        if (isBack)
         {
-            var damage = room?.GetDamageTankFromRoomProp(record.PlayerId) ?? 0;
-            GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = damage;
+            var damage = RoomPropsManager.Instance?.GetDamageTankFromRoomProp(_playerId) ?? 0;
+            GameStats.Instance.GetPlayerStats(_playerId).Damage = damage;
         }
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
-        if (isReconnecting) TakeOver(battle, vehicle, view);
+        if (isBack) TakeOver(battle, vehicle, view);
     }
 
     public void Setup(bool isMine)
