@@ -24,6 +24,7 @@ public sealed partial class TankNetwork
     /// <summary>Radians a second at which a copy's aim goes on. Aim help turns a turret at once: it shall not be seen swinging far.</summary>
     private const float QuickestSwing = 1.2f;
 
+    private readonly PlaceJudge _judge = new();
     private readonly TankMessage _received = new();
     private readonly byte[] _bytes = new byte[TankMessage.MostBytes];
     private TankMessage _next = new(), lastTankMsg = new();
@@ -79,7 +80,7 @@ public sealed partial class TankNetwork
             return;
         }
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
-        if (!_received.Deserialize(bytes) || !CanBeAt(_received.Position)) return;
+        if (!_received.Deserialize(bytes) || !_judge.CanBeAt(_received.Position, correctPlayerPos)) return;
         lastReadMessageTime = Clock.Now;
         // By the time at which they have left: a bad line brings several at once.
         var states = _view!.NewestState - _noted;

@@ -30,7 +30,7 @@ public sealed partial class TankNetwork
             var share = Math.Min(Eagerness * Clock.Delta, 1);
             Node.Place(Vector3.Lerp(Node.Position, rest.Place, share), Turns.BlendFast(Node.Rotation, rest.Turn, share));
         }
-        else if (RoomPropsManager.RestOf(_playerId) is { } told && IsOnMap(told.Place))
+        else if (RoomPropsManager.RestOf(_playerId) is { } told && PlaceJudge.IsOnMap(told.Place))
         {
             _rest = told;
             wreck.ComeToRest();

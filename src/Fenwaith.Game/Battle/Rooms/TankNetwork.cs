@@ -111,9 +111,17 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     private void PutOnMap(GameManager battle, VehicleController vehicle)
     {
         battle.PutBack(vehicle);
-        if (!IsOnMap(Node.Position)) StandInTheMiddle();
+        if (!PlaceJudge.IsOnMap(Node.Position)) StandInTheMiddle();
         correctPlayerPos = Node.Position;
         correctPlayerRot = Node.Rotation;
+    }
+
+    /// <summary>Somebody has brought it to where nobody could reach it.</summary>
+    private void StandInTheMiddle()
+    {
+        if (Terrain.Active is not { } land) return;
+        var middle = new Vector3(land.Width / 2, 0, land.Length / 2);
+        Node.Place(middle with { Y = land.HeightAt(middle) }, Quaternion.Identity);
     }
 
     /// <summary>The battle may have begun long ago.</summary>

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-// Where a vehicle can be. Its owner says where it is, and is believed as far as the best vehicle could have come.
-public sealed partial class TankNetwork
+/// <summary>Where a vehicle can be. Its owner says where it is, and is believed as far as the best vehicle could have come.</summary>
+internal sealed class PlaceJudge
 {
     /// <summary>
     /// Metres a second, more than the best vehicle reaches with every booster; and seconds by which news may come too early.
@@ -31,12 +31,14 @@ public sealed partial class TankNetwork
     private double _landsBefore;
     private Vector3 _landing;
 
-    private bool CanBeAt(Vector3 place)
+    /// <summary>Asked once for each place that is told, since the time between two of them counts.</summary>
+    /// <param name="last">Where it was told to be before.</param>
+    public bool CanBeAt(Vector3 place, Vector3 last)
     {
         if (!IsOnMap(place)) return false;
         var heldUpFor = Math.Max(HeldUpFor, Clock.RealDelta);
         _silentSince = Clock.SinceStart < _placedAt + AtOnce ? Math.Max(_silentSince, _placedAt - heldUpFor) : _placedAt;
-        var arrivesAt = Math.Max(_silentSince, _arrivesAt) + Vector3.Distance(place, correctPlayerPos) / Fastest;
+        var arrivesAt = Math.Max(_silentSince, _arrivesAt) + Vector3.Distance(place, last) / Fastest;
         if (arrivesAt > Clock.SinceStart + Early)
         {
             if (Clock.SinceStart > _landsBefore || Vector3.Distance(place, _landing) > NearLanding) return false;
@@ -49,10 +51,11 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>It has left by a pad, which puts it anywhere on the map.</summary>
+    /// <param name="last">Where it was told to be before.</param>
     /// <returns>Whether one is there.</returns>
-    private bool ExpectAt(Vector3 landing, Vector3 pad)
+    public bool ExpectAt(Vector3 landing, Vector3 pad, Vector3 last)
     {
-        if (Vector3.Distance(pad, correctPlayerPos) > NearPad) return false;
+        if (Vector3.Distance(pad, last) > NearPad) return false;
         foreach (var teleport in Known<Teleport>.All)
         {
             if (Vector3.Distance(teleport.Node.Position, pad) >= NearPad) continue;
@@ -63,15 +66,7 @@ public sealed partial class TankNetwork
         return false;
     }
 
-    /// <summary>Somebody has brought it to where nobody could reach it.</summary>
-    private void StandInTheMiddle()
-    {
-        if (Terrain.Active is not { } land) return;
-        var middle = new Vector3(land.Width / 2, 0, land.Length / 2);
-        Node.Place(middle with { Y = land.HeightAt(middle) }, Quaternion.Identity);
-    }
-
-    private static bool IsOnMap(Vector3 place)
+    public static bool IsOnMap(Vector3 place)
     {
         if (Terrain.Active is not { Width: > 0 } land) return true;
         var isInWidth = place.X > -Border && place.X < land.Width + Border;
