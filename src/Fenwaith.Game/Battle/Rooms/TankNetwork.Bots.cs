@@ -34,7 +34,7 @@ public sealed partial class TankNetwork
     private void ChangeDriver(NetView view)
     {
         _isDrivenHere = view.IsOwnedHere;
-        _velocity = default; // nothing has come yet that tells how it drives on
+        _motion.Halt(); // nothing has come yet that tells how it drives on
         TakeRoomsHitPoints();
         if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isDrivenHere) return;
         if (ReadRecord(view) is not { } record) return;

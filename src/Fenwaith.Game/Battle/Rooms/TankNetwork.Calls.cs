@@ -121,7 +121,7 @@ public sealed partial class TankNetwork
     [RemoteCall(MostPerSecond = 0.5)]
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
-        if (Meant(sourceNetId) is not { } vehicle || !_judge.ExpectAt(firstPosition, secondPosition, correctPlayerPos)) return;
+        if (Meant(sourceNetId) is not { } vehicle || !_judge.ExpectAt(firstPosition, secondPosition, _motion.correctPlayerPos)) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);

@@ -1,60 +1,53 @@
 namespace Fenwaith.Game;
 
-// The stream of states: the owner writes them, and his copies learn from each where he is and how he drives on.
+// The stream of states: the owner writes them, and his copies move by them.
 public sealed partial class TankNetwork
 {
-    /// <summary>So many are sent. Two that are farther apart don't tell how the vehicle moves.</summary>
-    private const float StatesASecond = 5, MostStatesApart = 3;
-
     /// <summary>So many messages apart one leaves out nothing: the last change could have been lost.</summary>
     private const int WholeEvery = 10;
 
-    /// <summary>Km/h in a metre a second.</summary>
-    private const float Kmh = 3.6f;
+    /// <summary>Seconds without news for which a copy goes on, and after which its tracks and engine stop.</summary>
+    private const float GoesOn = 0.5f, TracksRunOn = 2;
 
-    /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
-    private const float Jump = 40;
+    /// <summary>Seconds at least by which news is older than its line makes it: on average it waits for half a frame.</summary>
+    private const float LeastWait = 0.015f;
 
-    /// <summary>The share by which ways are too long or too short at most: states leave with frames, and are counted, not timed.</summary>
-    private const float Uneven = 0.55f;
+    /// <summary>A copy's tracks are one second divided by this behind their speed.</summary>
+    private const float TrackEagerness = 25;
 
-    /// <summary>The share of its turning with which a copy goes on whose driver has let go of the steering, or steers back.</summary>
-    private const float TurnsOut = 0.3f;
-
-    /// <summary>Radians a second at which a copy's aim goes on. Aim help turns a turret at once: it shall not be seen swinging far.</summary>
-    private const float QuickestSwing = 1.2f;
-
+    private readonly CopyMotion _motion = new();
     private readonly PlaceJudge _judge = new();
     private readonly TankMessage _received = new();
     private readonly byte[] _bytes = new byte[TankMessage.MostBytes];
     private TankMessage _next = new(), lastTankMsg = new();
     private int _sent;
 
-    /// <summary>Number of the last state that was read.</summary>
-    private int _noted;
-
     /// <summary>The newest state that came while the map still loaded. Whoever has left meanwhile sends no other.</summary>
     private byte[]? _early;
 
-    // What the last state told
     private double lastReadMessageTime;
-    private Vector3 correctPlayerPos;
-    private Quaternion correctPlayerRot = Quaternion.Identity;
-    private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
+
+    /// <summary>As the last state told.</summary>
     private float leftTrackRpm, rightTrackRpm;
 
-    /// <summary>Metres a second, also of what is driven here: shots of others are seen to meet it.</summary>
-    private Vector3 _velocity;
+    /// <summary>From what happens on another machine until it is known here, if its line is as long as the own one.</summary>
+    private static float SecondsOnTheWay => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(LeastWait, Clock.Delta / 2);
 
-    /// <summary>Radians a second to the right, of the vehicle and of its aim.</summary>
-    private float _turning, _aimTurning;
+    /// <summary>Metres a second. Wrecks lie still, and so is soon seen whoever has fallen silent.</summary>
+    private Vector3 SeenVelocity
+    {
+        get
+        {
+            var isHeard = _isDrivenHere || Clock.Now < lastReadMessageTime + GoesOn;
+            return isHeard && tankController is { IsDestroyed: false } ? _motion.Velocity : default;
+        }
+    }
 
     private ReadOnlySpan<byte> WriteState()
     {
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return default;
         if (Node.Position == default) return default;
-        _velocity = HasJumpedTo(Node.Position) ? default : (Node.Position - correctPlayerPos) * StatesASecond;
-        (correctPlayerPos, correctPlayerRot) = (Node.Position, Node.Rotation); // from here somebody else may drive on
+        _motion.Tell(Node.Position, Node.Rotation);
         var message = _next;
         message.Position = Node.Position;
         message.Rotation = Node.Rotation;
@@ -80,46 +73,54 @@ public sealed partial class TankNetwork
             return;
         }
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
-        if (!_received.Deserialize(bytes) || !_judge.CanBeAt(_received.Position, correctPlayerPos)) return;
+        if (!_received.Deserialize(bytes) || !_judge.CanBeAt(_received.Position, _motion.correctPlayerPos)) return;
         lastReadMessageTime = Clock.Now;
-        // By the time at which they have left: a bad line brings several at once.
-        var states = _view!.NewestState - _noted;
-        _noted = _view.NewestState;
-        var hasJumped = HasJumpedTo(_received.Position);
-        LearnHowItMoves(vehicle, drive, stepsASecond: states <= MostStatesApart && !hasJumped ? StatesASecond / states : 0);
+        var hasJumped = _motion.Learn(_received, _view!.NewestState, vehicle.CurrentSpeed, drive.steerG);
         // What a message leaves out is as in the one before, also after a silence.
-        (correctPlayerPos, correctPlayerRot) = (_received.Position, _received.Rotation);
-        (correctPlayerTurretLocalRot, correctPlayerGunLocalRot) = (_received.TurretLocalRotation, _received.GunLocalRotation);
         (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
         (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
         vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
-        if (hasJumped || vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
+        if (hasJumped || vehicle.IsCulled) Node.Place(_received.Position, _received.Rotation);
     }
 
-    /// <summary>From the state before, which still stands, to the one that has come.</summary>
-    private void LearnHowItMoves(VehicleController vehicle, TrackController drive, float stepsASecond)
+    /// <summary>One frame of a copy.</summary>
+    private void FollowOwner()
     {
-        var way = (_received.Position - correctPlayerPos) * stepsASecond;
-        _velocity = way * SpeedingUp(way.Length(), vehicle.CurrentSpeed / Kmh, MathF.Sqrt(_received.CurrentSpeedSquare) / Kmh);
-        _turning = Turned(correctPlayerRot, _received.Rotation) * stepsASecond;
-        if (_received.SteerG == 0 || _received.SteerG * drive.steerG < 0) _turning *= TurnsOut;
-        var aim = correctPlayerRot * correctPlayerTurretLocalRot;
-        var aimTurning = Turned(aim, _received.Rotation * _received.TurretLocalRotation) * stepsASecond;
-        _aimTurning = Math.Clamp(aimTurning, -QuickestSwing, QuickestSwing);
+        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
+        if (_motion.correctPlayerPos == default || vehicle.IsDestroyed && IsDriverAway) return;
+        StopBadRollingTracks(vehicle);
+        var sinceNews = Math.Min((float)(Clock.Now - lastReadMessageTime), GoesOn);
+        _motion.Follow(vehicle, sinceNews, SecondsOnTheWay);
+        if (!vehicle.IsCulled && trackController is { } drive) ShowDrive(drive);
     }
 
-    /// <summary>
-    /// Between two states it was as fast as its way is long, and since then it has become faster or slower as its drive tells. Where the
-    /// two differ by no more than <see cref="Uneven"/>, the drive is right. Who sets off at once is no faster than that, and who slides or
-    /// is pushed goes on as he went.
-    /// </summary>
-    private static float SpeedingUp(float speed, float toldBefore, float told)
+    private void ShowDrive(TrackController drive)
     {
-        if (speed == 0 || toldBefore + told == 0) return 1;
-        var halfway = (toldBefore + told) / 2;
-        if (MathF.Abs(speed - halfway) < Uneven * halfway) return told / speed;
-        return MathF.Min(told / halfway, MathF.Max(told / speed, 1));
+        switch (drive)
+        {
+            case PlayerTracksController or DriveParameters:
+                var trackShare = Math.Min(TrackEagerness * Clock.Delta, 1);
+                drive.leftTrackRpm = float.Lerp(drive.leftTrackRpm, leftTrackRpm, trackShare);
+                drive.rightTrackRpm = float.Lerp(drive.rightTrackRpm, rightTrackRpm, trackShare);
+                drive.UpdateWheelsVisualOnly(Clock.Delta, drive.leftTrackRpm, drive.rightTrackRpm);
+                break;
+            case WalkParameters walker:
+                walker.leftTrackRpm = leftTrackRpm;
+                walker.rightTrackRpm = rightTrackRpm;
+                walker.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
+                break;
+            default:
+                drive.UpdateWheels(drive.accelG, drive.steerG);
+                break;
+        }
     }
 
-    private bool HasJumpedTo(Vector3 place) => Vector3.DistanceSquared(place, correctPlayerPos) > Jump * Jump;
+    private void StopBadRollingTracks(VehicleController vehicle)
+    {
+        var isSilent = Clock.Now > lastReadMessageTime + TracksRunOn;
+        if (isSilent || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
+        if (!isSilent) return;
+        vehicle.CurrentSpeedSquare = 0; // or its engine would be heard at full speed, for ever if its player has left
+        if (trackController is { } drive) drive.accelG = drive.steerG = 0;
+    }
 }

@@ -6,6 +6,9 @@ public sealed partial class TankNetwork
 {
     private const float SecondsToAnswer = 1;
 
+    /// <summary>Metres from its rest at which a wreck lies there, and its metres a second for each metre that is left.</summary>
+    private const float AtRest = 0.01f, Eagerness = 5;
+
     private (Vector3 Place, Quaternion Turn)? _rest;
     private double _saysRestAt;
 
@@ -26,7 +29,7 @@ public sealed partial class TankNetwork
     {
         if (_rest is { } rest)
         {
-            if (Vector3.DistanceSquared(Node.Position, rest.Place) < samePosDeviation * samePosDeviation) return;
+            if (Vector3.DistanceSquared(Node.Position, rest.Place) < AtRest * AtRest) return;
             var share = Math.Min(Eagerness * Clock.Delta, 1);
             Node.Place(Vector3.Lerp(Node.Position, rest.Place, share), Turns.BlendFast(Node.Rotation, rest.Turn, share));
         }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// A vehicle's link to its copies on the other machines. It sets the vehicle up from what its owner told about it; the state that
-/// then flows and the calls of single moments are in files of their own.
+/// then flows and the calls of single moments are in files of their own. <see cref="CopyMotion"/> moves the copies.
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
@@ -112,8 +112,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         battle.PutBack(vehicle);
         if (!PlaceJudge.IsOnMap(Node.Position)) StandInTheMiddle();
-        correctPlayerPos = Node.Position;
-        correctPlayerRot = Node.Rotation;
+        _motion.StandAt(Node.Position, Node.Rotation);
     }
 
     /// <summary>Somebody has brought it to where nobody could reach it.</summary>
