@@ -111,6 +111,21 @@ public sealed class TrainingTests
         Assert.NotEqual(first, drone.Position);
     }
 
+    /// <summary>It has come as near as it does by then.</summary>
+    [Fact]
+    public void After_a_minute_a_drone_gives_in_to_whoever_has_fired_in_vain()
+    {
+        using var game = Start();
+        SkipToFirstDrone();
+        game.Advance(0.5);
+        var drone = GameManager.Instance!.GetEnemyLiveTank().Single();
+        game.Advance(65);
+        Assert.False(drone.IsDestroyed); // he has only read so far
+        GameStats.Instance.PlayerFireShell(GameManager.Instance.GetMyTankController()!.PlayerId);
+        game.Advance(15);
+        Assert.True(drone.IsDestroyed);
+    }
+
     [Fact]
     public void A_drone_comes_once_the_player_stands_and_stays_until_he_stands_where_he_cannot_hit_it()
     {
