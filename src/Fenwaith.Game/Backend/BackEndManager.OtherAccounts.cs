@@ -9,16 +9,6 @@ public sealed partial class BackEndManager
 {
     private const double SecondsToCompare = 10;
 
-    /// <summary>What was set at this machine stays, whoever plays. An account that has a profile brings its own.</summary>
-    private static readonly ImmutableArray<string> _options =
-    [
-        ProfileKeys.Translation, ProfileKeys.Language, ProfileKeys.IsSelectVoiceLanguage, ProfileKeys.IsVoiceMesagesEnabled,
-        ProfileKeys.IsMusic, ProfileKeys.IsLobbySound, ProfileKeys.IsGameGraphicsLowQuality,
-        ProfileKeys.CameraRotationSpeed, ProfileKeys.CameraSwitchAxisY,
-        ProfileKeys.AutomaticGunSight, ProfileKeys.IsAutomaticGunSight, ProfileKeys.JoyType,
-        .. Enumerable.Range(1, 12).Select(ProfileKeys.Blaster),
-    ];
-
     public void ChangeUser(string nick, string password) => SignInAs(nick, password, static reply =>
     {
         var panel = AccountPanelController.Instance;
@@ -126,10 +116,11 @@ public sealed partial class BackEndManager
         }
     }
 
+    /// <summary>What was set at this machine stays, whoever plays. An account that has a profile brings its own.</summary>
     private static void BeginProfile()
     {
         var (store, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);
-        var kept = _options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
+        var kept = ProfileKeys.Options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
         store.DeleteAll();
         OptionsList.KeepSound(isSoundOn);
         UserSettings.Instance.SaveStartingValue();

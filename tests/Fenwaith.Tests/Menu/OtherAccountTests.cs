@@ -157,18 +157,29 @@ public sealed partial class OtherAccountTests
         using var game = await Enter(server);
         Settings.Language = "RUS";
         Settings.Translation = StaticIdentifiers.RU_TRANS;
-        Settings.IsGameGraphicsLowQuality = true;
         Settings.CameraRotationSpeed = 40;
         Settings.FireButton = BlasterKeyEnum.C;
+        foreach (var option in Switches()) option.Toggle();
+        var chosen = Switches().Select(NameAndState).ToArray();
         BackEndManager.Instance!.CreateAccount("Falcon", "secret77");
         await game.Until(static () => Nick == "Falcon" && IsSignedIn);
 
         Assert.Equal("RUS", Settings.Language);
         Assert.Equal(StaticIdentifiers.RU_TRANS, Settings.Translation);
-        Assert.True(Settings.IsGameGraphicsLowQuality);
         Assert.Equal(40, Settings.CameraRotationSpeed);
         Assert.Equal(BlasterKeyEnum.C, Settings.FireButton);
+        Assert.Equal(chosen, Switches().Select(NameAndState));
         Assert.True(Settings.IsSelectVoiceLanguage); // he is not asked again
+
+        static List<SwitchLook> Switches()
+        {
+            List<SwitchLook> switches = [];
+            OptionsPanelController.Instance!.Refresh();
+            OptionsPanelController.Instance.Node.GetBelow(switches);
+            return switches;
+        }
+
+        static string NameAndState(SwitchLook option) => $"{option.Node.Parent!.Name} {option.IsOn}";
     }
 
     [Fact]

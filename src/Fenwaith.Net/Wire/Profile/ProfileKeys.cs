@@ -6,6 +6,7 @@ namespace Fenwaith.Net;
 /// <remarks>
 /// Never change or reuse one. Those of vehicles and weapons are in VehicleKeys and WeaponKeys.
 /// Each goes along in backups, unless it stands below <see cref="StaysHereAttribute"/>.
+/// What the player can set belongs below <see cref="OptionAttribute"/>.
 /// </remarks>
 public static class ProfileKeys
 {
@@ -19,11 +20,16 @@ public static class ProfileKeys
     public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03";
 
     // Controls, camera, sound and language
-    public const string JoyType = "joty", FireType = "fity";
-    public const string CameraRotationSpeed = "crs", CameraDistance = "cads", CameraSwitchAxisY = "csay";
-    public const string IsAutomaticGunSight = "autoaim", AutomaticGunSight = "autoaimwithsemi", IsGameGraphicsLowQuality = "gql";
-    public const string IsMusic = "musi", IsLobbySound = "lsnd", IsVoiceMesagesEnabled = "vmeb";
-    public const string Language = "lang", IsSelectVoiceLanguage = "svlg", Translation = "transation_lang", HelpHand = "heha";
+    [Option]
+    public const string
+        JoyType = "joty", FireType = "fity",
+        CameraRotationSpeed = "crs", CameraDistance = "cads", CameraSwitchAxisY = "csay",
+        IsAutomaticGunSight = "autoaim", AutomaticGunSight = "autoaimwithsemi", IsGameGraphicsLowQuality = "gql",
+        IsMusic = "musi", IsLobbySound = "lsnd", IsVoiceMesagesEnabled = "vmeb",
+        Language = "lang", IsSelectVoiceLanguage = "svlg", Translation = "transation_lang";
+
+    // Where the hand still has to point
+    public const string HelpHand = "heha";
 
     // Chat and friends
     public const string FriendListForChat = "flfc", BlackListForChat = "blfc", ClanListListForChat = "clfc";
@@ -77,17 +83,27 @@ public static class ProfileKeys
     public const int LongestProfile = 512 * 1024;
 
     /// <summary>What a backup carries, beside the vehicles and weapons.</summary>
-    public static readonly ImmutableArray<string> InBackup =
-    [
-        .. typeof(ProfileKeys).GetFields()
-            .Where(static key => key.IsLiteral && key.FieldType == typeof(string) && !key.IsDefined(typeof(StaysHereAttribute)))
-            .Select(static key => (string)key.GetRawConstantValue()!),
-    ];
+    public static readonly ImmutableArray<string> InBackup = Where(static key => !key.IsDefined(typeof(StaysHereAttribute)));
+
+    /// <summary>All that was set at a machine, with the keys of its motion controller.</summary>
+    public static readonly ImmutableArray<string> Options =
+        [.. Where(static key => key.IsDefined(typeof(OptionAttribute))), .. Enumerable.Range(1, 12).Select(Blaster)];
 
     /// <summary>A key of the motion controller, 1 to 12; the eighth tells whether they were set up.</summary>
     public static string Blaster(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
+
+    private static ImmutableArray<string> Where(Func<FieldInfo, bool> belongs) =>
+    [
+        .. typeof(ProfileKeys).GetFields()
+            .Where(key => key.IsLiteral && key.FieldType == typeof(string) && belongs(key))
+            .Select(static key => (string)key.GetRawConstantValue()!),
+    ];
 }
 
 /// <summary>What these keys name belongs to one device: no backup has it.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class StaysHereAttribute : Attribute;
+
+/// <summary>What these keys name was set at this machine: it stays for whoever founds an account here.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class OptionAttribute : Attribute;
