@@ -259,7 +259,10 @@ public sealed partial class RoomServer
             // somebody else drives by now.
             var isUsual = changes.Keys.Any(IsWrittenByTwo)
                 || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
-            if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
+            if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
+                _log.Tell(_now, session.Peer, $"has written a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
+            else if (!isUsual)
+                _log.Tell(_now, session.Peer, "has written what it may not: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
             return true;
         }
         if (!room.TryWrite(session.User!, changes))
