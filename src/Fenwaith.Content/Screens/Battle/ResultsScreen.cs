@@ -85,11 +85,8 @@ public static partial class ResultsScreen
             ShowroomScreen.Share("shfbrs"));
     }
 
-    private static IEnumerable<(Sketch Sign, Phrase Name, int Gold)> MedalsOf(PlayerStats player)
-    {
-        if (player.Executioner) yield return (Signs.Skull, Words.Executioner, StaticIdentifiers.GoldForExecutioner);
-        if (player.AceGunner) yield return (Signs.Scope, Words.AceGunner, StaticIdentifiers.GoldForAceGunner);
-        if (player.TankKiller) yield return (Signs.Crown, Words.DroneKiller, StaticIdentifiers.GoldForDroneKiller);
-        if (player.Defender) yield return (Signs.Shield, Words.Defender, StaticIdentifiers.GoldForDefender);
-    }
+    private static IEnumerable<(Sketch Sign, Phrase Name, int Gold)> MedalsOf(PlayerStats player) =>
+        from won in player.Medals
+        let medal = StatisticsScreen.Medals.First(medal => medal.Type == won.Type)
+        select (medal.Sign, medal.Name, won.Gold);
 }

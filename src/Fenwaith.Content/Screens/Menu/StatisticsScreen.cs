@@ -27,7 +27,7 @@ public static class StatisticsScreen
 
         var head = Dialogs.Head(Words.Statistics, static () => StatisticsController.Instance?.GoBack());
         head.SlidesFrom(Slides.Up, out var above);
-        var panel = Kit.Columns(own, Medals(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
+        var panel = Kit.Columns(own, MedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
         panel.PinSide(isRight: true, Width).SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("StatisticsPanel", out var slide, [above, beside], thing: null, head, panel);
         return page.With(new StatisticsController
@@ -64,7 +64,7 @@ public static class StatisticsScreen
 
     // ---- medals ----
 
-    private static readonly (MedalType Type, Sketch Sign, Phrase Name, Phrase Why, int Step)[] _medals =
+    internal static readonly ImmutableArray<(MedalType Type, Sketch Sign, Phrase Name, Phrase Why, int Step)> Medals =
     [
         (MedalType.Executioner, Signs.Skull,  Words.Executioner, Words.ForExecutioner, 1),
         (MedalType.AceGunner,   Signs.Scope,  Words.AceGunner,   Words.ForAceGunner,   1),
@@ -78,11 +78,11 @@ public static class StatisticsScreen
     ];
 
     /// <summary>Three in a row.</summary>
-    private static Node Medals(out List<MedalItem> medals)
+    private static Node MedalTiles(out List<MedalItem> medals)
     {
         List<MedalItem> items = [];
         var column = Kit.Column(Kit.Text(Words.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
-        foreach (var three in _medals.Chunk(3))
+        foreach (var three in Medals.Chunk(3))
         {
             var tiles = three.Select(medal => Tile(medal.Type, medal.Sign, medal.Name, medal.Why, medal.Step, items));
             column.Add(Kit.Columns([.. tiles]).Gap(10).Grow());

@@ -102,17 +102,19 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
         : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
 
-    public int Gold
+    /// <summary>Those of this battle, and what each pays.</summary>
+    public IEnumerable<(MedalType Type, int Gold)> Medals
     {
         get
         {
-            var gold = Executioner ? StaticIdentifiers.GoldForExecutioner : 0;
-            if (TankKiller) gold += StaticIdentifiers.GoldForDroneKiller;
-            if (AceGunner) gold += StaticIdentifiers.GoldForAceGunner;
-            if (Defender) gold += StaticIdentifiers.GoldForDefender;
-            return gold;
+            if (Executioner) yield return (MedalType.Executioner, StaticIdentifiers.GoldForExecutioner);
+            if (AceGunner) yield return (MedalType.AceGunner, StaticIdentifiers.GoldForAceGunner);
+            if (TankKiller) yield return (MedalType.TankKiller, StaticIdentifiers.GoldForDroneKiller);
+            if (Defender) yield return (MedalType.Defender, StaticIdentifiers.GoldForDefender);
         }
     }
+
+    public int Gold => Medals.Sum(static medal => medal.Gold);
 
     /// <summary>The server may pay more or less for all battles.</summary>
     public static float BackendCoef => Math.Clamp(Preferences.Whole("proinbat", UsualPercent), 0, MostPercent) / 100f;

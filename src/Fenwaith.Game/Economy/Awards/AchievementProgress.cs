@@ -52,7 +52,8 @@ public static class AchievementProgress
             AchievementType.Kills => now.Kills - before.Kills,
             AchievementType.Damage => now.Damage - before.Damage,
             AchievementType.FullUpgrade => now.Upgrades - before.Upgrades,
-            _ => TankManager.Instance.PurchasedTanks - settings.ActualStep, // all that he owns
+            AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // all that he owns
+            _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Say here what this achievement counts."),
         });
     }
 
