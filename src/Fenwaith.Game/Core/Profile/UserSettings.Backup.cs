@@ -167,7 +167,7 @@ public sealed partial class UserSettings
     /// <summary>What a new player begins with. It is stored, so for him the defaults beside these properties don't count.</summary>
     public void SaveStartingValue()
     {
-        CameraRotationSpeed = 15;
+        CameraRotationSpeed = UsualCameraSpeed;
         CameraDistance = 9;
         CameraSwitchAxisY = false;
         IsGameGraphicsLowQuality = false;

@@ -28,6 +28,7 @@ public sealed partial class UserSettings
     public const bool isBlasterSetDefault = false;
 
     private const int AllHelpPointers = 0xFFFFF;
+    private const float UsualCameraSpeed = 15;
 
     /// <summary>A keyboard knows only full speed, so desktops begin with the digital kind.</summary>
     private static JoyTypeEnum UsualJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
@@ -54,7 +55,7 @@ public sealed partial class UserSettings
 
     public float CameraRotationSpeed
     {
-        get => Real(Keys.CameraRotationSpeed, 15, CameraRotationSpeedMin, CameraRotationSpeedMax);
+        get => Real(Keys.CameraRotationSpeed, UsualCameraSpeed, CameraRotationSpeedMin, CameraRotationSpeedMax);
         set => Set(Keys.CameraRotationSpeed, value);
     }
 
