@@ -16,11 +16,17 @@ public sealed class OtherProcess : IDisposable
 
     private readonly Process _process;
 
-    public OtherProcess(Action<string> what, string with)
+    /// <param name="display">Where its window opens; none: where those of this process do.</param>
+    public OtherProcess(Action<string> what, string with, string? display = null)
     {
         var start = new ProcessStartInfo(_program) { RedirectStandardInput = true, RedirectStandardOutput = true };
         var type = what.Method.DeclaringType!.FullName!;
         foreach (var argument in new[] { type, what.Method.Name, with }) start.ArgumentList.Add(argument);
+        if (display != null)
+        {
+            start.Environment["DISPLAY"] = display;
+            start.Environment.Remove("WAYLAND_DISPLAY");
+        }
         _process = Process.Start(start)!;
     }
 

@@ -1,0 +1,136 @@
+using System.Diagnostics;
+using System.IO;
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// A screen that nobody sees, with the game's window on it and hands at its keyboard and mouse. No desktop runs there, so this also does
+/// what a desktop does with keys. The game fills such a screen by itself, as on Windows.
+/// </summary>
+internal sealed partial class VirtualDesktop : IDisposable
+{
+    private static readonly bool _isInCi = Environment.GetEnvironmentVariable("CI") != null;
+
+    /// <summary>What somebody without such a screen reads in place of these tests. In CI they fail.</summary>
+    public static string? Missing { get; } = _isInCi || HasScreen() ? null
+        : "Hands on the real window are not tested: they need a virtual screen. "
+        + "On Debian and Ubuntu, install the packages xvfb and libxtst6; other systems than Linux have none.";
+
+    /// <summary>What the game has not taken in by then, and in so many answers, it never will.</summary>
+    private const int MostMilliseconds = 5000, MostAnswers = 100;
+
+    private static readonly Dictionary<string, uint> _keys = new()
+    {
+        ["W"] = 25, ["D"] = 40, ["H"] = 43, ["I"] = 31, ["Tab"] = 23, ["Enter"] = 36, ["Escape"] = 9,
+        ["LeftShift"] = 50, ["LeftAlt"] = 64, ["RightAlt"] = 108,
+    };
+
+    private static readonly Dictionary<string, uint> _buttons = new() { ["LeftButton"] = 1, ["SideButton"] = 8 };
+
+    private readonly Process _screen;
+    private readonly OtherProcess _game;
+    private readonly nint _display, _window;
+    private string _place = "hangar";
+    private int _way = 5;
+
+    public VirtualDesktop()
+    {
+        var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-screen", "0", "1280x720x24"]);
+        start.RedirectStandardOutput = true;
+        _screen = Process.Start(start)!; // it ends with the last program on it, also when a test was killed
+        var name = $":{_screen.StandardOutput.ReadLine()}";
+        _display = OpenDisplay(name);
+        _game = new(WindowGame.Play, "", name);
+        var problem = _game.ReadLine();
+        Assert.SkipWhen(problem != "" && !_isInCi, $"{problem}"); // no OpenGL
+        Assert.Equal("", problem);
+        _ = GetFocus(_display, out _window, out _);
+    }
+
+    private static bool HasScreen() =>
+        OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libXtst.so.6", out _)
+        && $"{Environment.GetEnvironmentVariable("PATH")}".Split(':').Any(static folder => File.Exists(Path.Combine(folder, "Xvfb")));
+
+    /// <param name="expected">What the game should take for pressed. It gets the time that it needs for that.</param>
+    /// <returns>What it has taken for pressed.</returns>
+    public string Do(string hands, string expected)
+    {
+        foreach (var act in hands.Split(' ')) Do(act);
+        var (heard, end) = ("", Environment.TickCount64 + MostMilliseconds);
+        for (var answers = 1; ; answers++)
+        {
+            _ = Sync(_display, 0); // all has reached the window
+            _game.WriteLine(_place);
+            heard = $"{heard} {_game.ReadLine()}".Trim();
+            if (heard == expected || !expected.StartsWith(heard, StringComparison.Ordinal)) return heard;
+            if (answers > MostAnswers && Environment.TickCount64 > end) return heard;
+            if (hands.EndsWith("move", StringComparison.Ordinal)) Do("move"); // until the view follows
+        }
+    }
+
+    private void Do(string act)
+    {
+        const nint nobody = 0;
+        const int runsOn = 1;
+        switch (act)
+        {
+            case "hangar" or "battle": _place = act; break;
+            case "move": _ = Move(_display, _way = -_way, 0, 0); break; // to and fro, so the pointer stays in the window
+
+            // While somebody chooses among windows, desktops keep all keys for themselves.
+            case "list": _ = GrabKeyboard(_display, RootWindow(_display), 0, runsOn, runsOn, 0); break;
+            case "game" or "other":
+                _ = UngrabKeyboard(_display, 0);
+                _ = SetFocus(_display, act == "game" ? _window : nobody, 0, 0);
+                break;
+
+            default:
+                var (name, isDown) = (act[1..], act[0] == '+' ? 1 : 0);
+                if (_keys.TryGetValue(name, out var key)) _ = PressKey(_display, key, isDown, 0);
+                else _ = PressButton(_display, _buttons[name], isDown, 0);
+                break;
+        }
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _ = CloseDisplay(_display);
+        _screen.WaitForExit();
+        _screen.Dispose();
+    }
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint OpenDisplay(string name);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
+    private static partial int CloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultRootWindow")]
+    private static partial nint RootWindow(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XSync")]
+    private static partial int Sync(nint display, int forgets);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XGetInputFocus")]
+    private static partial int GetFocus(nint display, out nint window, out int revertsTo);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XSetInputFocus")]
+    private static partial int SetFocus(nint display, nint window, int revertsTo, nint time);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XGrabKeyboard")]
+    private static partial int GrabKeyboard(nint display, nint window, int owner, int pointer, int keys, nint time);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XUngrabKeyboard")]
+    private static partial int UngrabKeyboard(nint display, nint time);
+
+    [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeKeyEvent")]
+    private static partial int PressKey(nint display, uint key, int isDown, nint delay);
+
+    [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeButtonEvent")]
+    private static partial int PressButton(nint display, uint button, int isDown, nint delay);
+
+    [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeRelativeMotionEvent")]
+    private static partial int Move(nint display, int x, int y, nint delay);
+}

@@ -1,0 +1,57 @@
+using Fenwaith.Platform;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A game in a real window, with a field to write in. It tells what it has taken for pressed.</summary>
+internal sealed class WindowGame : Component
+{
+    private static readonly string[] _buttons = ["LeftButton", "RightButton", "MiddleButton"];
+
+    private readonly List<string> _heard = [];
+    private int _height;
+
+    /// <summary>Its first line says why there is no window, or nothing. For each line that it then reads, a few frames pass.</summary>
+    public static void Play(string _)
+    {
+        using var game = Open();
+        if (game == null) return;
+        var player = new WindowGame();
+        var entry = new TextEntry();
+        entry.Entered = () => player._heard.Add($"sends {entry.Text}");
+        Scenes.Root.Add(new Node("Player") { player });
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Field", size: new(300, 50)) { entry } });
+        for (var place = ""; place != null; place = Console.ReadLine())
+        {
+            Controls.IsPointerCaptured = place == "battle";
+            game.Advance(3 / 60.0);
+            Console.WriteLine(string.Join(' ', player._heard));
+            player._heard.Clear();
+        }
+    }
+
+    private static GameHost? Open()
+    {
+        var window = new RaylibPlatform { WindowSize = (800, 600), IsHurried = true, Tell = Console.WriteLine };
+        try { return GameHost.Start(new() { Platform = window }); }
+        catch (NoWindowException reason)
+        {
+            Console.WriteLine(reason.Message);
+            return null;
+        }
+    }
+
+    public override void Frame()
+    {
+        foreach (var key in Enum.GetValues<Key>()) Hear($"{key}", Controls.WentDown(key), Controls.WentUp(key));
+        for (var i = 0; i < _buttons.Length; i++) Hear(_buttons[i], Controls.PointerWentDown(i), Controls.PointerWentUp(i));
+        if (Controls.IsPointerCaptured && Controls.Axis("Mouse X") != 0) _heard.Add("turns");
+        if (_height != 0 && _height != Screen.Height) _heard.Add(Screen.Height < _height ? "full" : "window"); // only the window is 4 : 3
+        _height = Screen.Height;
+    }
+
+    private void Hear(string name, bool wentDown, bool wentUp)
+    {
+        if (wentDown) _heard.Add($"+{name}");
+        if (wentUp) _heard.Add($"-{name}");
+    }
+}
