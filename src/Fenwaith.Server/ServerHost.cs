@@ -122,7 +122,7 @@ public sealed class ServerHost : IDisposable
         await Messages.LeaveNumbersOut(database);
         var own = OwnKey();
         var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, id: 1, own));
-        // A key that was drawn needs none, and goes on with what it has signed so far.
+        // A key that was drawn needs none: nobody can guess it.
         var drawn = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
         var salt = IsKeyGiven ? await database.Write(transaction => Vault.Share(transaction, id: 2, drawn)) : null;
         return (database, new(database, new(shared, salt), new(own)));

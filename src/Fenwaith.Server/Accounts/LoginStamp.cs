@@ -10,11 +10,11 @@ namespace Fenwaith.Server;
 /// also knows the machines that have signed in since then, and are in none of its tables.
 /// </summary>
 /// <param name="Mark">The account's. Its number may be another's by now.</param>
-/// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970.</param>
+/// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970. 0: never, or nobody vouches for that time.</param>
 public readonly record struct LoginStamp(long Mark, long Since)
 {
     // Drawn bytes stay between the time and the signature, so no two secrets are the same.
-    private const int TimeAt = 8, SignatureAt = 20;
+    private const int TimeAt = 8, SignatureAt = 20, HalfOfSignature = 6;
 
     public MachineSecret Draw(Vault vault)
     {
@@ -29,10 +29,24 @@ public readonly record struct LoginStamp(long Mark, long Since)
     public static LoginStamp Read(Vault vault, MachineSecret from)
     {
         var secret = Base64Url.DecodeFromChars(from.Text);
-        if (!CryptographicOperations.FixedTimeEquals(Sign(vault, secret), secret.AsSpan(SignatureAt))) return default;
-        return new(BinaryPrimitives.ReadInt64LittleEndian(secret), BinaryPrimitives.ReadUInt32LittleEndian(secret.AsSpan(TimeAt)));
+        var signature = Sign(vault, secret);
+        if (!IsRight(..HalfOfSignature)) return default;
+        return new(BinaryPrimitives.ReadInt64LittleEndian(secret), IsRight(HalfOfSignature..) ? SinceOf(secret) : 0);
+
+        bool IsRight(Range half) => CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secret.AsSpan(SignatureAt)[half]);
     }
 
-    private static ReadOnlySpan<byte> Sign(Vault vault, byte[] secret) =>
-        vault.Sign(secret.AsSpan(0, SignatureAt)).AsSpan(0, secret.Length - SignatureAt);
+    /// <summary>
+    /// The second half vouches for the time, and needs the salt. Or else whoever has guessed a short key could let a machine that a new
+    /// password has signed out say that it came later. After a backup without that salt, the first half still opens each account whose
+    /// owner has ended nothing.
+    /// </summary>
+    private static byte[] Sign(Vault vault, byte[] secret)
+    {
+        var text = secret.AsSpan(0, SignatureAt);
+        var ofTime = vault.Sign(text, isSalted: SinceOf(secret) != 0); // servers of the last version know no salt
+        return [.. vault.Sign(text)[..HalfOfSignature], .. ofTime[HalfOfSignature..(2 * HalfOfSignature)]];
+    }
+
+    private static uint SinceOf(byte[] secret) => BinaryPrimitives.ReadUInt32LittleEndian(secret.AsSpan(TimeAt));
 }

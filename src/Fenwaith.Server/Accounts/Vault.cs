@@ -9,8 +9,8 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="key">32 bytes. Whoever has them and the database can play in everybody's name;
 /// without them each machine gets a new secret.</param>
-/// <param name="salt">Stands in the database. Players have something that is signed, and could find out a short key
-/// that their host has chosen, if that alone had signed it.</param>
+/// <param name="salt">Stands in the database, beside a key that the host has chosen: players have something that is signed,
+/// and could find out a short one.</param>
 public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;
@@ -27,9 +27,10 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
     }
 
     /// <summary>A print that nobody else can make.</summary>
-    public byte[] Sign(ReadOnlySpan<byte> text)
+    /// <param name="isSalted">Neither can whoever has found out the key.</param>
+    public byte[] Sign(ReadOnlySpan<byte> text, bool isSalted = false)
     {
-        byte[] salted = [.. salt ?? [], .. text];
+        byte[] salted = isSalted ? [.. salt ?? [], .. text] : [.. text];
         return HMACSHA256.HashData(key, salted);
     }
 

@@ -110,18 +110,36 @@ public sealed partial class LoginTests
         await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(couch));
     }
 
-    /// <summary>Players could guess a short one by the secrets that they have.</summary>
+    /// <summary>He can try words until one fits the signatures in his own files, and mends what an old secret says of its time.</summary>
     [Fact]
-    public async Task A_key_that_the_host_has_chosen_is_not_enough_to_make_a_secret()
+    public async Task Who_has_guessed_the_hosts_key_stays_signed_out_and_who_was_in_comes_back_after_a_backup_without_its_salt()
     {
+        const string word = "wolves";
         var folder = Directory.CreateTempSubdirectory("fenwaith-key-");
-        using (var server = new ServerProgram(folder.FullName) { Key = "wolves" })
+        using (var server = new ServerProgram(folder.FullName) { Key = word })
         {
             server.Start();
             var player = new ServerPlayer(server.Port, "Hunter", "secret77");
             Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
-            var machine = await player.SignIn();
-            Assert.Equal(default, LoginStamp.Read(new(SHA256.HashData("wolves"u8)), machine.Secret!));
+            var stolen = await player.SignIn();
+            Assert.Equal(Answers.Ok, await stolen.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+            var desk = await (player with { Password = "another1" }).SignIn();
+
+            var guessed = new Vault(SHA256.HashData(Encoding.UTF8.GetBytes(word)));
+            var stamp = LoginStamp.Read(guessed, stolen.Secret!);
+            Assert.NotEqual(default, stamp);
+            foreach (var since in (long[])[0, uint.MaxValue])
+            {
+                var forged = stolen with { Secret = (stamp with { Since = since }).Draw(guessed) };
+                await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(forged));
+            }
+
+            server.Kill();
+            await using (var database = await Database.Open(Path.Combine(folder.FullName, "accounts.db")))
+                await database.Write(static transaction => transaction.Do(
+                    "DELETE FROM server_key; DELETE FROM ended_login; UPDATE account SET login = NULL, secret = '', ended_at = 0"));
+            server.Start();
+            Assert.Equal(Answers.Ok, await Why(await ComeBack(desk with { Port = server.Port })));
         }
         folder.Delete(recursive: true);
     }
