@@ -32,16 +32,21 @@ internal static class Messages
     /// <summary>The start of 2026, in seconds since 1970.</summary>
     private const long FirstSecond = 1_767_225_600;
 
-    /// <summary>Games count messages with 32 bits. A start with a calendar that is far ahead leaves enough of them.</summary>
-    private const long MostLeftOut = int.MaxValue / 2;
+    /// <summary>Games count messages with 32 bits. A start with a calendar that is far ahead leaves half of them.</summary>
+    private const int MostLeftOut = int.MaxValue / 2;
 
     /// <summary>
     /// Games ask for what is newer than the last message that they know. When a backup has come back, that one is lost here,
     /// and its number would be given out again. So a server that starts leaves as many out as there were seconds.
     /// </summary>
-    public static Task LeaveNumbersOut(Database database) =>
-        database.Write(transaction => transaction.Do(
-            database.RaiseMessages, new { least = Math.Min(Times.Now - FirstSecond, MostLeftOut) }));
+    public static Task LeaveNumbersOut(Database database) => database.Write(async transaction =>
+    {
+        // An older server may have left out all of them, so that games read nothing any more.
+        await transaction.Do(
+            "UPDATE message SET id = @MostLeftOut + id % @MostLeftOut WHERE id > @MaxValue", new { MostLeftOut, int.MaxValue });
+        await transaction.Do(
+            database.RaiseMessages, new { least = Math.Min(Times.Now - FirstSecond, MostLeftOut), int.MaxValue });
+    });
 
     /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
     /// <param name="to">The number of whoever may read it; 0 is everybody.</param>

@@ -31,7 +31,7 @@ public abstract class Database : IAsyncDisposable
     /// <summary>A whole number of 64 bits, another one for each row.</summary>
     public abstract string DrawnNumber { get; }
 
-    /// <summary>Gives new messages higher numbers than @least.</summary>
+    /// <summary>Gives new messages higher numbers than @least. Beyond @MaxValue, they begin there anew.</summary>
     public abstract string RaiseMessages { get; }
 
     /// <summary>Makes servers that start at the same time change the tables one after the other.</summary>

@@ -44,7 +44,7 @@ internal sealed class SqliteDatabase : Database
     public override string HoldSchema => "SELECT 1";
     public override string RaiseMessages => """
         INSERT INTO sqlite_sequence (name, seq) SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
-        UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND seq < @least
+        UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND (seq < @least OR seq > @MaxValue)
         """;
 
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)

@@ -65,6 +65,22 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
     }
 
+    /// <summary>Games count with 32 bits. An older server that was started in 2099 had left all of these numbers out.</summary>
+    [Fact]
+    public async Task What_was_said_beyond_the_numbers_that_games_know_is_read_after_the_next_start()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        await ann.Ask(Scripts.AddGlobalChat, ("text", "in 2027"));
+        await server.RaiseMessages(2_303_683_200);
+        foreach (var text in (string[])["in 2099", "and then"]) await ann.Ask(Scripts.AddGlobalChat, ("text", text));
+        server.Restart();
+        await ann.Ask(Scripts.AddGlobalChat, ("text", "now"));
+        var reply = await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"));
+        Assert.Equal([("Ann", "now"), ("Ann", "and then"), ("Ann", "in 2099"), ("Ann", "in 2027")], Lines(reply));
+        Assert.All(Records.Items(reply), static line => Assert.True(int.TryParse(Records.Split(line, Separator.Field)[2], out _)));
+    }
+
     [Fact]
     public async Task Whoever_writes_without_end_fills_half_of_the_public_chat_for_those_who_come_later()
     {

@@ -42,11 +42,17 @@ internal sealed class TestServer : IAsyncDisposable
     private string Outbox => Path.Combine(_folder.FullName, "outbox");
 
     /// <summary>Looks at the server's own tables, or changes them.</summary>
-    public async Task<T> Open<T>(Func<Transaction, Task<T>> work)
+    public Task<T> Open<T>(Func<Transaction, Task<T>> work) => Open(database => database.Write(work));
+
+    /// <summary>Gives new messages higher numbers, as a start with a wrong calendar did.</summary>
+    public Task RaiseMessages(long least) => Open(database => database.Write(transaction =>
+        transaction.Do(database.RaiseMessages, new { least, long.MaxValue })));
+
+    private async Task<T> Open<T>(Func<Database, Task<T>> work)
     {
         await _host.Ready; // it makes the tables
         await using var database = await Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "accounts.db"));
-        return await database.Write(work);
+        return await work(database);
     }
 
     /// <summary>Changes them with one statement.</summary>
