@@ -36,9 +36,9 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         if (secret == null || secret.Cipher.Decipher(call.Raw("nickcrypt")) != nick) return await Explain(account, call["sid"]);
         if (nick != account.Nick) return Info(account, secret); // he was renamed elsewhere, or has written himself in another way
         // Another machine may have signed in meanwhile.
-        var isStillIn = await database.Write(transaction => transaction.Do(
+        var isStillIn = await limits.LineUp(account, call.From, () => database.Write(transaction => transaction.Do(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
-            new { now = Times.Now, account.Id, account.Login })) == 1;
+            new { now = Times.Now, account.Id, account.Login }))) == 1;
         return isStillIn ? Answers.Ok : await Explain(account, call["sid"]);
     }
 

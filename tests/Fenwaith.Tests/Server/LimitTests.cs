@@ -58,20 +58,23 @@ public sealed class LimitTests
     }
 
     /// <summary>Each time waits for the account, and with PostgreSQL the server has few connections that can wait.</summary>
-    [Fact]
-    public async Task Whose_machine_comes_back_many_times_at_once_keeps_nobody_else_waiting()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_signs_in_many_times_at_once_keeps_nobody_else_waiting(bool isStillIn)
     {
         await using var server = new TestServer();
         var greedy = await server.Join("Greedy");
         var honest = await server.Join("Honest") with { Home = "127.0.0.2" };
+        var proof = isStillIn ? ("sid", greedy.Secret!.Name) : ("psw", greedy.Secret!.Text);
         var replies = await server.Open(async transaction =>
         {
             await transaction.Do("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
-            var comesBack = Enumerable.Range(0, 25)
-                .Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), ("psw", greedy.Secret!.Text))).ToArray();
-            await Task.Delay(500);
-            Assert.Equal(Answers.NoClan, await honest.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
-            return comesBack;
+            var signsIn = Enumerable.Range(0, 25).Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
+            // Many times, since nobody tells when the others have arrived.
+            for (var asked = 0; asked < 30; asked++)
+                Assert.Equal(Answers.NoClan, await honest.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
+            return signsIn;
         });
         await Task.WhenAll(replies);
     }
