@@ -21,6 +21,10 @@ public sealed class ServerHost : IDisposable
 
     private const int MostWaiting = 512;
     private const string KeyFile = "master.key", KeySetting = "FENWAITH_MASTER_KEY";
+
+    /// <summary>Nobody guesses such a key, as nobody guesses one that was drawn.</summary>
+    private const int LettersOfLongKey = 24;
+
     private const string DatabaseFile = "accounts.db", DamagedEnding = ".damaged";
 
     private static readonly TimeSpan _betweenTries = TimeSpan.FromSeconds(2);
@@ -122,9 +126,9 @@ public sealed class ServerHost : IDisposable
         await Messages.LeaveNumbersOut(database);
         var own = OwnKey();
         var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, id: 1, own));
-        // A key that was drawn needs none: nobody can guess it.
         var drawn = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
-        var salt = IsKeyGiven ? await database.Write(transaction => Vault.Share(transaction, id: 2, drawn)) : null;
+        var isShort = GivenKey.Length is > 0 and < LettersOfLongKey;
+        var salt = isShort ? await database.Write(transaction => Vault.Share(transaction, id: 2, drawn)) : null;
         return (database, new(database, new(shared, salt), new(own)));
     }
 
@@ -158,7 +162,8 @@ public sealed class ServerHost : IDisposable
         }
     }
 
-    private static bool IsKeyGiven => Environment.GetEnvironmentVariable(KeySetting) is { Length: > 0 };
+    private static string GivenKey => Environment.GetEnvironmentVariable(KeySetting) ?? "";
+    private static bool IsKeyGiven => GivenKey != "";
 
     /// <summary>
     /// The setting, or a key that is drawn at the first start.
@@ -166,7 +171,7 @@ public sealed class ServerHost : IDisposable
     /// </summary>
     private byte[] OwnKey()
     {
-        if (IsKeyGiven) return SHA256.HashData(Encoding.UTF8.GetBytes(Environment.GetEnvironmentVariable(KeySetting)!));
+        if (IsKeyGiven) return SHA256.HashData(Encoding.UTF8.GetBytes(GivenKey));
         var path = Path.Combine(_settings.Folder, KeyFile);
         if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // damaged, it opens nothing
         return PrivateFile.WriteOnce(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));

@@ -37,9 +37,9 @@ public readonly record struct LoginStamp(long Mark, long Since)
     }
 
     /// <summary>
-    /// The second half vouches for the time, and needs the salt. Or else whoever has guessed a short key could let a machine that a new
-    /// password has signed out say that it came later. After a backup without that salt, the first half still opens each account whose
-    /// owner has ended nothing.
+    /// The second half vouches for the time, and needs the salt too: whoever has found out a short key could otherwise let a machine
+    /// that a new password has signed out say that it has come since. Without that salt, which an older backup doesn't have,
+    /// the first half still opens the accounts of those who have ended nothing.
     /// </summary>
     private static byte[] Sign(Vault vault, byte[] secret)
     {

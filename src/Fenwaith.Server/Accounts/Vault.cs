@@ -9,8 +9,8 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="key">32 bytes. Whoever has them and the database can play in everybody's name;
 /// without them each machine gets a new secret.</param>
-/// <param name="salt">Stands in the database, beside a key that the host has chosen: players have something that is signed,
-/// and could find out a short one.</param>
+/// <param name="salt">Stands in the database. Only a short key that the host has chosen has one: players have something that is signed,
+/// and can find out such a key.</param>
 public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;
