@@ -44,7 +44,7 @@ public readonly record struct LoginStamp(long Mark, long Since)
     private static byte[] Sign(Vault vault, byte[] secret)
     {
         var text = secret.AsSpan(0, SignatureAt);
-        var ofTime = vault.Sign(text, isSalted: SinceOf(secret) != 0); // servers of the last version know no salt
+        var ofTime = vault.Sign(text, isSalted: SinceOf(secret) != 0); // older servers know none
         return [.. vault.Sign(text)[..HalfOfSignature], .. ofTime[HalfOfSignature..(2 * HalfOfSignature)]];
     }
 

@@ -32,7 +32,7 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>
-    /// Whose machine that is, unless he has ended its sign-in on purpose. A server of the last version may share the tables,
+    /// Whose machine that is, unless he has ended its sign-in on purpose. An older server may share the tables,
     /// and doesn't write down when he did.
     /// </summary>
     public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret)

@@ -24,7 +24,7 @@ public sealed partial class LoginTests
         Assert.Equal(Answers.Elsewhere, await Why(couch));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another1")));
-        await server.Do("UPDATE account SET ended_at = 0"); // as a server of the last version leaves it
+        await server.Do("UPDATE account SET ended_at = 0"); // as an older server leaves it
         foreach (var machine in (ServerPlayer[])[desk, couch])
         {
             Assert.Equal(Answers.NewPassword, await Why(machine));
