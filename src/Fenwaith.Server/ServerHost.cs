@@ -125,11 +125,12 @@ public sealed class ServerHost : IDisposable
         var database = await OpenDatabase(_settings.Database == "" ? OwnFile() : _settings.Database);
         await Messages.LeaveNumbersOut(database);
         var own = OwnKey();
-        var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, id: 1, own));
+        var isShared = _settings.Database != "" && !IsKeyGiven;
+        var key = isShared ? await database.Write(transaction => Vault.Share(transaction, id: 1, own)) : own;
         var drawn = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
         var isShort = GivenKey.Length is > 0 and < LettersOfLongKey;
         var salt = isShort ? await database.Write(transaction => Vault.Share(transaction, id: 2, drawn)) : null;
-        return (database, new(database, new(shared, salt), new(own)));
+        return (database, new(database, new(key, salt), new(own)));
     }
 
     /// <summary>

@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 /// also knows the machines that have signed in since then, and are in none of its tables.
 /// </summary>
 /// <param name="Mark">The account's. Its number may be another's by now.</param>
-/// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970. 0: never, or nobody vouches for that time.</param>
+/// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970. 0: never, or nobody vouches for it.</param>
 public readonly record struct LoginStamp(long Mark, long Since)
 {
     // Drawn bytes stay between the time and the signature, so no two secrets are the same.

@@ -42,8 +42,9 @@ internal static class Messages
     public static Task LeaveNumbersOut(Database database) => database.Write(async transaction =>
     {
         // An older server may have left out all of them, so that games read nothing any more.
-        await transaction.Do(
-            "UPDATE message SET id = @MostLeftOut + id % @MostLeftOut WHERE id > @MaxValue", new { MostLeftOut, int.MaxValue });
+        await transaction.Do("""
+            UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
+            """, new { int.MaxValue });
         await transaction.Do(
             database.RaiseMessages, new { least = Math.Min(Times.Now - FirstSecond, MostLeftOut), int.MaxValue });
     });
