@@ -17,6 +17,7 @@ internal sealed unsafe class Atlas
     public readonly record struct Letter(Rectangle Place, Vector2 Offset);
 
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
+    private readonly Dictionary<(FontWeight, int, char, int), Letter> _edges = [];
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
     private readonly Dictionary<Drawing, Letter> _drawings = [];
     private readonly HashSet<Drawing> _seenOnce = [];
@@ -78,6 +79,7 @@ internal sealed unsafe class Atlas
     private void Clear()
     {
         _letters.Clear();
+        _edges.Clear();
         _corners.Clear();
         _drawings.Clear();
         (_x, _y, _rowHeight) = (8, 0, 8);
@@ -150,6 +152,35 @@ internal sealed unsafe class Atlas
         }
         Raylib.UnloadFontData(glyph, 1);
         return _letters[(weight, size, character)] = letter;
+    }
+
+    /// <summary>A letter laid over itself in all directions, for its dark edge: one picture in place of eight.</summary>
+    /// <param name="reach">How far it stands out, in pixels.</param>
+    public Letter GetEdge(FontWeight weight, int size, char character, int reach)
+    {
+        if (_edges.TryGetValue((weight, size, character, reach), out var known)) return known;
+        var (place, offset) = Get(weight, size, character);
+        if (place.Width == 0) return default;
+        var (width, height) = ((int)place.Width + 2 * reach, (int)place.Height + 2 * reach);
+        var pixels = new byte[width * height * 4];
+        Array.Fill(pixels, (byte)255);
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                pixels[(y * width + x) * 4 + 3] = (byte)(CoverAround(place, x - reach, y - reach, reach) * 255 + 0.5f);
+        var (left, top) = Room(width, height);
+        Write(left, top, width, height, pixels);
+        return _edges[(weight, size, character, reach)] = new(new(left, top, width, height), offset - new Vector2(reach));
+    }
+
+    /// <summary>What a point of a letter gets from all the places so far from it.</summary>
+    private float CoverAround(Rectangle letter, int x, int y, int reach)
+    {
+        var open = 1f;
+        for (var below = y - reach; below <= y + reach; below += reach)
+            for (var beside = x - reach; beside <= x + reach; beside += reach)
+                if (below >= 0 && beside >= 0 && below < letter.Height && beside < letter.Width)
+                    open *= 1 - _pixels[(((int)letter.Y + below) * _side + (int)letter.X + beside) * 4 + 3] / 255f;
+        return 1 - open;
     }
 
     /// <summary>

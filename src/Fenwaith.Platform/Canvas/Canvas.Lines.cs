@@ -49,7 +49,7 @@ internal sealed partial class Canvas
         if (slice.Color.A > 0) Fill(slice.Color);
         if (slice.Line.A <= 0) return;
         var width = MathF.Max(1, slice.LineWidth * ScaleOf(slice.Node));
-        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _shade.Fade(slice.Line.A * 0.6f), isClosed: true); // or it is lost on snow
+        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _shade.Fade(slice.Line.A * 0.5f), isClosed: true); // or it is lost on snow
         Stroke(width, slice.Line, isClosed: true);
     }
 

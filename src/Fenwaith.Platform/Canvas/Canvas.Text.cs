@@ -4,11 +4,7 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class Canvas
 {
-    private static readonly Color _shade = ((Color)0x060910).Fade(0.8f);
-
-    /// <summary>Where the dark copies of a shaded text lie, in pixels. Without those at the corners white letters are lost on snow.</summary>
-    private static readonly Vector2[] _around =
-        [new(-1, 0), new(1, 0), new(0, -1), new(0, 1), new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
+    private static readonly Color _shade = ((Color)0x060910).Fade(0.95f);
 
     private void Draw(Label label)
     {
@@ -37,16 +33,18 @@ internal sealed partial class Canvas
         var lineHeight = layout.LineHeight * scale;
         var size = Math.Max(6, (int)MathF.Round(lineHeight));
         var letters = SeenLetters(layout, top, scale);
-        for (var pass = hasShade ? 0 : _around.Length; pass <= _around.Length; pass++)
+        var reach = Math.Max(1, (int)MathF.Round(_viewport.Zoom)); // all around, or white letters are lost on snow
+        for (var pass = hasShade ? 0 : 1; pass < 2; pass++)
             foreach (ref readonly var letter in letters)
             {
-                var glyph = _atlas.Get(letter.Weight, size, letter.Character);
+                var isShade = pass == 0;
+                var glyph = isShade
+                    ? _atlas.GetEdge(letter.Weight, size, letter.Character, reach)
+                    : _atlas.Get(letter.Weight, size, letter.Character);
                 if (glyph.Place.Width == 0) continue;
                 var room = right - left - layout.LineWidths[letter.Line] * scale;
                 var start = left + (side < 0 ? 0 : side > 0 ? room : room / 2);
                 var pen = new Vector2(MathF.Round(start + letter.X * scale), MathF.Round(top + layout.LineTops[letter.Line] * scale));
-                var isShade = pass < _around.Length;
-                if (isShade) pen += _around[pass] * MathF.Max(1, MathF.Round(_viewport.Zoom));
                 var ink = isShade ? _shade.Fade(color.A) : letter.Color is { } own ? own.Fade(color.A) : color;
                 Draw(glyph, pen + glyph.Offset, Pack(ink));
             }
