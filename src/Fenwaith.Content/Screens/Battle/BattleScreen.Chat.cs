@@ -73,21 +73,24 @@ public static partial class BattleScreen
         return new Node("GameChat") { chat, messages, chat.chatOff, open, chat.OnMessage, chat.OffMessage }.Fill();
     }
 
-    /// <summary>What just happened, the newest line at the bottom, on a veil that ends softly.</summary>
+    /// <summary>What just happened, the newest line at the bottom, on a veil that ends softly beyond the longest.</summary>
     private static Node Board()
     {
-        const float row = 27.5f;
+        const float row = 27.5f, beyond = 70;
         Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
-        var veil = new Image { Picture = _veil };
+        var veil = new Image { Picture = _veil, Edge = VeilEnd };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
         var manager = new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound };
-        var board = Kit.Column().Gap(0).Pad(Margin, 6).Wide(480).With(sound, manager).Named("ChatBoard");
+        var board = Kit.Column().Gap(0).Pad(Margin, 6).With(sound, manager).Named("ChatBoard");
         board.Add(new Node("Veil") { veil }.PinEdge(isTop: false));
+        veil.Node.Area.OffsetHigh = new(beyond, 0);
         foreach (var line in lines.Reverse()) board.Add(Kit.Text(line).High(row));
         return board.Pin(0, 0, 0, 177 + BesidePad.Y);
     }
 
-    /// <summary>Dark behind the names, clear on the right.</summary>
+    private const int VeilEnd = 100;
+
+    /// <summary>Dark, and clear at its right end. Names may be long, so only its middle is stretched.</summary>
     private static readonly Picture _veil =
-        Gradients.Make("veil", 64, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (63 - x) / 24f));
+        Gradients.Make("veil", 2 * VeilEnd, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (2 * VeilEnd - 1 - x) / (float)VeilEnd));
 }
