@@ -20,9 +20,9 @@ public static partial class BattleScreen
             Kit.Text(text),
             Kit.Number(out countdown, Theme.Huge, Theme.Action).Named("Countdown"),
             new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(200, 8));
-        var waiting = Kit.Columns(own, middle, enemies).Gap(20).Pad(30, 18).With(Frames.Window(), teams).Named("Waiting");
-        // Many have not read it when the map is loaded.
-        waiting.Add(new Node("Tip", size: new(0.01f)) { BattleBeginsScreen.Tip().Wide(990).Pin(0.5f, 1) }.Pin(0.5f, 0, 0, -10));
+        var waiting = Kit.Column().With(teams).Named("Waiting").And(
+            Kit.Columns(own, middle, enemies).Gap(20).Pad(30, 18).With(Frames.Window()),
+            BattleBeginsScreen.Tip()); // many have not read it when the map is loaded
         waiting.IsOn = countdown.Node.IsOn = false;
         return waiting.Pin(0.5f, 1, 0, BelowScore);
     }
