@@ -90,10 +90,10 @@ public static partial class BattleScreen
         minimap.Find("Land")!.Add(dot);
 
         var light = new Plate { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
-        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _ground.Fade(0.6f)).Named(isEnemy ? "Theirs" : "Ours").And(
+        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _ground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours").And(
             Frames.Stretched("Alarm", light, on: false).As(out var alarm),
             Parts.Sign(sketch, 18, color),
-            Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold));
+            Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold, hasShade: true)); // a name may be as red as the alarm
         return new()
         {
             IsEnemy = isEnemy,
