@@ -93,7 +93,7 @@ public static partial class BattleScreen
     /// <summary>Whom a destroyed player watches, and the ways on.</summary>
     private static void FillSpectate(Node panel, GameHudController hud)
     {
-        panel.Gap(10).Pad(24, 18).Across(0).Wide(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
+        panel.Gap(10).Pad(24, 14).Across(0).Wide(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
         if (!SystemUtils.IsMobilePlatform) panel.Add(Kit.Text(Words.HoldToLook, Theme.Small, Theme.Soft));
         var next = Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.QuietHeight);
         panel.Add(Dialogs.Answers(
