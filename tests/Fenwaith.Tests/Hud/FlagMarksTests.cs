@@ -100,6 +100,48 @@ public sealed class FlagMarksTests
         Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
     }
 
+    [Fact]
+    public void Where_a_thief_brings_the_own_flag_home_both_marks_can_be_read()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var marks = new List<CtfMark>();
+        Scenes.Root.GetBelow(marks);
+        RoomBattle.SendOthersBehind(own, thief);
+        Give(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
+        thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
+        thief.IsSpotted = true;
+        CtfManager.Instance.Flags.Single(static flag => flag.IsEnemy).Node.Position = thief.Node.Position;
+        world.Advance(0.3);
+        Assert.All(marks, static mark => Assert.True(mark.Mark.IsOn));
+        Assert.InRange(Vector3.Distance(marks[0].Mark.Position, marks[1].Mark.Position), 70, 200);
+    }
+
+    [Fact]
+    public void The_way_to_a_flag_stands_beside_the_news_wherever_the_player_looks()
+    {
+        using var world = new RoomBattle();
+        world.Until(RoomBattle.IsFighting, atMost: 30);
+        var (board, marks) = (ChatBoardManager.Instance!, new List<CtfMark>());
+        Scenes.Root.GetBelow(marks);
+        foreach (var flag in CtfManager.Instance!.Flags) // so near that they are looked for below
+            flag.Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
+        for (var look = 0; look < 36; look++)
+        {
+            foreach (var line in board.chatMessages) line.Text = "Somebody destroyed somebody else who was driving by";
+            board.AddLocalInfoMessage(board.chatMessages[0].Text, "ffffffff", with_audio: false);
+            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(10, 0);
+            world.Advance(0.3); // the marks glide out of their way
+            foreach (var mark in marks)
+            {
+                var place = mark.Metres.Node.Position;
+                Assert.False(mark.Mark.IsOn && board.Veil!.Node.Area.Contains(new(place.X, place.Y)), $"{mark.Metres.Text} is covered");
+            }
+        }
+    }
+
     /// <summary>So it is after a lost line: first comes what the room knows, then one vehicle after the other.</summary>
     [Fact]
     public void A_flag_that_was_taken_by_somebody_who_is_not_there_yet_names_him_from_when_he_comes_until_he_falls()

@@ -76,6 +76,14 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         ShowVeil();
     }
 
+    /// <summary>Nothing may lie behind the lines.</summary>
+    internal void TakePlace(OtmManager manager)
+    {
+        if (Veil is not { IsLive: true, Node.Area: var area }) return;
+        var (low, high) = (area.Corner(0), area.Corner(2));
+        manager.Take(new((low + high) / 2, 0), high - low);
+    }
+
     /// <summary>In the colour of its side; the player is "You".</summary>
     internal static string NameOf(VehicleController vehicle, Phrase? you = null)
     {

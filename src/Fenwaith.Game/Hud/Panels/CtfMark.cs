@@ -9,8 +9,8 @@ public sealed class CtfMark : Component
     /// <summary>Metres within which nobody needs a mark to find it.</summary>
     private const float TooNear = 12;
 
-    /// <summary>Units between two marks, one above the other.</summary>
-    private const float Apart = 78;
+    /// <summary>Units between two marks, one above the other: more than one takes.</summary>
+    private const float Apart = 84;
 
     /// <summary>Units from the sight within which a mark is small, so that it doesn't cover what the player aims at.</summary>
     private const float AtSight = 120;
@@ -31,6 +31,9 @@ public sealed class CtfMark : Component
 
     /// <summary>Units up by which it makes room for the other mark and for names. It glides, or it would hop for each name that passes.</summary>
     private float _aside;
+
+    /// <summary>Where it glides to.</summary>
+    private Vector3 _place;
 
     /// <summary>Where it waits for something behind: left (-1) or right of the own vehicle.</summary>
     private int _side = 1;
@@ -107,9 +110,10 @@ public sealed class CtfMark : Component
         if (!Mark.IsOn) return;
         var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
         var own = at.Y;
-        if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
-            at.Y = other.Position.Y + (other.Position.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
+        if (Other is { Mark.IsOn: true, _place: var other } && Vector3.Distance(other, at) < Apart)
+            at.Y = other.Y + (other.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
         if (battle.otmManager is { } names) at = names.TakeForMark(at + _below, _room) - _below;
+        _place = at;
         var aside = at.Y - own;
         var pace = MathF.Abs(aside) > MathF.Abs(_aside) ? PaceAside : PaceBack;
         _aside = isNew ? aside : MathUtils.Lerp(_aside, aside, MathUtils.ShareOfWay(pace, Clock.Delta), precision: 1);

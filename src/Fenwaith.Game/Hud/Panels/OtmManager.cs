@@ -102,10 +102,11 @@ public sealed partial class OtmManager : Component, IBattleListener
         PlaceHits();
     }
 
-    /// <summary>Names have their places first, then the player's own hits, then the marks of flags, then all other hits.</summary>
+    /// <summary>News and names have their places first, then the player's own hits, then the marks of flags, then all other hits.</summary>
     private void PlaceHits()
     {
         _taken.Clear();
+        ChatBoardManager.Instance?.TakePlace(this);
         foreach (var item in tankItemArray) item.TakePlace();
         foreach (var item in tankItemArray) item.PlaceHits(isOwn: true);
         _beforeMarks = _taken.Count;
@@ -123,13 +124,18 @@ public sealed partial class OtmManager : Component, IBattleListener
         return false;
     }
 
-    /// <summary>Takes the place for a mark, or the one above the name that stands there.</summary>
+    /// <summary>Takes the place for a mark, or the one above the name or the other mark that stands there.</summary>
     internal Vector3 TakeForMark(Vector3 middle, Vector2 size)
     {
-        for (var i = 0; i < _beforeMarks; i++)
-            if (IsCovered(_taken[i], middle, size)) middle.Y = _taken[i].Middle.Y + _taken[i].Half.Y + size.Y / 2;
+        for (var i = 0; i < _beforeMarks; i++) StandAbove(_taken[i]);
+        foreach (var mark in _marks) StandAbove(mark);
         _marks.Add((new(middle.X, middle.Y), size / 2));
         return middle;
+
+        void StandAbove((Vector2 Middle, Vector2 Half) other)
+        {
+            if (IsCovered(other, middle, size)) middle.Y = other.Middle.Y + other.Half.Y + size.Y / 2;
+        }
     }
 
     private static bool IsCovered((Vector2 Middle, Vector2 Half) other, Vector3 middle, Vector2 size) =>
