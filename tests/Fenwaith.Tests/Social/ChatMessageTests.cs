@@ -8,7 +8,8 @@ public sealed class ChatMessageTests
     [InlineData("Bob", "#83b183ff")]
     [InlineData("anna", "#80ad80ff")]
     [InlineData("007", "#d9d9f0ff")]
-    [InlineData("Ж", "#808080ff")]
+    [InlineData("Ольга", "#95c5e0ff")]
+    [InlineData("_", "#808080ff")]
     [InlineData("", "#808080ff")]
     public void A_name_has_the_same_colour_in_all_games(string login, string color) =>
         Assert.Equal(color, ChatMessage.GetColorByLogin(login));

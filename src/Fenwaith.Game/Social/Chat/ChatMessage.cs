@@ -78,6 +78,12 @@ public sealed class ChatMessage
         return "#" + Shade(name[0]) + Shade(name[name.Length / 2]) + Shade(name[^1]) + Opaque;
     }
 
-    private static string Shade(char letter) => Shades.Substring(2 * Math.Max(0, Letters.IndexOf(letter)), 2);
+    private static string Shade(char letter)
+    {
+        var place = Letters.IndexOf(letter);
+        if (place < 0 && char.IsLetter(letter)) place = letter % Letters.Length; // or all Russian names would be the same dark grey
+        return Shades.Substring(2 * Math.Max(0, place), 2);
+    }
+
     private static string OneLine(string text) => text.ReplaceLineEndings(" ").Trim();
 }
