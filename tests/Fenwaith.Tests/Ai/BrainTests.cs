@@ -155,42 +155,35 @@ public sealed class BrainTests
         Assert.Equal(mercy, manager.MercyOn(player));
     }
 
+    /// <summary>Players as enemies that they destroy in ten battles; of a game of an older version that is not known.</summary>
     [Theory]
-    [InlineData(2, 2, 2, false)]
-    [InlineData(2, 2, 0, false)] // they fight bots alone
-    [InlineData(2, 2, 1, true)]
-    [InlineData(2, 1, 2, true)]
-    [InlineData(1, 2, 1, true)] // there are no worse bots
-    [InlineData(10, 2, 1, true)] // nor better ones here
-    public void Bots_make_up_for_what_the_players_of_the_larger_side_do_more(int tier, int ofA, int ofB, bool isUneven)
+    [InlineData(2, "15 15", "15", 1)]
+    [InlineData(2, "? ?", "?", 1)]
+    [InlineData(2, "15", "15 15", -1)]
+    [InlineData(2, "24 24", "7", 1)]
+    [InlineData(2, "7 7", "40", -1)] // two newcomers against somebody who does more than both
+    [InlineData(2, "15 15", "15 15", 0)]
+    [InlineData(2, "24", "7", 0)] // whoever is better than as many others keeps his advantage
+    [InlineData(2, "15 15", "", 0)] // and so does whoever fights bots alone
+    [InlineData(1, "15 15", "15", 1)] // there are no worse bots
+    [InlineData(10, "15 15", "15", 1)] // nor better ones here
+    public void Bots_make_up_for_what_players_do_more_where_one_side_has_more_of_them(int tier, string ofA, string ofB, int worseBesideA)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
-        var players = Bring(ofA + ofB);
-        var bots = Bring(8);
+        var players = Bring(ofA, isTeamA: true).Concat(Bring(ofB, isTeamA: false)).ToArray();
+        var bots = Bring("0 0 0 0 0 0 0 0", isTeamA: true);
         foreach (var bot in bots) bot.IsBot = true;
         field.Advance(0.1); // by then they know what they are
+        for (var i = 0; i < players.Length; i++) players[i].PlayerId = i + 1;
+        GameConfig.startingList = new("", [.. $"{ofA} {ofB}".Split(' ').Select(Record)]);
         var manager = new AIManager();
         manager.RefreshTankList([.. players, .. bots]);
-        var (ofMore, ofFewer) = ofA < ofB ? (players[^1], players[0]) : (players[0], players[^1]);
-        var usual = MoreThanA();
-        Hit(ofMore);
-        var good = MoreThanA();
-        Hit(ofFewer);
-        var alike = MoreThanA();
-        foreach (var bot in bots) Hit(bot);
-        var bad = MoreThanA();
-        var side = isUneven ? ofA.CompareTo(ofB) : 0;
-        Assert.Equal((side, side, usual, 0), (Math.Sign(usual), Math.Sign(good - usual), alike, bad));
+        Assert.Equal(worseBesideA, Math.Sign(manager.LeagueOf(isTeamA: false) - manager.LeagueOf(isTeamA: true)));
 
-        VehicleController[] Bring(int count) =>
-            [.. Enumerable.Range(0, count).Select(i => field.Bring(model, x: 500 + 10 * i, isTeamA: i < ofA))];
-        float MoreThanA() => manager.LeagueOf(isTeamA: false) - manager.LeagueOf(isTeamA: true);
-        void Hit(VehicleController shooter)
-        {
-            ((IBattleListener)manager).VehicleHarmed(new(bots[0], bots[0].MaxHP, HarmKind.Shot, shooter));
-            manager.Frame();
-        }
+        VehicleController[] Bring(string skills, bool isTeamA) =>
+            [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select((_, i) => field.Bring(model, x: 500 + 10 * i, isTeamA: isTeamA))];
+        static string Record(string skill) => $"00031_1.%$%.Bo.%$%.1.%$%.1.%$%.0.%$%.0{(skill == "?" ? "" : ".%$%." + skill)}";
     }
 
     [Theory]

@@ -11,7 +11,7 @@ public sealed class PlayerRecordTests
         UserSettings.Instance.ShortcutClan = "ABC";
         var record = GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true);
         Assert.StartsWith("00113_", record);
-        Assert.EndsWith(".%$%.Bo[ABC].%$%.10103.%$%.1010301.%$%.2.%$%.1", record);
+        Assert.EndsWith(".%$%.Bo[ABC].%$%.10103.%$%.1010301.%$%.2.%$%.1.%$%.10", record);
         Assert.Equal((113, "Bo[ABC]", 10103, 1010301, 2, true), Read(record));
         Assert.NotEqual(record, GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true));
     }

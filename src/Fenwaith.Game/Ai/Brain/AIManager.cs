@@ -27,7 +27,6 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     {
         if (harm.Shooter is not { } shooter) return;
         Spot(shooter); // his shots are seen by all
-        Credit(shooter, harm);
         if (MercyOn(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
     }
 
@@ -67,6 +66,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         _tankCtrls = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
         if (players.Length > 0) League = players.Min(LeagueOf);
+        foreach (var player in players) _skills[player.PlayerId] = SkillOf(player);
         CountPlayers();
         _leastNewness = HasRivals ? players.Min(Newness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();

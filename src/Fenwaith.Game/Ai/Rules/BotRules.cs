@@ -47,5 +47,7 @@ public static class BotRules
         new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // to raise the shield against a rocket
         new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // to look for cover when it should
         new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // from the start, before anybody goes for flags and bases
+        new(ParameterType.EnemiesByBot,           0,       0.7f,  0.7f,  0.7f),  // that one destroys in a player's place
+        new(ParameterType.LeaguesForEnemy,        10.5f,   20,    13,    9),     // that all bots make up for an enemy destroyed more
     ];
 }

@@ -38,6 +38,7 @@ public sealed class StartingList
     }
 
     public bool Has(string record) => Array.IndexOf(_startingList, PlayerNames.Clean(record)) >= 0;
+    internal bool Has(int playerId) => playerId >= 1 && playerId <= _startingList.Length;
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
     public bool IsMyPlayerOnList() => Has(NetPlayerName);
 
@@ -93,6 +94,5 @@ public sealed class StartingList
     }
 
     private static bool TellsTeam(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= RecordsWithTeam;
-    private bool Has(int playerId) => playerId >= 1 && playerId <= _startingList.Length;
     private string[] Side(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
 }

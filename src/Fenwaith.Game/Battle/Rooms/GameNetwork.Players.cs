@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A participant's record: the name under which the room knows a player or a bot. It tells strength, nick, vehicle, cannon, platoon and
-/// premium account before any vehicle is there. Two records in one room are never equal.
+/// A participant's record: the name under which the room knows a player or a bot. It tells strength, nick, vehicle, cannon, platoon,
+/// premium account and a player's skill before any vehicle is there. Two records in one room are never equal.
 /// </summary>
 public static partial class GameNetwork
 {
@@ -16,6 +16,9 @@ public static partial class GameNetwork
     /// <summary>Stands where a player has his platoon: a bot host's own vehicle is a bot too.</summary>
     public const int PlatoonOfHost = -1;
     private const int PremiumBotsPercent = 40;
+
+    /// <summary>As <see cref="UserStats.Skill"/>: that of most players, and all enemies of a battle.</summary>
+    internal const int UsualSkill = 15, MostSkill = 60;
 
     public static string NetPlayerName => Client.PlayerName;
 
@@ -29,20 +32,20 @@ public static partial class GameNetwork
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
         var tag = string.Create(CultureInfo.InvariantCulture, $"{Dice.Whole(100000, 999999)}{Clock.Now % 1000:f3}");
-        return Join(tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum);
+        return Join(tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
     }
 
     public static string BuildAiPlayerName(string nickName, int tankId, int weaponId)
     {
         var tag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.Whole(100, 999)}");
-        return Join(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.Whole(0, 100) < PremiumBotsPercent);
+        return Join(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.Whole(0, 100) < PremiumBotsPercent, skill: 0);
     }
 
     /// <summary>Begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
-    private static string Join(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum) =>
+    private static string Join(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum, int skill) =>
         Records.Join(PlayerNameDelimiter,
             string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{tag}"), nick,
-            Text(tankId), Text(weaponId), Text(teamId), isPlatinum ? "1" : "0");
+            Text(tankId), Text(weaponId), Text(teamId), isPlatinum ? "1" : "0", Text(skill));
 
     public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, isPlatinum);
@@ -73,6 +76,13 @@ public static partial class GameNetwork
     }
 
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.TeamOf(record);
+
+    /// <summary>As <see cref="UserStats.Skill"/>. Games of older versions don't tell it.</summary>
+    internal static int DepackSkillFromNetPlayerName(string record)
+    {
+        var told = Fields(record) is [_, _, _, _, _, _, var skill, ..] ? skill : "";
+        return int.TryParse(told, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, MostSkill) : UsualSkill;
+    }
 
     /// <summary>The own nick stays as it is; others' are cleaned of insults.</summary>
     public static string DepackNickNameFromNetPlayerName(string record)
