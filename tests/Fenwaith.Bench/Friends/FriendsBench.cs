@@ -1,0 +1,47 @@
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Friends fight each other on one server, on the sides that the game makes of them. PEOPLE=NVV says how each of them plays: N is a
+/// newcomer, L a learner, V a veteran. With PLATOON=1 the first two of them are one. TIER=3 gives all the third vehicle. With LEAVES=30
+/// the first one leaves after so many seconds.
+/// </summary>
+internal sealed class FriendsBench : Bench
+{
+    private const double Longest = 1000;
+
+    public override void Run(Report report)
+    {
+        var people = Environment.GetEnvironmentVariable("PEOPLE") ?? "NVV";
+        var destroyed = new int[people.Length];
+        SortedDictionary<string, (int Won, int Battles)> sides = [];
+        foreach (var seed in Battles.Seeds)
+        {
+            using var world = new FriendsWorld(people, seed, Setting("TIER", 1), hasPlatoon: Setting("PLATOON", 0) == 1);
+            var (name, larger) = world.Begin();
+            var (isWon, seconds) = Fight(world, larger);
+            var (won, battles) = sides.GetValueOrDefault(name);
+            sides[name] = (won + (isWon ? 1 : 0), battles + 1);
+            var own = world.Destroyed();
+            for (var i = 0; i < own.Length; i++) destroyed[i] += own[i];
+            Log.Info($"Battle {seed}: {name} {(isWon ? "won" : "lost")} after {seconds:0} s, {string.Join(' ', own)} destroyed");
+        }
+        foreach (var (name, (won, battles)) in sides) report.Add($"{name}-won", won, $"of {battles} battles");
+        for (var i = 0; i < people.Length; i++)
+            report.Add($"destroyed-by-{people[i]}{i + 1}", (double)destroyed[i] / Battles.Seeds.Count(), "vehicles a battle");
+    }
+
+    /// <returns>Whether the larger side has won, and after how many seconds.</returns>
+    private static (bool IsWon, double Seconds) Fight(FriendsWorld world, GameCopy[] larger)
+    {
+        var (first, last) = (world.Friends[0], world.Friends[^1]);
+        var (began, leaves) = (last.Ask(FriendSide.Now), Setting("LEAVES", 0));
+        var seconds = 0.0;
+        for (; !last.Ask(FriendSide.IsOver) && seconds < Longest; seconds = last.Ask(FriendSide.Now) - began)
+        {
+            world.Play();
+            if (leaves > 0 && seconds > leaves) first.Do(FriendSide.Leave);
+        }
+        world.Play();
+        return (larger.Contains(last) ? last.Ask(FriendSide.HasWon) : last.Ask(FriendSide.HasLost), seconds);
+    }
+}

@@ -1,0 +1,68 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games of friends before one server.</summary>
+internal sealed class FriendsWorld : IDisposable
+{
+    private const int Port = 7, FramesBetweenLooks = 3;
+    private const double Frame = 1 / 30.0, Longest = 120;
+
+    private readonly string _people;
+    private readonly MemoryNet _net;
+    private readonly RoomServer _server;
+
+    /// <param name="people">How each of them plays, by its letter.</param>
+    public FriendsWorld(string people, int seed, int tier, bool hasPlatoon)
+    {
+        _people = people;
+        _net = new(seed) { Delay = 0.04, Loss = 0.01 };
+        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), DrawRoomName = _net.DrawRoomName });
+        Friends = [.. people.Select(static _ => new GameCopy())];
+        for (var i = 0; i < people.Length; i++)
+            Friends[i].Do(FriendSide.Start, (_net, Port, 100 * seed + i, tier, people[i], Platoon: hasPlatoon && i < 2 ? 1 : 0));
+    }
+
+    public GameCopy[] Friends { get; }
+
+    /// <returns>Who fights whom, such as "NV-V", and the larger side.</returns>
+    public (string Name, GameCopy[] Larger) Begin()
+    {
+        while (!Array.TrueForAll(Friends, static friend => friend.Ask(FriendSide.IsFighting)))
+        {
+            if (_net.Now > Longest) throw new TimeoutException("The battle has not begun.");
+            Play();
+        }
+        foreach (var friend in Friends) friend.Do(FriendSide.Begin);
+        var isA = Array.ConvertAll(Friends, static friend => friend.Ask(FriendSide.IsOnSideA));
+        var isLargerA = 2 * isA.Count(static yes => yes) >= isA.Length;
+        return ($"{Letters(isLargerA)}-{Letters(!isLargerA)}", [.. Friends.Where((_, i) => isA[i] == isLargerA)]);
+
+        string Letters(bool isTeamA) => string.Concat(_people.Where((_, i) => isA[i] == isTeamA));
+    }
+
+    /// <summary>For the moment until they look again.</summary>
+    public void Play()
+    {
+        foreach (var friend in Friends) friend.Do(FriendSide.Play);
+        for (var frame = 0; frame < FramesBetweenLooks; frame++)
+        {
+            _net.Now += Frame;
+            _server.Step(_net.Now);
+            foreach (var friend in Friends) friend.Do(FriendSide.Step, Frame);
+        }
+    }
+
+    /// <summary>Enemies by each of them.</summary>
+    public int[] Destroyed() => Array.ConvertAll(Friends, friend => Friends[^1].Ask(FriendSide.DestroyedBy, friend.Ask(FriendSide.Id)));
+
+    public void Dispose()
+    {
+        foreach (var friend in Friends)
+        {
+            friend.Do(FriendSide.End);
+            friend.Dispose();
+        }
+        _server.Dispose();
+    }
+}
