@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 /// Moves a vehicle that is driven on another machine. From what the last state told it goes on as its driver did, and so stands where he
 /// is by now.
 /// </summary>
+/// <remarks>It also notes the way of a vehicle that is driven here: somebody else may drive on.</remarks>
 internal sealed class CopyMotion
 {
     /// <summary>Radians and metres; smaller differences are not smoothed.</summary>
@@ -52,6 +53,7 @@ internal sealed class CopyMotion
     private int _noted;
 
     // What the last state told
+    private Vector3 correctPlayerPos;
     private Quaternion correctPlayerRot = Quaternion.Identity;
     private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
 
@@ -66,7 +68,7 @@ internal sealed class CopyMotion
     private Quaternion _leadTurn = Quaternion.Identity;
 
     /// <summary>Where it was when that was last told.</summary>
-    public Vector3 correctPlayerPos { get; private set; }
+    public Vector3 LastPlace => correctPlayerPos;
 
     /// <summary>Metres a second, also of what is driven here: shots of others are seen to meet it.</summary>
     public Vector3 Velocity { get; private set; }
@@ -75,8 +77,8 @@ internal sealed class CopyMotion
 
     public void StandAt(Vector3 place, Quaternion turn) => (correctPlayerPos, correctPlayerRot) = (place, turn);
 
-    /// <summary>It is driven here, and the others are told where it is. From there somebody else may drive on.</summary>
-    public void Tell(Vector3 place, Quaternion turn)
+    /// <summary>It is driven here, and the others are told that it has come so far.</summary>
+    public void DrivenTo(Vector3 place, Quaternion turn)
     {
         Velocity = HasJumpedTo(place) ? default : (place - correctPlayerPos) * StatesASecond;
         StandAt(place, turn);
@@ -86,8 +88,8 @@ internal sealed class CopyMotion
 
     /// <summary>A state has come.</summary>
     /// <param name="number">Of the state, by the time at which it has left: a bad line brings several at once.</param>
-    /// <param name="speed">Km/h that the vehicle was told to have until now.</param>
-    /// <param name="steer">How it steered until now.</param>
+    /// <param name="speed">Km/h by the state before, or 0 after a silence.</param>
+    /// <param name="steer">The same of its steering.</param>
     /// <returns>Whether it has jumped.</returns>
     public bool Learn(TankMessage state, int number, float speed, float steer)
     {
@@ -116,6 +118,14 @@ internal sealed class CopyMotion
         Aim(vehicle, turn, sinceNews);
         if (vehicle.rigidbody is { } body) body.CarryTo(place, turn, Velocity.Length() + Correcting);
         else node.Place(place, turn);
+    }
+
+    /// <summary>One frame of a wreck that lies elsewhere for the others.</summary>
+    public static void Settle(Node wreck, Vector3 place, Quaternion turn)
+    {
+        if (Vector3.DistanceSquared(wreck.Position, place) < samePosDeviation * samePosDeviation) return;
+        var share = Math.Min(Eagerness * Clock.Delta, 1);
+        wreck.Place(Vector3.Lerp(wreck.Position, place, share), Turns.BlendFast(wreck.Rotation, turn, share));
     }
 
     /// <summary>From the state before, which still stands, to the one that has come.</summary>

@@ -121,7 +121,8 @@ public sealed partial class TankNetwork
     [RemoteCall(MostPerSecond = 0.5)]
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
-        if (Meant(sourceNetId) is not { } vehicle || !_judge.ExpectAt(firstPosition, secondPosition, _motion.correctPlayerPos)) return;
+        if (Meant(sourceNetId) is not { } vehicle) return;
+        if (!_judge.ExpectAt(landing: firstPosition, pad: secondPosition, last: _motion.LastPlace)) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);

@@ -47,7 +47,7 @@ public sealed partial class TankNetwork
     {
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return default;
         if (Node.Position == default) return default;
-        _motion.Tell(Node.Position, Node.Rotation);
+        _motion.DrivenTo(Node.Position, Node.Rotation);
         var message = _next;
         message.Position = Node.Position;
         message.Rotation = Node.Rotation;
@@ -73,9 +73,9 @@ public sealed partial class TankNetwork
             return;
         }
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
-        if (!_received.Deserialize(bytes) || !_judge.CanBeAt(_received.Position, _motion.correctPlayerPos)) return;
+        if (!_received.Deserialize(bytes) || !_judge.CanBeAt(_received.Position, last: _motion.LastPlace)) return;
         lastReadMessageTime = Clock.Now;
-        var hasJumped = _motion.Learn(_received, _view!.NewestState, vehicle.CurrentSpeed, drive.steerG);
+        var hasJumped = _motion.Learn(_received, _view!.NewestState, speed: vehicle.CurrentSpeed, steer: drive.steerG);
         // What a message leaves out is as in the one before, also after a silence.
         (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
         (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
@@ -87,10 +87,10 @@ public sealed partial class TankNetwork
     private void FollowOwner()
     {
         if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
-        if (_motion.correctPlayerPos == default || vehicle.IsDestroyed && IsDriverAway) return;
+        if (_motion.LastPlace == default || vehicle.IsDestroyed && IsDriverAway) return;
         StopBadRollingTracks(vehicle);
         var sinceNews = Math.Min((float)(Clock.Now - lastReadMessageTime), GoesOn);
-        _motion.Follow(vehicle, sinceNews, SecondsOnTheWay);
+        _motion.Follow(vehicle, sinceNews, onTheWay: SecondsOnTheWay);
         if (!vehicle.IsCulled && trackController is { } drive) ShowDrive(drive);
     }
 

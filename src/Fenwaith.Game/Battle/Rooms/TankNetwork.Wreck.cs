@@ -6,9 +6,6 @@ public sealed partial class TankNetwork
 {
     private const float SecondsToAnswer = 1;
 
-    /// <summary>Metres from its rest at which a wreck lies there, and its metres a second for each metre that is left.</summary>
-    private const float AtRest = 0.01f, Eagerness = 5;
-
     private (Vector3 Place, Quaternion Turn)? _rest;
     private double _saysRestAt;
 
@@ -27,12 +24,7 @@ public sealed partial class TankNetwork
     /// <summary>One frame of a wreck.</summary>
     private void LetRest(VehicleController wreck)
     {
-        if (_rest is { } rest)
-        {
-            if (Vector3.DistanceSquared(Node.Position, rest.Place) < AtRest * AtRest) return;
-            var share = Math.Min(Eagerness * Clock.Delta, 1);
-            Node.Place(Vector3.Lerp(Node.Position, rest.Place, share), Turns.BlendFast(Node.Rotation, rest.Turn, share));
-        }
+        if (_rest is { } rest) CopyMotion.Settle(Node, rest.Place, rest.Turn);
         else if (RoomPropsManager.RestOf(_playerId) is { } told && PlaceJudge.IsOnMap(told.Place))
         {
             _rest = told;
