@@ -77,6 +77,11 @@ public static class StatisticsScreen
         (MedalType.Damage,      Signs.Shell,  Words.Damage,      Words.EveryDamage,    5000000),
     ];
 
+    [FindsFaults]
+    internal static IEnumerable<string> Nameless() => Enum.GetValues<MedalType>()
+        .Except(Medals.Select(static medal => medal.Type))
+        .Select(static type => $"The medal {type} has no name and no sign: add a row for it to {nameof(StatisticsScreen)}.");
+
     /// <summary>Three in a row.</summary>
     private static Node MedalTiles(out List<MedalItem> medals)
     {
