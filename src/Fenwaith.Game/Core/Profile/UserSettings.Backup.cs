@@ -168,7 +168,7 @@ public sealed partial class UserSettings
     public void SaveStartingValue()
     {
         CameraRotationSpeed = UsualCameraSpeed;
-        CameraDistance = 9;
+        CameraDistance = UsualCameraDistance;
         CameraSwitchAxisY = false;
         IsGameGraphicsLowQuality = false;
         JoyType = UsualJoyType;

@@ -28,7 +28,7 @@ public sealed partial class UserSettings
     public const bool isBlasterSetDefault = false;
 
     private const int AllHelpPointers = 0xFFFFF;
-    private const float UsualCameraSpeed = 15;
+    private const float UsualCameraSpeed = 15, UsualCameraDistance = 9;
 
     /// <summary>A keyboard knows only full speed, so desktops begin with the digital kind.</summary>
     private static JoyTypeEnum UsualJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
@@ -59,7 +59,12 @@ public sealed partial class UserSettings
         set => Set(Keys.CameraRotationSpeed, value);
     }
 
-    public float CameraDistance { get => Real(Keys.CameraDistance, 9, least: 2, most: 14); set => Set(Keys.CameraDistance, value); }
+    public float CameraDistance
+    {
+        get => Real(Keys.CameraDistance, UsualCameraDistance, least: 2, most: 14);
+        set => Set(Keys.CameraDistance, value);
+    }
+
     public bool CameraSwitchAxisY { get => Is(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
     public bool IsAutomaticGunSight { get => Is(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
     public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, UsualAimHelp); set => Set(Keys.AutomaticGunSight, value); }
