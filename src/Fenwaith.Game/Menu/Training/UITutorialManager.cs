@@ -6,6 +6,9 @@ public sealed class UITutorialManager : Component
     /// <summary>At most: the scope shows less.</summary>
     private const float DegreesInView = 30;
 
+    /// <summary>The share of that within which a sign goes out: for a place at the picture's edge it would come and go.</summary>
+    private const float WellInView = 0.85f;
+
     private int _metres = -1;
 
     public required Label missionText { get; init; }
@@ -20,6 +23,8 @@ public sealed class UITutorialManager : Component
 
     public required Node exitTutorialButton { get; init; }
 
+    public override void Created() => ToLeft.IsEnabled = ToRight.IsEnabled = false;
+
     public void ActivateExitButton() => exitTutorialButton.IsOn = true;
     public void DeActivateExitButton() => exitTutorialButton.IsOn = false;
     public static void OnClickExitTutorialButton() => AppManager.LoadMenuScene();
@@ -32,6 +37,7 @@ public sealed class UITutorialManager : Component
     {
         var aside = float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(way, view.Node.Right), Vector3.Dot(way, view.Node.Forward)));
         var inView = MathF.Min(DegreesInView, view.FieldOfViewAcross / 2);
+        if (ToLeft.IsEnabled || ToRight.IsEnabled) inView *= WellInView;
         (ToLeft.IsEnabled, ToRight.IsEnabled) = (aside < -inView, aside > inView);
         var metres = (int)new Vector2(way.X, way.Z).Length();
         if (metres == _metres) return;
