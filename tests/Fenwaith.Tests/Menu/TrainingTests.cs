@@ -111,6 +111,20 @@ public sealed class TrainingTests
         Assert.NotEqual(first, drone.Position);
     }
 
+    [Fact]
+    public void Whoever_drives_up_to_a_drone_and_reads_there_still_has_it_before_him()
+    {
+        using var game = Start();
+        SkipToFirstDrone();
+        game.Advance(0.5);
+        var drone = GameManager.Instance!.GetEnemyLiveTank().Single().Node;
+        var place = drone.Position;
+        var own = GameManager.Instance.GetMyTankController()!.Node;
+        own.Position = place + 12 * Vector3.Normalize(own.Position - place) + Vector3.UnitY;
+        game.Advance(50);
+        Assert.Equal(place, drone.Position);
+    }
+
     /// <summary>It has come as near as it does by then.</summary>
     [Fact]
     public void After_a_minute_a_drone_gives_in_to_whoever_has_fired_in_vain()

@@ -108,13 +108,14 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         _comesNearerAt = Clock.Now + SecondsUnharmed;
         if (GameManager.Instance?.GetMyTankController() is not { } own) return;
-        var isNear = _metres <= Nearest || Vector3.Distance(own.Node.Position, drone.Node.Position) <= Nearest;
-        if (isNear && Shots > _shotsBefore)
+        // It may stand nearer than it was to come: the player has driven up to it, or there was no room farther away.
+        var metres = MathF.Min(_metres, Vector3.Distance(own.Node.Position, drone.Node.Position));
+        if (metres <= Nearest)
         {
-            GiveIn(drone);
+            if (Shots > _shotsBefore) GiveIn(drone);
             return;
         }
-        _metres = MathF.Max(_metres * Nearer, Nearest);
+        _metres = MathF.Max(metres * Nearer, Nearest);
         ComeAnew(drone);
     }
 
