@@ -14,6 +14,8 @@ public sealed class OtherProcess : IDisposable
     private static readonly string _program =
         Path.ChangeExtension(typeof(OtherProcess).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null);
 
+    private const int MillisecondsToEnd = 5000;
+
     private readonly Process _process;
 
     /// <param name="display">Where its window opens; none: where those of this process do.</param>
@@ -22,6 +24,7 @@ public sealed class OtherProcess : IDisposable
         var start = new ProcessStartInfo(_program) { RedirectStandardInput = true, RedirectStandardOutput = true };
         var type = what.Method.DeclaringType!.FullName!;
         foreach (var argument in new[] { type, what.Method.Name, with }) start.ArgumentList.Add(argument);
+        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // the files for that outlive whoever is killed
         if (display != null)
         {
             start.Environment["DISPLAY"] = display;
@@ -48,9 +51,11 @@ public sealed class OtherProcess : IDisposable
         return lines;
     }
 
+    /// <summary>Whoever waits for a line ends by himself, and leaves no files behind.</summary>
     public void Dispose()
     {
-        if (!_process.HasExited) Kill(andChildren: true);
+        if (!_process.HasExited) _process.StandardInput.Close();
+        if (!_process.WaitForExit(MillisecondsToEnd)) Kill(andChildren: true);
         _process.Dispose();
     }
 
