@@ -32,10 +32,10 @@ internal sealed partial class Referee(ServerRoom room)
     }
 
     /// <summary>What players have agreed to wait for is never far away, whatever the time is on the machine that tells it.</summary>
-    public static void SetClocks(Dictionary<string, Value> changes, double now, bool mayOthersCome)
+    public static void SetClocks(Dictionary<string, Value> changes, double now)
     {
         if (changes.TryGetValue(RoomKeys.BotsComeAt, out var bots))
-            changes[RoomKeys.BotsComeAt] = Math.Clamp(bots.Double, now, now + (mayOthersCome ? BattleStart.SecondsToBots : 0));
+            changes[RoomKeys.BotsComeAt] = Math.Clamp(bots.Double, now, now + BattleStart.SecondsToBots);
         if (changes.TryGetValue(RoomKeys.StartsAt, out var start))
             changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + LeastToStart, now + RoomKeys.SecondsToStart);
     }

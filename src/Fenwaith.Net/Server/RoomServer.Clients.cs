@@ -111,15 +111,20 @@ public sealed partial class RoomServer
         async Task<IReadOnlySet<string>> Look() => await _settings.Accounts.Ended();
     }
 
+    private void CallRoll()
+    {
+        if (_now < _nextRollCall) return;
+        _nextRollCall = _now + SecondsBetweenLooks;
+        SeeWhoIsAbout();
+        WakeBots();
+    }
+
     /// <summary>
     /// A game can stand still while its line does not: on Windows it does for as long as somebody holds its window by the title.
     /// All bots that he drives would stand there too, so another player gets them.
     /// </summary>
     private void WakeBots()
     {
-        if (_now < _nextRollCall) return;
-        _nextRollCall = _now + SecondsBetweenLooks;
-        ForgetVisitors();
         foreach (var sleeper in _sessions.Values)
         {
             if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir) continue;

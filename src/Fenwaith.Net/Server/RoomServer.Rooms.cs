@@ -162,7 +162,7 @@ public sealed partial class RoomServer
         if (Replaced(session) is { } replaced) Close(replaced);
         session.Actor = ++room.LastActor;
         session.EnteredAt = _now;
-        if (room.Name == Wire.LobbyRoom) session.Visitor?.InMenuSince = Math.Min(session.Visitor.InMenuSince, _now);
+        _hasMenu |= room.Name == Wire.LobbyRoom;
         session.Introduce();
         SendRoom(session, room);
 
@@ -251,18 +251,10 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Holds(expected)) return true;
         if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // all names and bots are looked through
-        Referee.SetClocks(changes, _now, MayOthersCome(room));
+        Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same
-            // vehicle, and on a bad line somebody takes a flag who has not heard yet that he is destroyed, or lets a bot burn that
-            // somebody else drives by now.
-            var isUsual = changes.Keys.Any(IsWrittenByTwo)
-                || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
-            if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
-                _log.Tell(_now, session.Peer, $"has written a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
-            else if (!isUsual)
-                _log.Tell(_now, session.Peer, "has written what it may not: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
+            TellOfRefused(session, room, changes);
             return true;
         }
         if (!room.TryWrite(session.User!, changes))
@@ -276,7 +268,23 @@ public sealed partial class RoomServer
         if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
         if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _awaiting.Enqueue((room, _now));
         if (hasWaited && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
+        WaitNoLonger(room);
         return true;
+    }
+
+    private void TellOfRefused(Session session, ServerRoom room, Dictionary<string, Value> changes)
+    {
+        if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
+        {
+            _log.Tell(_now, session.Peer, $"has written a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
+            return;
+        }
+        // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same
+        // vehicle, and on a bad line somebody takes a flag who has not heard yet that he is destroyed, or lets a bot burn that
+        // somebody else drives by now.
+        var isUsual = changes.Keys.Any(IsWrittenByTwo)
+            || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
+        if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
     }
 
     /// <summary>By honest players at the same moment, so one of them is late.</summary>

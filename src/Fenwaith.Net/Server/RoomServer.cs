@@ -69,7 +69,7 @@ public sealed partial class RoomServer : IDisposable
         TakeAnswers();
         TakePlaces();
         TurnOutTheSilent();
-        WakeBots();
+        CallRoll();
         TurnOutTheEnded();
         TurnOutStrangers();
         AwaitPlatoonsNoLonger();
@@ -167,7 +167,6 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>The client is gone, whoever ended it.</summary>
     private void Forget(Session session, bool isLost = false)
     {
-        SeeOff(session);
         LeaveRoom(session, isLost);
         _sessions.Remove(session.Peer);
         _connections.Remove(session.Connection);

@@ -36,9 +36,6 @@ internal sealed class Session(int peer, string login, double since)
     public string? User { get; set; }
     public bool IsHost => SignIn.IsHost(login);
 
-    /// <summary>From the welcome on.</summary>
-    public Visitor? Visitor { get; set; }
-
     public ServerRoom? Room { get; set; }
     public int Actor { get; set; }
 

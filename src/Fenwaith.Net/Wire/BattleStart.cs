@@ -12,8 +12,8 @@ public static class BattleStart
     public const int SecondsToBots = 15;
 
     /// <summary>
-    /// Bots come at once where nobody else is about. Whoever has gone may come back for so long, and after somebody has first come here,
-    /// friends may follow him for so long.
+    /// Bots come at once where all who are about are in the room. Whoever has gone may come back for so long, and when somebody has come
+    /// who was not about, friends may follow him for so long.
     /// </summary>
     public const int StaysAbout = 300;
 

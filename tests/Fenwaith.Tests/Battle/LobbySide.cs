@@ -25,8 +25,17 @@ internal static class LobbySide
     public static void Play(int player)
     {
         UserSettings.Instance.PlayerName = _names[player];
+        GameNetwork.DisconnectFromServer(); // as every way into the lobby does
         AppManager.LoadLobbyScene();
     }
+
+    public static void ConnectToMenu(int player)
+    {
+        UserSettings.Instance.PlayerName = _names[player];
+        GameNetwork.ConnectToServerAndJoinLobby();
+    }
+
+    public static void EnterMenu() => GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
 
     /// <summary>All for the same clan.</summary>
     public static void GoToWar(int player)

@@ -34,6 +34,21 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Friends_who_have_a_server_to_themselves_fight_as_soon_as_all_are_there()
+    {
+        using var world = new LobbyWorld(3);
+        world.KnowEachOther();
+        for (var battle = 0; battle < 2; battle++)
+        {
+            for (var i = 0; i < 3; i++) world.Play(i);
+            world.Advance(1);
+            world.Until(LobbySide.IsInBattle, atMost: 9); // most of it is the search for their accounts
+            world.Advance(1);
+            Assert.Equal([12, 12, 12], world.Ask(LobbySide.CountVehicles));
+        }
+    }
+
+    [Fact]
     public void What_quicker_players_send_waits_for_those_who_still_load()
     {
         using var world = new LobbyWorld(3);

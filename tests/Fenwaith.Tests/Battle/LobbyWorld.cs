@@ -60,6 +60,15 @@ internal sealed class LobbyWorld : IDisposable
 
     public void Play(int player) => Enter(player, LobbySide.Play);
 
+    /// <summary>All have been in the menu for long enough that nobody expects others.</summary>
+    public void KnowEachOther()
+    {
+        for (var player = 0; player < _players.Count; player++) Enter(player, LobbySide.ConnectToMenu);
+        Advance(1);
+        foreach (var player in _players) player.Do(LobbySide.EnterMenu);
+        Advance(BattleStart.StaysAbout + 1, frame: 0.5);
+    }
+
     /// <param name="name">As which player, if not by his own number.</param>
     public void GoToWar(int player, int? name = null) => Enter(player, LobbySide.GoToWar, name);
 
@@ -80,14 +89,14 @@ internal sealed class LobbyWorld : IDisposable
     public T[] Ask<T>(Func<T> what) => [.. _players.Select(player => player.Ask(what))];
 
     /// <param name="asleep">A player whose machine is busy all the time: one long frame at the end.</param>
-    public void Advance(double seconds, int asleep = -1)
+    public void Advance(double seconds, int asleep = -1, double frame = Frame)
     {
-        for (var left = seconds; left > 1e-6; left -= Frame)
+        for (var left = seconds; left > 1e-6; left -= frame)
         {
-            _net.Now += Frame;
+            _net.Now += frame;
             _server?.Step(_net.Now);
             for (var i = 0; i < _players.Count; i++)
-                if (i != asleep) _players[i].Step(Frame);
+                if (i != asleep) _players[i].Step(frame);
         }
     }
 

@@ -34,7 +34,6 @@ internal sealed class RoomGuest
         };
     }
 
-    public string Name => _name;
     public RoomClient Client { get; }
     public ILink? Link { get; private set; }
     public List<string> Told { get; } = [];

@@ -86,60 +86,6 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Bots_come_at_once_where_everybody_is_in_the_room()
-    {
-        using var world = new RoomWorld();
-        RoomGuest[] all = [world.Guest("Ann"), world.Guest("Bob"), world.Guest("Cid")];
-        foreach (var guest in all) guest.Connect();
-        world.Advance(BattleStart.StaysAbout);
-        Assert.True(AreOthersAwaited(all)); // the menu may be on another server, and others in it
-        foreach (var guest in all) guest.Client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
-        world.Advance(0.5);
-        foreach (var guest in all) guest.Client.Leave();
-        world.Advance(0.5);
-        Assert.True(AreOthersAwaited(all)); // who has just come may have told his friends
-        world.Advance(BattleStart.StaysAbout);
-        Assert.False(AreOthersAwaited(all));
-        Assert.True(AreOthersAwaited(all[..2]));
-        all[2].Client.Disconnect();
-        Assert.True(AreOthersAwaited(all[..2])); // he may have lost his line
-        world.Advance(BattleStart.StaysAbout + 5);
-        Assert.False(AreOthersAwaited(all[..2]));
-
-        foreach (var guest in all[..2]) guest.Client.JoinOrCreate(_open);
-        world.Advance(BattleStart.StartGameWithMinPlayersInTime + 1);
-        var list = string.Join('\n', all[..2].Select(static guest => guest.Client.PlayerName));
-        all[0].Client.Write(new() { ["sl"] = list, ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
-        world.Advance(0.5);
-        all[1].Client.Disconnect();
-        all[0].Client.Leave();
-        world.Advance(BattleStart.StaysAbout + 5);
-        Assert.True(AreOthersAwaited(all[..1])); // he may still be at his results
-
-        bool AreOthersAwaited(RoomGuest[] players)
-        {
-            var first = players[0].Client;
-            foreach (var player in players)
-            {
-                player.Client.PlayerName = player.Name; // as a platoon comes
-                player.Client.JoinOrCreate(_open);
-                world.Advance(0.5);
-                if (player.Client == first) first.Write(RoomKeys.BotsComeAt, 1e9);
-            }
-            world.Advance(0.5);
-            Assert.True(SecondsToBots() > 0); // they have to fit what everybody drives
-            foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Name}.%$%.";
-            world.Advance(0.5);
-            var areAwaited = SecondsToBots() > 0;
-            foreach (var player in players) player.Client.Leave();
-            world.Advance(0.5);
-            return areAwaited;
-
-            double SecondsToBots() => first.Room![RoomKeys.BotsComeAt].Double - first.Time;
-        }
-    }
-
-    [Fact]
     public void Who_searches_at_the_same_moment_meets_in_one_new_room()
     {
         using var world = new RoomWorld();

@@ -1,0 +1,128 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>For whom those who want to fight wait, before bots take the other places.</summary>
+public sealed class AwaitedTests : IDisposable
+{
+    private static readonly RoomSettings _battle = new()
+    {
+        Name = "battle",
+        MaxPlayers = 3,
+        Properties = { [RoomKeys.StartingList] = "" },
+    };
+
+    private readonly RoomWorld _world = new(hostKey: "for hosts");
+    private readonly RoomGuest _ann, _bob, _cid;
+
+    public AwaitedTests() => (_ann, _bob, _cid) = (Connect("Ann"), Connect("Bob"), Connect("Cid"));
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void Nobody_waits_where_all_who_are_about_are_in_the_room()
+    {
+        GoToMenu(_ann, _bob, _cid);
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may have begun to load their games together
+        _world.Advance(BattleStart.StaysAbout);
+        for (var battle = 0; battle < 2; battle++)
+        {
+            Assert.True(IsAnybodyAwaited(_ann, _bob));
+            Assert.False(IsAnybodyAwaited(_ann, _bob, _cid));
+        }
+        Assert.True(IsAnybodyAwaited(_ann, _bob, Connect("Ann"))); // she is there twice, and Cid is not
+    }
+
+    [Theory]
+    [InlineData(false, BattleStart.StaysAbout)]
+    [InlineData(true, BattleStart.ReadsResults)] // from there he goes into the next battle
+    public void Whoever_has_gone_is_awaited_for_a_while_and_again_when_he_is_back(bool isFromBattle, int seconds)
+    {
+        GoToMenu(_ann, _bob, _cid);
+        if (isFromBattle) Fight(_ann, _bob, _cid);
+        _cid.Client.Disconnect();
+        _world.Advance(seconds - 20);
+        Assert.True(IsAnybodyAwaited(_ann, _bob));
+        _world.Advance(20);
+        Assert.False(IsAnybodyAwaited(_ann, _bob));
+        _cid.Connect();
+        _world.Advance(0.5);
+        Assert.True(IsAnybodyAwaited(_ann, _bob));
+    }
+
+    [Fact]
+    public void Who_is_about_is_not_known_where_the_menu_is_on_another_server()
+    {
+        _world.Advance(BattleStart.StaysAbout);
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid));
+    }
+
+    [Fact]
+    public void Bots_of_a_host_have_their_time()
+    {
+        GoToMenu(_ann, _bob, _cid);
+        _world.Guest("Bots").Connect(signIn: SignIn.Host("for hosts", "Bots"));
+        _world.Advance(BattleStart.StaysAbout + 1);
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid));
+    }
+
+    private RoomGuest Connect(string name)
+    {
+        var guest = _world.Guest(name);
+        guest.Connect();
+        _world.Advance(0.5);
+        return guest;
+    }
+
+    private void GoToMenu(params ReadOnlySpan<RoomGuest> players)
+    {
+        foreach (var player in players) player.Client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
+        _world.Advance(0.5);
+        foreach (var player in players) player.Client.Leave();
+        _world.Advance(0.5);
+    }
+
+    /// <summary>All go into a room and out of it again.</summary>
+    private bool IsAnybodyAwaited(params RoomGuest[] players)
+    {
+        Gather(players);
+        var areAwaited = SecondsToBots() > 0;
+        foreach (var player in players) player.Client.Leave();
+        _world.Advance(0.5);
+        return areAwaited;
+    }
+
+    private void Gather(RoomGuest[] players)
+    {
+        foreach (var player in players)
+        {
+            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName); // as a platoon comes
+            player.Client.JoinOrCreate(_battle);
+            _world.Advance(0.5);
+        }
+        _ann.Client.Write(RoomKeys.BotsComeAt, 1e9);
+        _world.Advance(0.5);
+        Assert.True(SecondsToBots() > 0); // they have to fit what everybody drives
+        foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Client.PlayerName}.%$%.";
+        _world.Advance(0.5);
+    }
+
+    private double SecondsToBots() => _ann.Client.Room![RoomKeys.BotsComeAt].Double - _ann.Client.Time;
+
+    private void Fight(params RoomGuest[] players)
+    {
+        Gather(players);
+        _ann.Client.Write(new()
+        {
+            [RoomKeys.StartingList] = string.Join('\n', players.Select(static player => player.Client.PlayerName)),
+            [RoomKeys.Result] = RoomKeys.Undecided,
+            [RoomKeys.Aim] = 0,
+            [RoomKeys.FlagA] = 0,
+            [RoomKeys.FlagB] = 0,
+        });
+        _world.Advance(3); // the server counts who is where now and then
+        _ann.Client.Leave();
+        _bob.Client.Leave();
+        _world.Advance(0.5);
+    }
+}
