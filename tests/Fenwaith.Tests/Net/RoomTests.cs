@@ -86,6 +86,15 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void Whoever_gives_a_battle_a_new_key_reads_that_it_has_no_row()
+    {
+        using var world = new RoomWorld();
+        world.Room(1, _open)[0].Client.Write(new() { [RoomKeys.IsClosed] = 0, ["weather"] = 1 });
+        world.Advance(0.5);
+        Assert.EndsWith("without a row in RoomKeys: weather", Assert.Single(world.Log), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Who_searches_at_the_same_moment_meets_in_one_new_room()
     {
         using var world = new RoomWorld();
