@@ -7,6 +7,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>A bot host beside players who wait on the same server. It is always the last one.</summary>
 [ExpectsErrors(LobbyWorld.NoAccounts)]
+[Trait("Category", "Slow")]
 public sealed class BotHostTests
 {
     [Fact]

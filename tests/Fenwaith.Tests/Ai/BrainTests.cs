@@ -440,6 +440,7 @@ public sealed class BrainTests
     }
 
     [Fact]
+    [Trait("Category", "Slow")]
     public void Bots_hit_a_newcomer_less_often_than_a_veteran()
     {
         Assert.InRange(HitPointsLost(Tanks.Rapier), 8 * HitPointsLost(Tanks.Mosquito), int.MaxValue);

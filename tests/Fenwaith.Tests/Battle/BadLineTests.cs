@@ -6,6 +6,7 @@ namespace Fenwaith.Tests;
 /// Three players with bots fight a whole battle on a bad line. The server, which looks at all that they say, finds nothing wrong.
 /// </summary>
 [ExpectsErrors(Ports.Refused)]
+[Trait("Category", "Slow")]
 public sealed class BadLineTests
 {
     private const double Loss = 0.1;

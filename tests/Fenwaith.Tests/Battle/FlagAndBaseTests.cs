@@ -8,6 +8,7 @@ namespace Fenwaith.Tests;
 /// Four players fight over flags and bases on a bad line: one carrier, one capture, one result for all.
 /// Ann and Cat play against Bob and Dan.
 /// </summary>
+[Trait("Category", "Slow")]
 public sealed class FlagAndBaseTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3;

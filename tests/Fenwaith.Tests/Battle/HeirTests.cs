@@ -4,6 +4,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Bots whose player has gone fight on, whenever he goes.</summary>
 [ExpectsErrors(Ports.Refused)]
+[Trait("Category", "Slow")]
 public sealed class HeirTests
 {
     [Theory]

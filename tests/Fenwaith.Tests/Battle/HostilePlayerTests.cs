@@ -5,6 +5,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>One of those who wait for a battle and fight it cheats. For the others it is a battle like any other.</summary>
 [ExpectsErrors(Ports.Refused, "DepackTankId", "has an unreadable record")]
+[Trait("Category", "Slow")]
 public sealed class HostilePlayerTests
 {
     public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];

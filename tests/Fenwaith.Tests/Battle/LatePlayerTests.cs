@@ -4,6 +4,7 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>Maps that load for long and lines that are lost: the others have begun meanwhile, or have even ended.</summary>
+[Trait("Category", "Slow")]
 public sealed class LatePlayerTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1;

@@ -1,6 +1,7 @@
 namespace Fenwaith.Tests;
 
 [ExpectsErrors(LobbyWorld.NoAccounts)]
+[Trait("Category", "Slow")]
 public sealed class LobbyTests
 {
     private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];

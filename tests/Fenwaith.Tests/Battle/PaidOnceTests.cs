@@ -8,6 +8,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Whatever ends a battle for Ann, her profile has its reward once, and the server has the same profile.</summary>
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class PaidOnceTests
 {
     public enum End { Quits, ClosesWindow, LosesLine, Wins, WinsAndClosesWindow }

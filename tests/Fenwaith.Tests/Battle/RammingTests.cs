@@ -3,6 +3,7 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>Ann drives into Bob, who stands. His machine moves him, and knows of her only what the network tells.</summary>
+[Trait("Category", "Slow")]
 public sealed class RammingTests
 {
     private const float Wall = 539;

@@ -3,6 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class RejoinBattleTests
 {
     [Theory]

@@ -4,6 +4,7 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>Two whole games in one room: each player drives a vehicle and sees a copy of the other one.</summary>
+[Trait("Category", "Slow")]
 public sealed class SharedBattleTests
 {
     [Theory]

@@ -7,6 +7,7 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>Lost lines, late players and hits at the same moment: all players still have the same battle.</summary>
+[Trait("Category", "Slow")]
 public sealed class SharedFateTests
 {
     private const int Tank = 10101, Walker = 10104, Rider = 10103;

@@ -5,6 +5,7 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>Things of the map are the same for all players.</summary>
+[Trait("Category", "Slow")]
 public sealed class SharedPropsTests
 {
     private const int Tank = 10101;

@@ -5,6 +5,7 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>Four players and a bot on each side fight whole battles on a bad line. Ann and Cat play against Bob and Dan.</summary>
+[Trait("Category", "Slow")]
 public sealed class SharedResultTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4;

@@ -2,6 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class WholeBattleTests
 {
     /// <summary>Bots of both sides fight it out; one side starts nearly destroyed.</summary>

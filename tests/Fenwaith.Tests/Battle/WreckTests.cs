@@ -3,6 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 [ExpectsErrors(Ports.Refused)]
+[Trait("Category", "Slow")]
 public sealed class WreckTests
 {
     private const string Flyer = "10105";

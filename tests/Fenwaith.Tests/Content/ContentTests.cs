@@ -32,6 +32,7 @@ public sealed class ContentTests
     [InlineData(VehicleKind.Riding, 1.8f, 2.3f, 2.6f, 3.4f, 4.5f, 5.2f)]
     [InlineData(VehicleKind.Rolling, 1.8f, 2.5f, 2.4f, 3.2f, 4.5f, 4.9f)]
     [InlineData(VehicleKind.Flying, 3.8f, 1.2f, 3.2f, 5.5f, 2.2f, 6.3f)]
+    [Trait("Category", "Slow")]
     public void Vehicles_have_the_size_of_their_kind_and_tier(
         VehicleKind kind, float width1, float height1, float length1, float width10, float height10, float length10)
     {
@@ -54,6 +55,7 @@ public sealed class ContentTests
 
     /// <summary>Where one would meet the back of a face first, a part is open. Nobody looks up at a tank.</summary>
     [Fact]
+    [Trait("Category", "Slow")]
     public void One_looks_into_no_vehicle()
     {
         const int looks = 6000;

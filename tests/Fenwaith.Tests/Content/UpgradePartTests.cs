@@ -3,6 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class UpgradePartTests
 {
     [Theory]

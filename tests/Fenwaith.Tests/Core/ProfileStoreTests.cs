@@ -6,6 +6,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class ProfileStoreTests : IDisposable
 {
     private const string FileName = "stringpref", Key = "a key of the test";

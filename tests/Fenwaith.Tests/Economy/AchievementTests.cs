@@ -2,6 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class AchievementTests
 {
     private static UserSettings Settings => UserSettings.Instance;

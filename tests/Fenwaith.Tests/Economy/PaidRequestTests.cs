@@ -9,6 +9,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 [Trait("Category", "Server")]
 [ExpectsErrors(Ports.Refused, "error occurred while sending")]
+[Trait("Category", "Slow")]
 public sealed class PaidRequestTests
 {
     private const int Spent = 240_000, Earned = 500;

@@ -126,6 +126,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
+    [Trait("Category", "Slow")]
     public void A_garage_opens_before_the_vehicle_in_use()
     {
         using var game = Open(coins: 1000);

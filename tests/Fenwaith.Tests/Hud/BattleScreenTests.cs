@@ -103,6 +103,7 @@ public sealed class BattleScreenTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    [Trait("Category", "Slow")]
     public void The_menu_has_keys_and_mouse_to_itself(bool isMouse)
     {
         using var world = new RoomBattle();
@@ -230,6 +231,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    [Trait("Category", "Slow")]
     public void Nobody_attacks_the_own_base_any_more_who_has_left_it_while_the_line_was_lost()
     {
         using var world = new RoomBattle(map: AppConstant.SceneGames[3]);

@@ -4,6 +4,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class TouchTests
 {
     private static GameHost Game => GameHost.Running!;

@@ -10,6 +10,7 @@ namespace Fenwaith.Tests;
 /// <summary>What a player is told about his account, and what nobody is told.</summary>
 [Trait("Category", "Server")]
 [ExpectsErrors("is not let in")] // who was banned or renamed while he was on his way to a room
+[Trait("Category", "Slow")]
 public sealed class AccountNewsTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-account-");

@@ -3,6 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>The menu by keys alone, and by somebody who waits for nothing.</summary>
+[Trait("Category", "Slow")]
 public sealed partial class MenuByHandTests
 {
     private const double Frame = 1 / 30.0;

@@ -6,6 +6,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 [ExpectsErrors("has told of a hit that")] // the test plays faster than the server's clock goes
+[Trait("Category", "Slow")]
 public sealed class NewcomerTests
 {
     public enum Servers { Own, Named, Dead, Dying }

@@ -9,6 +9,7 @@ namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
 [ExpectsErrors("is not let in")] // who gets a new password or name while he is on his way to a room
+[Trait("Category", "Slow")]
 public sealed partial class OtherAccountTests
 {
     private static UserSettings Settings => UserSettings.Instance;

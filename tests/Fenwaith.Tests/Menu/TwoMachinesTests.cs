@@ -8,6 +8,7 @@ namespace Fenwaith.Tests;
 /// <summary>One player with a game on each of two computers.</summary>
 [Trait("Category", "Server")]
 [ExpectsErrors("is not let in", "has told of a hit that")] // a slow server's clock goes slower than these games
+[Trait("Category", "Slow")]
 public sealed class TwoMachinesTests
 {
     private const string Nick = "Hunter", Password = "secret77";

@@ -10,6 +10,7 @@ using LiteNetLib.Layers;
 namespace Fenwaith.Tests;
 
 /// <summary>What only real sockets can show.</summary>
+[Trait("Category", "Slow")]
 public sealed partial class UdpTests : IDisposable
 {
     private readonly List<string> _log = [];

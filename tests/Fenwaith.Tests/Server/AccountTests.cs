@@ -5,6 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class AccountTests
 {
     [Fact]

@@ -4,6 +4,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class ClanTests
 {
     [Fact]

@@ -9,6 +9,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Somebody guesses a password while its owner wants to play.</summary>
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class GuessTests
 {
     private const int TooOften = 429;

@@ -13,6 +13,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class HttpsTests : IDisposable
 {
     private const string Untrusted = "The server's certificate is not trusted.";

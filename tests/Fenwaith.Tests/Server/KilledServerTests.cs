@@ -2,6 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class KilledServerTests
 {
     [Fact]

@@ -10,6 +10,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>What one sender may cost the server.</summary>
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class LimitTests
 {
     [Fact]

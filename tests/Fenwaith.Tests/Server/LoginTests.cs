@@ -9,6 +9,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed partial class LoginTests
 {
     private const string Mail = "owner@example.org";

@@ -6,6 +6,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Real accounts at the rooms' door.</summary>
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class RoomDoorTests
 {
     private const string In = "in", Refused = "failed SignInRefused", TurnedOut = "lost SignInRefused";

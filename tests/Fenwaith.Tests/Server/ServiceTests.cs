@@ -9,6 +9,7 @@ namespace Fenwaith.Tests;
 /// <summary>A whole game, a real server and services of its own. The browser is played by a client that follows where it is sent.</summary>
 [Trait("Category", "Server")]
 [ExpectsErrors("is not let in")] // who goes to another account while he is on his way to a room
+[Trait("Category", "Slow")]
 public sealed class ServiceTests
 {
     private static readonly HttpClient _browser = new();

@@ -6,6 +6,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Whole games at a real server, one after the other.</summary>
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class SignInTests
 {
     private static UserSettings Settings => UserSettings.Instance;

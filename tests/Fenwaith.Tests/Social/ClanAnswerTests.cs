@@ -4,6 +4,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>Two clans whose officers answer at cross purposes, whose teams come late, and of which one is disbanded before a war.</summary>
+[Trait("Category", "Slow")]
 public sealed class ClanAnswerTests
 {
     private const string Plan = "Left side first, then the Outpost";

@@ -10,6 +10,7 @@ namespace Fenwaith.Tests;
 /// <summary>
 /// Two clans from their founding to the end of a war. The first and the second player lead, the others belong to them in turn.
 /// </summary>
+[Trait("Category", "Slow")]
 public sealed class ClanWarTests
 {
     private static readonly string[] _clans = ["Iron Wolves", "Red Foxes"], _tags = ["IW", "RF"];

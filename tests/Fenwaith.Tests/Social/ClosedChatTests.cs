@@ -6,6 +6,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Whole games at a server that has closed a chat, to one player or to all.</summary>
 [Trait("Category", "Server")]
+[Trait("Category", "Slow")]
 public sealed class ClosedChatTests
 {
     [Fact]

@@ -7,6 +7,7 @@ using static Fenwaith.Tests.Platoons;
 namespace Fenwaith.Tests;
 
 /// <summary>Nearly everybody begins with a drawn name and takes another one.</summary>
+[Trait("Category", "Slow")]
 public sealed class NewNameTests
 {
     private const int MostSteps = 1000;

@@ -5,6 +5,7 @@ using static Fenwaith.Tests.Platoons;
 namespace Fenwaith.Tests;
 
 /// <summary>A platoon between its battles, when one of the two is away.</summary>
+[Trait("Category", "Slow")]
 public sealed class PlatoonTests : IDisposable
 {
     private const int BattlesOfVeteran = 20;

@@ -5,6 +5,7 @@ using static Fenwaith.Tests.Platoons;
 namespace Fenwaith.Tests;
 
 /// <summary>Players who talk in the menu, and go into battle together.</summary>
+[Trait("Category", "Slow")]
 public sealed class TalkTests : IDisposable
 {
     private const int Players = 6;

@@ -3,6 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Slow")]
 public sealed class FilesTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("files-").FullName;

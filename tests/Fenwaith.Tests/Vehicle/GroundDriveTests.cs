@@ -11,6 +11,7 @@ public sealed class GroundDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
+    [Trait("Category", "Slow")]
     public void Reaches_its_top_speed_stops_reverses_and_turns_equally(string name)
     {
         using var field = new Battlefield();
@@ -112,6 +113,7 @@ public sealed class GroundDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
+    [Trait("Category", "Slow")]
     public void Gets_up_from_its_side_and_its_roof(string name)
     {
         using var field = new Battlefield();
