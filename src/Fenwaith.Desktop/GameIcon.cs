@@ -1,9 +1,9 @@
 using System.Buffers.Binary;
 
-/// <summary>The game's icon. On Windows the program's file carries it by itself.</summary>
+/// <summary>The game's icon. On Windows it is also part of the program's file.</summary>
 internal static class GameIcon
 {
-    /// <summary>Its pictures, as PNG files, from the smallest to the largest.</summary>
+    /// <summary>The icon in several sizes as PNG files, smallest first.</summary>
     public static IReadOnlyList<byte[]> Pictures { get; } = Read();
 
     private static byte[][] Read()

@@ -1,18 +1,20 @@
 using System.Runtime.InteropServices;
 
 /// <summary>
-/// .NET knows languages by a library that most Linux systems have, but not all. Without it the first number that is read or written
-/// would end the game.
+/// Lets the game run without ICU, the language library of .NET, which most but not all Linux systems have. Without this class, the game
+/// would crash at the first number that it reads or writes.
 /// </summary>
 internal static partial class Languages
 {
-    /// <summary>To be called before anything else. Without the library the game knows only English at its first start.</summary>
+    /// <summary>
+    /// Call it before anything else. Without the library, the game can't detect the player's language and starts in English.
+    /// </summary>
     public static void Prepare()
     {
         if (OperatingSystem.IsLinux() && Load() == 0) AppContext.SetSwitch("System.Globalization.Invariant", true);
     }
 
-    /// <returns>0 when there is none.</returns>
+    /// <returns>0 if the library is missing.</returns>
     [LibraryImport("libSystem.Globalization.Native", EntryPoint = "GlobalizationNative_LoadICU")]
     private static partial int Load();
 }

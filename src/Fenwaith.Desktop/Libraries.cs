@@ -2,19 +2,22 @@ using System.Diagnostics;
 using System.IO;
 
 /// <summary>
-/// The packed game lays its libraries into a folder at its first start and never looks at them again. A computer that is switched off
-/// or reset soon after leaves them empty, and no later start would open a window.
+/// Repairs damaged libraries. The packed game extracts them to a folder at its first start and never checks them again. If the computer is
+/// switched off or reset soon after, they are left empty, and the game could never open a window again.
 /// </summary>
 internal static class Libraries
 {
-    /// <summary>Tells the new process that this was tried: where a virus scanner empties them each time, the next would not end it.</summary>
+    /// <summary>
+    /// Environment variable that tells the new process about the repair. If a virus scanner empties the files each time, the game must not
+    /// restart forever.
+    /// </summary>
     private const string MendedMark = "FENWAITH_MENDED";
 
     private static readonly string[] _names =
         OperatingSystem.IsWindows() ? ["raylib.dll", "e_sqlite3.dll"] : ["libraylib.so", "libe_sqlite3.so"];
 
-    /// <summary>Lays them down again, which takes a new process.</summary>
-    /// <returns>How that one has ended; none when nothing was damaged.</returns>
+    /// <summary>Deletes damaged libraries and starts the game again, which extracts them anew.</summary>
+    /// <returns>Exit code of the new process, or null if nothing was damaged.</returns>
     public static int? Mend(string[] args)
     {
         var folders = AppContext.GetData("NATIVE_DLL_SEARCH_DIRECTORIES") as string ?? "";
@@ -34,7 +37,7 @@ internal static class Libraries
         return game.ExitCode;
     }
 
-    /// <summary>Some disks keep the length and fill it with zeros.</summary>
+    /// <summary>Whether a file is empty or starts with zeros: some disks keep the length of a lost file and fill it with zeros.</summary>
     private static bool IsDamaged(string path) => File.Exists(path) && Succeeds(() =>
     {
         using var file = File.OpenRead(path);

@@ -37,7 +37,7 @@ var seed = line.Whole("seed");
 var after = line.Seconds("after") ?? 3;
 var vehicle = line.Choice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
 var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? FirstScene();
-_ = line.Address("server"); // the game reads it when it first looks for a room; a wrong one is told now
+_ = line.Address("server"); // only reports a wrong address: the game reads it later
 if (line.Problem == "") line.Problem = OtherProblem();
 if (line.Problem != "")
 {
@@ -69,7 +69,7 @@ if (line.Has("add-to-menu"))
     return 0;
 }
 
-// What the game asks for are ids, however the player has written them.
+// The game expects ids, while the player may have written names.
 if (vehicle != null) line.Options["vehicle"] = Id(vehicle);
 line.Options["scene"] = scene;
 try
@@ -84,7 +84,7 @@ try
             Tell = Terminal.Tell,
         },
         Content = content,
-        DataFolder = DataFolder.Named(line.Text("data", "player") + (isBotHost ? "-bots" : "")), // never a player's own
+        DataFolder = DataFolder.Named(line.Text("data", "player") + (isBotHost ? "-bots" : "")), // bots never use a player's files
         KeepsLog = true,
         Seed = seed,
         IsTouch = line.Has("touch"),
@@ -103,7 +103,7 @@ try
     if (!line.Has("photo"))
     {
         Scenes.Root.Add(TitleScreen.Build());
-        game.Advance(1 / 60.0); // the window shows it while the scene is built
+        game.Advance(1 / 60.0); // visible while the scene is being built
     }
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();

@@ -1,12 +1,12 @@
 using System.IO;
 
 /// <summary>
-/// The desktop's list of programs, on Linux. There a program's file has no icon of its own,
-/// so players look for it in that list.
+/// Adds the game to the desktop's application menu on Linux. A program's file has no icon of its own there, so players look for it in the
+/// menu.
 /// </summary>
 internal static class ProgramList
 {
-    /// <summary>Puts the game there, or tells the list where it lies now.</summary>
+    /// <summary>Adds the game to the menu, or updates its path there.</summary>
     public static void Add()
     {
         var share = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
@@ -29,7 +29,9 @@ internal static class ProgramList
             """);
     }
 
-    /// <summary>As such lists read a command: some signs have a meaning there, and backslashes are read twice.</summary>
+    /// <summary>
+    /// Quotes a path for a menu entry. Some characters have a special meaning there, and backslashes are unescaped twice.
+    /// </summary>
     private static string Quoted(string path)
     {
         foreach (var sign in new[] { "\\", "\"", "`", "$" }) path = path.Replace(sign, "\\" + sign, StringComparison.Ordinal);

@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
 
 /// <summary>
-/// On Windows the game is no console program, or an empty window would open beside it. Whoever starts it from a terminal reads
-/// there what it says all the same.
+/// Console output on Windows. The game isn't a console program there, since an empty console window would open beside it. This class
+/// connects it to the terminal from which it was started.
 /// </summary>
 internal static partial class Terminal
 {
@@ -10,13 +10,13 @@ internal static partial class Terminal
 
     private static bool _isHeard = true;
 
-    /// <summary>To be called before anything is written. What is written into a file or to another program needs no terminal.</summary>
+    /// <summary>Call it before anything is written. Output to a file or another program needs no terminal.</summary>
     public static void Join()
     {
         if (OperatingSystem.IsWindows()) _isHeard = GetFileType(GetStdHandle(Output)) is 1 or 3 || AttachConsole(Parent);
     }
 
-    /// <summary>Why the game can't start or go on. Without a terminal a small window says it.</summary>
+    /// <summary>Tells the player why the game can't start or go on. Without a terminal, it opens a message box.</summary>
     public static void Tell(string problem)
     {
         Console.Error.WriteLine(problem);

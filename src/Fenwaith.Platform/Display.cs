@@ -4,12 +4,12 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>The display with most of the window on it.</summary>
-/// <param name="Rate">Pictures a second.</param>
+/// <param name="Rate">Refresh rate in hertz.</param>
 internal readonly record struct Display(Bounds Area, int Rate)
 {
     /// <summary>
-    /// None while it is switched off or unplugged. All that the game asks about displays is asked here: the library crashes when it
-    /// shall tell the rate of one that has just gone.
+    /// Returns the current display, or null while it is switched off or unplugged. All questions about displays go through this class,
+    /// because the library crashes when it's asked for the refresh rate of one that has just gone.
     /// </summary>
     public static Display? Find()
     {
@@ -17,10 +17,10 @@ internal readonly record struct Display(Bounds Area, int Rate)
         var number = Raylib.GetCurrentMonitor();
         if (AreaOf(number) is not { } area) return null;
         var rate = Raylib.GetMonitorRefreshRate(number);
-        return new(area, rate is >= 30 and <= 1000 ? rate : 60); // some tell nothing
+        return new(area, rate is >= 30 and <= 1000 ? rate : 60); // some report nothing
     }
 
-    /// <summary>Of all that are on.</summary>
+    /// <summary>Returns the areas of all displays that are on.</summary>
     public static List<Bounds> Areas()
     {
         List<Bounds> areas = [];

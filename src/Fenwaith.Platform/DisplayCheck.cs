@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Tries whether a window can be opened at all. The drawing library ends the whole process where it can't, so the same steps are taken
-/// before it, by hand.
+/// Checks whether a window can be opened at all. Where that fails, the drawing library ends the whole process, so this class tries the same
+/// steps before.
 /// </summary>
 internal static unsafe partial class DisplayCheck
 {
@@ -19,8 +19,8 @@ internal static unsafe partial class DisplayCheck
     private static nint _display;
 
     /// <summary>
-    /// What is missing, in words for the player; none when all is there. The connection stays until <see cref="Finish"/>: a virtual
-    /// screen starts anew when its last program leaves, and would refuse the window that comes next.
+    /// Returns a message for the player about what is missing, or null. The connection stays open until <see cref="Finish"/>: a virtual
+    /// display restarts when its last program disconnects, and would refuse the window that is opened next.
     /// </summary>
     public static string? FindProblem()
     {
@@ -34,7 +34,7 @@ internal static unsafe partial class DisplayCheck
         catch (DllNotFoundException) { return NoDriver; }
     }
 
-    /// <summary>Whether pictures are drawn by a graphics card; none: the driver tells only in a window.</summary>
+    /// <summary>Whether a graphics card does the drawing. Null if the driver only knows once there is a window.</summary>
     public static bool? HasGraphicsCard()
     {
         const int accelerated = 0x8186;
@@ -45,8 +45,8 @@ internal static unsafe partial class DisplayCheck
     }
 
     /// <summary>
-    /// Whether the desktop may show what lies behind the window. Where colours have other than 24 bits, the library gets a window whose
-    /// dots have an opacity.
+    /// Whether the desktop might show what is behind the window. Unless its colours have 24 bits, the library gets a window whose pixels
+    /// can be transparent.
     /// </summary>
     public static bool ShinesThrough() => _display != 0 && DefaultDepth(_display, DefaultScreen(_display)) != 24;
 
@@ -56,7 +56,7 @@ internal static unsafe partial class DisplayCheck
         return all?.Contains(name, StringComparison.Ordinal) == true;
     }
 
-    /// <summary>The window stands, or there will be none.</summary>
+    /// <summary>Closes the connection. Call it once the window is open, or can't be opened.</summary>
     public static void Finish()
     {
         if (_display != 0) _ = LinuxDesktop.CloseDisplay(_display);

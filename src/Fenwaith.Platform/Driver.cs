@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The graphics driver's own calls, which the drawing library loads with its window but doesn't offer.</summary>
+/// <summary>OpenGL functions that the drawing library loads but doesn't offer.</summary>
 internal static unsafe class Driver
 {
     private static readonly delegate* unmanaged<int, int, nint> _mark =
@@ -24,20 +24,20 @@ internal static unsafe class Driver
         return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
     }
 
-    /// <summary>Lets it begin with what it has been asked to draw so far.</summary>
+    /// <summary>Makes the driver start with everything it has been asked to draw so far.</summary>
     public static void Begin()
     {
         if (_begin != null) _begin();
     }
 
-    /// <summary>Marks the end of what it has been asked to draw; 0: it can't tell when that is done.</summary>
+    /// <summary>Marks the end of everything drawn so far. Returns 0 if the driver can't say when that is done.</summary>
     public static nint Mark()
     {
         const int whenAllIsDone = 0x9117;
         return _mark == null ? 0 : _mark(whenAllIsDone, 0);
     }
 
-    /// <summary>Waits until all before the mark is drawn, but no longer than so many milliseconds.</summary>
+    /// <summary>Waits until everything before a mark is drawn, but no longer than the given milliseconds.</summary>
     public static bool IsDone(nint mark, int within)
     {
         const int sendAll = 1, isLate = 0x911B;

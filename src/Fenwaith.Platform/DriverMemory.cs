@@ -3,15 +3,15 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Without a graphics card the driver fills some megabytes for each frame and frees them after it. The C library may hand them back
-/// to the system every time, and getting them again can take longer than all drawing.
+/// Speeds up drawing without a graphics card. The driver then allocates some megabytes for each frame and frees them afterwards. The C
+/// library may return them to the system every time, and getting them again can take longer than all the drawing.
 /// </summary>
 internal static unsafe class DriverMemory
 {
-    private const int TrimThreshold = -1, MapThreshold = -3; // as the C library counts its settings
+    private const int TrimThreshold = -1, MapThreshold = -3; // numbers of mallopt's settings
     private const int KeptBytes = 128 << 20, LargestBlock = 32 << 20;
 
-    /// <summary>Lets the process keep what was freed. Other systems do so by themselves.</summary>
+    /// <summary>Lets the process keep freed memory. Other systems than Linux do so anyway.</summary>
     public static void Keep()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The library's keys and the engine's. Most share their names.</summary>
+/// <summary>Maps the library's keys to the engine's. Most have the same names.</summary>
 internal static class Keys
 {
     public static Dictionary<KeyboardKey, Key> ByLibrary { get; } = Match();

@@ -3,27 +3,27 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// What the drawing library doesn't ask a Linux desktop for. Each question has a connection of its own, and where nobody answers, the game
-/// goes on without.
+/// Features of a Linux desktop that the drawing library doesn't use. Most calls open a connection of their own, and if the desktop doesn't
+/// answer, the game goes on without them.
 /// </summary>
 internal static unsafe partial class LinuxDesktop
 {
     private const string FullScreen = "_NET_WM_STATE_FULLSCREEN";
 
-    /// <summary>The game's, since it had the focus when it was to fill the screen.</summary>
+    /// <summary>The game's window: the one with the focus when full screen was last switched on or off.</summary>
     private static nint _window;
 
-    /// <summary>A connection that stays, since it is asked while he drives.</summary>
+    /// <summary>A connection that stays open, because the keyboard is checked while the player drives.</summary>
     private static readonly nint _keyboard = OperatingSystem.IsLinux() ? OpenDisplay(0) : 0;
 
     /// <summary>
-    /// Has the desktop fill the screen with the window that has the focus, or take that back. It knows best what then lies above what, and
-    /// where the window came from.
+    /// Asks the desktop to switch full screen on or off for the window with the focus. The desktop knows best in which order windows lie,
+    /// and where this one came from.
     /// </summary>
-    /// <returns>Whether there is a desktop that does so.</returns>
+    /// <returns>Whether the desktop supports that.</returns>
     public static bool ToggleFullScreen()
     {
-        const nint anyWindow = 1; // without a desktop, keys go to whatever lies under the pointer
+        const nint anyWindow = 1; // without a desktop, the window under the pointer has the focus
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
         _ = GetFocus(display, out _window, out _);
         if (_window <= anyWindow || !Knows(display, FindAtom(display, FullScreen, 0))) _window = 0;
@@ -33,8 +33,8 @@ internal static unsafe partial class LinuxDesktop
     }
 
     /// <summary>
-    /// Not every desktop brings a full screen back to a display that was unplugged. But without it the window goes to its place there, and so
-    /// does the next full screen.
+    /// Switches full screen off and on again. Not every desktop brings a full-screen window back to a display that was unplugged, but a
+    /// normal window does return to it, and full screen is switched on there again.
     /// </summary>
     /// <returns>Whether the desktop has filled the screen.</returns>
     public static bool FillScreenAnew()
@@ -58,7 +58,8 @@ internal static unsafe partial class LinuxDesktop
     }
 
     /// <summary>
-    /// While somebody drags a window, the desktop keeps the pointer for itself. The library doesn't notice that it can't capture it then.
+    /// Whether the desktop is using the pointer itself, as it does while a window is dragged. The library doesn't notice that it can't
+    /// capture the pointer then.
     /// </summary>
     public static bool HoldsPointer()
     {
@@ -71,7 +72,8 @@ internal static unsafe partial class LinuxDesktop
     }
 
     /// <summary>
-    /// While somebody chooses among windows, the desktop keeps the keys for itself too, and the library misses those that come up.
+    /// Whether no key is down. While the player chooses among windows, the desktop keeps the keys to itself too, and the library misses it
+    /// when they are released.
     /// </summary>
     public static bool SeesNoKeyDown()
     {
@@ -81,7 +83,7 @@ internal static unsafe partial class LinuxDesktop
         return (down[0] | down[1] | down[2] | down[3]) == 0;
     }
 
-    /// <summary>Whether the desktop's list of what it understands has this.</summary>
+    /// <summary>Whether the desktop supports a feature.</summary>
     private static bool Knows(nint display, nint wanted)
     {
         const int atoms = 4, most = 1024;
@@ -93,7 +95,7 @@ internal static unsafe partial class LinuxDesktop
         return isKnown;
     }
 
-    /// <summary>A message to the desktop about a window's state, as large as any event.</summary>
+    /// <summary>A message to the desktop about a window's state. It has the size of the largest event.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
     private struct Wish
     {

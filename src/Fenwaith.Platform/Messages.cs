@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Takes the drawing library's own lines into the game's log, from warnings up.</summary>
+/// <summary>Writes the drawing library's messages to the game's log, from warnings on.</summary>
 internal static unsafe class Messages
 {
     private const string NoOpenGl = "This computer offers no OpenGL 3.3, which the game needs. "
@@ -17,7 +17,7 @@ internal static unsafe class Messages
 
     private static Action<string> _tell = null!;
 
-    /// <param name="tell">Tells the player why there is no window; the program ends after it.</param>
+    /// <param name="tell">Tells the player why there is no window. The program ends after that.</param>
     public static void Listen(Action<string> tell)
     {
         _tell = tell;
@@ -38,8 +38,8 @@ internal static unsafe class Messages
     }
 
     /// <summary>
-    /// True for "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL context" and its like, on Linux with GLX. After only one of
-    /// them the window opens all the same.
+    /// Whether a message means that no window can be opened, such as "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL context"
+    /// and similar ones with GLX on Linux. "Failed to clear current context" doesn't: the window opens all the same.
     /// </summary>
     private static bool MeansNoWindow(string line)
     {

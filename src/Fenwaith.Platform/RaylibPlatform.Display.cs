@@ -4,10 +4,10 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The window's place on its display, and its frames in that display's time.</summary>
+/// <summary>The place of the window on its display, and the timing of its frames.</summary>
 public sealed partial class RaylibPlatform
 {
-    /// <summary>Pictures a second while the game rests. With less than ten, its time would fall behind.</summary>
+    /// <summary>Frames per second while the game rests in the background. With less than ten, game time would fall behind.</summary>
     private const int RestingRate = 20;
     private const int MillisecondsOfNap = 10;
 
@@ -15,19 +15,20 @@ public sealed partial class RaylibPlatform
     private Pace _pace = null!;
     private double _restsUntil;
 
-    /// <summary>Before it filled the screen, which it does now.</summary>
+    /// <summary>Whether the window was maximised before it was switched to full screen.</summary>
     private bool _wasMaximised;
 
     /// <summary>
-    /// The player has left the game open and is at other windows: it shall not keep the computer busy. But whoever points at it still looks at
-    /// it, and a scene that is coming needs a piece of each frame.
+    /// Whether to save power with a low frame rate, because the player has left the game open and uses another window. Not while the
+    /// pointer is over the game, since the player may be watching it, nor while a scene loads, which takes a part of each frame.
     /// </summary>
     private static bool Rests =>
         !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
 
     /// <summary>
-    /// The usual window would be a stamp on a display with many small dots, so there it takes two thirds of each side. All dots have to be
-    /// drawn: graphics inside a processor get half of each side, and without any the window stays as it is.
+    /// Chooses the first size of the window. The usual one would be tiny on a high-resolution display, so the window gets two thirds of
+    /// each side there. Integrated graphics get half, because all those pixels have to be drawn, and without a graphics card the window
+    /// stays as it is.
     /// </summary>
     private void ChooseSize()
     {
@@ -45,31 +46,39 @@ public sealed partial class RaylibPlatform
         Raylib.SetWindowPosition((int)window.Corner.X, (int)window.Corner.Y);
     }
 
-    /// <summary>Behind other windows the driver may hold pictures back for long, while others fight with this player.</summary>
+    /// <summary>
+    /// Starts the timing of frames anew. Vsync is only used in front: behind other windows, the driver may hold frames back for long, while
+    /// the player is still in a battle.
+    /// </summary>
     private void BeginPace(bool isInFront)
     {
         _pace = new(canKeepStep: _hasCard && isInFront);
         Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
-    /// <summary>The library lays a full screen above all windows for good, so whoever goes to another one would not see it.</summary>
+    /// <summary>
+    /// Switches full screen on or off. The library would keep the window above all others, so that the player couldn't see the one they
+    /// switch to.
+    /// </summary>
     private void ToggleFullScreen()
     {
-        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // he may be at another window by now
+        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may have switched windows by now
         var comesFromMaximised = _wasMaximised;
         _wasMaximised = Raylib.IsWindowMaximized();
         if (_wasMaximised) Restore();
         Raylib.ToggleBorderlessWindowed();
-        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows takes its bar away by itself
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows hides its task bar by itself
         if (comesFromMaximised) Raylib.MaximizeWindow();
     }
 
-    /// <summary>Windows keeps the place of its bar free of a maximised window, even of one that fills the screen.</summary>
+    /// <summary>
+    /// Ends the maximised state before full screen. Windows doesn't let a maximised window cover the task bar, even in full screen.
+    /// </summary>
     private static void Restore()
     {
         var display = Raylib.GetCurrentMonitor();
         Raylib.RestoreWindow();
-        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // it was maximised on another than before
+        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // back to the display on which it was maximised
     }
 
     private void LookAtDisplay(double now)
@@ -86,12 +95,14 @@ public sealed partial class RaylibPlatform
         Place(place);
     }
 
-    /// <summary>Few pictures will do, but whoever comes back is heard at once.</summary>
+    /// <summary>
+    /// Waits for the next frame at a low frame rate. Input is still read, so that the game reacts at once when the player returns.
+    /// </summary>
     private void Rest()
     {
         while (Rests && Raylib.GetTime() < _restsUntil)
         {
-            Thread.Sleep(MillisecondsOfNap); // the library's own way to wait spins for a part of it
+            Thread.Sleep(MillisecondsOfNap); // the library's own wait is partly a busy loop
             Listen();
         }
         _restsUntil = Raylib.GetTime() + 1.0 / RestingRate;

@@ -8,10 +8,13 @@ public sealed partial class RaylibPlatform
     private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
     private readonly List<KeyboardKey> _down = [];
 
-    /// <summary>Down for the library alone, which has missed that they came up.</summary>
+    /// <summary>Keys that the library still reports as down, because it has missed their release.</summary>
     private readonly List<KeyboardKey> _missed = [];
 
-    /// <summary>The desktop has just seen no key down. What the library still takes for down after its next question, it has missed.</summary>
+    /// <summary>
+    /// Whether the desktop has just reported that no key is down. If the library still reports one after its next poll, it has missed the
+    /// release.
+    /// </summary>
     private bool _areUp;
     private double _asksAt;
     private const double SecondsBetweenQuestions = 0.25;
@@ -22,13 +25,13 @@ public sealed partial class RaylibPlatform
     private Vector2 _pointer = new(-1), _turned;
     private (int Width, int Height) _size;
 
-    /// <summary>A battle would have the pointer, but it is at another window or just comes from there.</summary>
+    /// <summary>Whether a battle needs the pointer, but it is at another window or has just come back from there.</summary>
     private bool _isAway;
 
-    /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
+    /// <summary>Frames to ignore after capturing the pointer, in which it jumps to the centre.</summary>
     private int _jumps;
 
-    /// <summary>When a battle has the pointer again after a change of the window.</summary>
+    /// <summary>When a battle can capture the pointer again after a change of the window.</summary>
     private double _isCalmFrom;
     private const double SecondsOfChange = 0.3;
     private static readonly bool _isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != null;
@@ -45,7 +48,7 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Asks the window system within a frame too. Of a button the library only knows how it is now, so a click between two questions would
+    /// Polls the window system within a frame too. The library only knows whether a button is down now, so a click between two polls would
     /// be lost.
     /// </summary>
     private void Listen()
@@ -54,7 +57,7 @@ public sealed partial class RaylibPlatform
         ReadHands();
     }
 
-    /// <summary>Keeps all that the last question has brought: with the next one the library forgets it.</summary>
+    /// <summary>Reads everything that the last poll has brought, because the library forgets it at the next one.</summary>
     private void ReadHands()
     {
         if (Raylib.WindowShouldClose()) App.Quit();
@@ -68,10 +71,13 @@ public sealed partial class RaylibPlatform
         set => Raylib.SetClipboardText(value ?? "");
     }
 
-    /// <summary>Alt+Enter does so in other games too. Both may have come up again since the last question.</summary>
+    /// <summary>Whether a key switches full screen: F11 or, as in other games, Alt+Enter. Both keys may already be up again.</summary>
     private bool FillsScreen(KeyboardKey key) => key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
 
-    /// <summary>On many keyboards the right one writes letters, and is often still down when the line is sent.</summary>
+    /// <summary>
+    /// Whether Alt is down. While typing, the right one doesn't count: on many keyboards it types letters, and is often still down when the
+    /// player sends a line.
+    /// </summary>
     private bool HasAlt =>
         _down.Contains(KeyboardKey.LeftAlt) || (_down.Contains(KeyboardKey.RightAlt) && Widgets.FindWriter() == null);
 
@@ -79,17 +85,17 @@ public sealed partial class RaylibPlatform
     {
         for (var i = _missed.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyPressedRepeat(_missed[i])) Press(_missed[i]); // for the library it has been down all the time
+            if (Raylib.IsKeyPressedRepeat(_missed[i])) Press(_missed[i]); // to the library it was down all the time
             else if (!Raylib.IsKeyDown(_missed[i])) _missed.RemoveAt(i);
         }
-        // The library's queue also knows keys that went down and up again since the last question.
+        // The library's queue also contains keys that went down and up again since the last poll.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
             if (FillsScreen(key))
             {
                 ToggleFullScreen();
                 LeaveViewAlone();
-                continue; // that Enter presses no button
+                continue; // this Enter must not press a button
             }
             Press(key);
         }
@@ -109,12 +115,15 @@ public sealed partial class RaylibPlatform
         _missed.Remove(key);
         _areUp = false;
         if (!_keys.TryGetValue(key, out var known)) return;
-        if (_down.Contains(key)) _input.Change(known, isDown: false); // it must have come up in between
+        if (_down.Contains(key)) _input.Change(known, isDown: false); // its release was missed
         else _down.Add(key);
         _input.Change(known, isDown: true);
     }
 
-    /// <summary>Or whoever holds W, presses Alt+Tab and stays here would drive on, and each Enter be an Alt+Enter.</summary>
+    /// <summary>
+    /// Releases keys whose release the library has missed. Otherwise a player who holds W, presses Alt+Tab and stays in the game would
+    /// drive on, and each Enter would count as Alt+Enter.
+    /// </summary>
     private void FindMissedKeys()
     {
         if (_areUp)
@@ -130,11 +139,12 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Only a window that has the focus and stands still can hold the pointer. What it does until then must not turn the view.
+    /// Captures the pointer for a battle. That only works while the window has the focus and isn't changing. Until then, the pointer must
+    /// not turn the camera.
     /// </summary>
     private void CapturePointer()
     {
-        if (_isWayland && !Raylib.IsCursorOnScreen()) LeaveViewAlone(); // it holds a pointer only over the window, and not in its overview
+        if (_isWayland && !Raylib.IsCursorOnScreen()) LeaveViewAlone(); // it only captures the pointer over the window
         var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _isCalmFrom;
         if (isCaptured && !_isCaptured && IsPointerTaken())
         {
@@ -150,8 +160,9 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// The library doesn't notice when it can't capture the pointer: the window would leap away, and the pointer run out of it for as long as
-    /// the battle lasts. While a button is down in the window, the pointer is the game's: also one with which he talks to his friends.
+    /// Whether the desktop is using the pointer. The library doesn't notice when it can't capture it: the window would jump away, and the
+    /// pointer would leave it for the rest of the battle. While a mouse button is down in the window, the pointer belongs to the game, even
+    /// if that is a push-to-talk button.
     /// </summary>
     private static bool IsPointerTaken() =>
         !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.HoldsPointer();
@@ -159,7 +170,7 @@ public sealed partial class RaylibPlatform
     private void TurnPointer(GameHost game)
     {
         if (_jumps > 0) _jumps--;
-        else if (_turned != default) game.TurnPointer(new(_turned.X, -_turned.Y)); // the hand's way is the same in any window
+        else if (_turned != default) game.TurnPointer(new(_turned.X, -_turned.Y)); // independent of the window's size
         _turned = default;
     }
 
@@ -176,14 +187,14 @@ public sealed partial class RaylibPlatform
             var isDown = Raylib.IsMouseButtonDown((MouseButton)button);
             if (isDown == _buttonsDown[button]) continue;
             _buttonsDown[button] = isDown;
-            if (!isDown || !_isAway) _input.ChangePointer(button, isDown); // the click that brings a battle back fires nothing
+            if (!isDown || !_isAway) _input.ChangePointer(button, isDown); // the click that returns to a battle must not fire
         }
         if (!_isAway) _input.Scroll(Raylib.GetMouseWheelMove());
     }
 
     /// <summary>
-    /// While a window changes, the pointer leaves it and comes back. A captured one would then seem to jump from where all turns have led it
-    /// to where it really is, and throw the view up or down.
+    /// Leaves the pointer alone for a moment after a change of the window. It leaves the window then and comes back. A captured one would
+    /// seem to jump from where all its movements have led to where it really is, and throw the camera up or down.
     /// </summary>
     private void LeaveViewAlone() => _isCalmFrom = Raylib.GetTime() + SecondsOfChange;
 
@@ -191,9 +202,9 @@ public sealed partial class RaylibPlatform
     {
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        if (size != _size && !isMinimised) // then it may have none
+        if (size != _size && !isMinimised) // a minimised window may have none
         {
-            (_size, _pointer) = (size, new(-1)); // the same place in the window is another one on the screen
+            (_size, _pointer) = (size, new(-1)); // the same window pixel is another logical one now
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.In(size.Width, size.Height);
             LeaveViewAlone();

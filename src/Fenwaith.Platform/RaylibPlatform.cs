@@ -14,22 +14,22 @@ public sealed partial class RaylibPlatform : IPlatform
     private SoundDevice? _sound;
     private bool _hasCard, _isDrawn, _shinesThrough;
 
-    /// <summary>Size of the window in pixels; none: a good part of the display.</summary>
+    /// <summary>Size of the window in pixels. If it's null, it suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
 
     /// <summary>The window's icon in several sizes, as PNG files.</summary>
     public IReadOnlyList<byte[]> Icon { get; init; } = [];
 
-    /// <summary>Frames come as fast as they are drawn, for photographs and measurements.</summary>
+    /// <summary>Whether to draw frames as fast as possible, for screenshots and measurements.</summary>
     public bool IsHurried { get; init; }
 
-    /// <summary>Smooth edges; none: where there is a graphics card.</summary>
+    /// <summary>Whether to use anti-aliasing. If it's null, that depends on whether there is a graphics card.</summary>
     public bool? IsSmooth { get; init; }
 
     /// <summary>Tells the player why the program ends without a window.</summary>
     public Action<string> Tell { get; init; } = Console.Error.WriteLine;
 
-    /// <summary>What the last frame's scene cost.</summary>
+    /// <summary>Triangles and draw calls of the scene in the last frame.</summary>
     public int DrawnTriangles => _scene.DrawnTriangles;
     public int DrawCalls => _scene.Calls;
 
@@ -43,7 +43,7 @@ public sealed partial class RaylibPlatform : IPlatform
             _shinesThrough = DisplayCheck.ShinesThrough();
             Messages.Listen(Tell);
             (width, height) = WindowSize ?? (width, height);
-            var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // smooth edges would halve the speed without one
+            var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // without a card, anti-aliasing halves the speed
             OpenWindow(width, height, isSmooth);
             (Device.GraphicsName, Device.GraphicsVendor) = (Driver.Name, Driver.Vendor);
             _hasCard = HasGraphicsCard(Device.GraphicsName);
@@ -71,7 +71,7 @@ public sealed partial class RaylibPlatform : IPlatform
 
     private static void OpenWindow(int width, int height, bool isSmooth)
     {
-        // While it is minimised the game goes on: others fight with this player and with the bots that he brings.
+        // The game goes on while it's minimised: others are fighting with this player, and with the bots that run on this computer.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(width, height, "Fenwaith");
     }
@@ -106,10 +106,10 @@ public sealed partial class RaylibPlatform : IPlatform
             if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
-        _isDrawn = true; // it is shown at the start of the next frame, so that until then a photograph finds it
+        _isDrawn = true; // shown at the start of the next frame, so that a screenshot still finds it
     }
 
-    /// <summary>The layer whose widgets hide the whole picture. What cameras below it see need not be drawn.</summary>
+    /// <summary>Returns the order of the layer with a widget that covers the whole screen. Cameras below it needn't be drawn.</summary>
     private static int FindCover(List<Component> widgets)
     {
         var (covered, order, clips, faint) = (int.MinValue, 0, 0, (Fade?)null);
@@ -134,7 +134,7 @@ public sealed partial class RaylibPlatform : IPlatform
         _canvas.End();
     }
 
-    /// <summary>Draws the layers that lie under the next camera's picture. What stands on the viewport lies over all pictures.</summary>
+    /// <summary>Draws the layers below the next camera. Widgets that belong to no layer are drawn on top of everything.</summary>
     private void DrawWidgets(List<Component> widgets, ref int drawn, int below)
     {
         if (drawn == widgets.Count) return;
@@ -154,7 +154,8 @@ public sealed partial class RaylibPlatform : IPlatform
     }
 
     /// <summary>
-    /// Does by hand what ends a frame: the library's own way also saves a picture beside the game whenever F12 goes down.
+    /// Shows the last frame and waits for the next one. The library's own function for that isn't used, because it also saves a screenshot
+    /// next to the game whenever F12 is pressed.
     /// </summary>
     private void Present()
     {
@@ -173,7 +174,7 @@ public sealed partial class RaylibPlatform : IPlatform
         if (_pace.Next(now) is > 0 and var left) Raylib.WaitTime(left);
     }
 
-    /// <summary>What a scene leaves in the opacity is meant for its shadows only.</summary>
+    /// <summary>Makes all pixels opaque. The scene uses their opacity only for its shadows.</summary>
     private static void MakeOpaque()
     {
         Rlgl.ColorMask(false, false, false, true);
@@ -181,7 +182,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Rlgl.ColorMask(true, true, true, true);
     }
 
-    /// <summary>Without a graphics card the driver takes most of a frame to finish the picture.</summary>
+    /// <summary>Reads input while the driver finishes the frame, which takes most of the time without a graphics card.</summary>
     private void ListenUntilDrawn()
     {
         Listen();

@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Windows asks whether keys shall stick when Shift has been pressed five times. Here Shift is the scope, so the question would take the
-/// player out of his battle. It waits while the game is in front; whoever uses such keys keeps them. Nothing of this is kept for good: after
-/// a crash the question is back when the player next signs in to Windows.
+/// Suppresses the question about Sticky Keys, which Windows asks when Shift is pressed five times. Here Shift is the scope, so the question
+/// would interrupt the battle. It is only suppressed while the game is in front, and players who use Sticky Keys keep them. Nothing is
+/// changed for good: after a crash, the question is back when the player next signs in to Windows.
 /// </summary>
 internal static partial class ShiftQuestion
 {

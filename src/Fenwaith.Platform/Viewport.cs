@@ -2,13 +2,13 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Where the logical screen lies in the window, in pixels from the upper left corner. Bars fill the rest.</summary>
+/// <summary>The part of the window that shows the logical screen, in pixels from the upper left corner. Bars fill the rest.</summary>
 internal readonly record struct Viewport(int X, int Y, int Width, int Height, int WindowHeight)
 {
-    /// <summary>Real pixels for each logical one.</summary>
+    /// <summary>Window pixels per logical pixel.</summary>
     public float Zoom => (float)Height / Screen.Height;
 
-    /// <summary>Pages that have slid out of the screen would be seen there.</summary>
+    /// <summary>Whether there are bars beside the screen. Pages that have slid out of the screen would be visible there.</summary>
     public bool HasBars => X > 0 || Y > 0;
 
     public static Viewport In(int width, int height)
@@ -18,6 +18,6 @@ internal readonly record struct Viewport(int X, int Y, int Width, int Height, in
         return new((width - across) / 2, (height - down) / 2, across, down, height);
     }
 
-    /// <summary>The logical pixel, from the lower left corner, under a pixel of the window.</summary>
+    /// <summary>Converts a pixel of the window to a logical pixel, counted from the lower left corner.</summary>
     public Vector2 ToLogical(Vector2 window) => new((window.X - X) / Zoom, Screen.Height - (window.Y - Y) / Zoom);
 }

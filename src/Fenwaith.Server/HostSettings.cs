@@ -1,42 +1,47 @@
 namespace Fenwaith.Server;
 
-/// <summary>Where a server listens, and where it keeps what it knows.</summary>
+/// <summary>The settings of a server: where it listens, where it stores its data, and how players reach it.</summary>
 public sealed record HostSettings
 {
-    /// <summary>The default is reached from this machine alone.</summary>
+    /// <summary>The IP address to listen on. The default accepts only connections from this machine.</summary>
     public string Address { get; init; } = "127.0.0.1";
 
-    /// <summary>The same number for rooms (UDP) and requests (TCP); 0 takes a free one.</summary>
+    /// <summary>The port for both rooms (UDP) and requests (TCP); 0 picks a free one.</summary>
     public int Port { get; init; }
 
-    /// <summary>For the server's own files.</summary>
+    /// <summary>The folder for the server's own files.</summary>
     public required string Folder { get; init; }
 
-    /// <summary>How to reach a database that other servers share; without it there is a file in the folder.</summary>
+    /// <summary>
+    /// The connection string of a database that several servers can share. If it is empty, the server uses a file in its folder.
+    /// </summary>
     public string Database { get; init; } = "";
 
-    /// <summary>The file of the certificate that other machines are shown; without it the server makes one of its own.</summary>
+    /// <summary>The file of the server's HTTPS certificate. If it is empty, the server makes its own certificate.</summary>
     public string Certificate { get; init; } = "";
 
-    /// <summary>Other machines may send requests that are not enciphered, because a proxy in front has deciphered them.</summary>
+    /// <summary>Whether other machines may send plain HTTP requests, because a proxy in front handles HTTPS.</summary>
     public bool IsPlain { get; init; }
 
-    /// <summary>What hosts of computer players sign in with; without one there are none.</summary>
+    /// <summary>The key that bot hosts sign in with. Without a key, no host can connect.</summary>
     public string HostKey { get; init; } = "";
 
-    /// <summary>Services whose accounts open accounts here, by the kind that games count them as.</summary>
+    /// <summary>Services whose accounts can be used to sign in here, by the number that games have for that kind of service.</summary>
     public IReadOnlyDictionary<int, SignInSettings> Services { get; init; } = ImmutableDictionary<int, SignInSettings>.Empty;
 
-    /// <summary>What players call this server when a proxy stands in front, whose certificate it doesn't know.</summary>
+    /// <summary>
+    /// The host name by which players reach this server. It is needed behind a proxy, whose certificate the server doesn't know, and with a
+    /// certificate for a whole domain.
+    /// </summary>
     public string PublicName { get; init; } = "";
 
     /// <summary>
-    /// Anybody may enter a room under any name. For a server inside a game,
-    /// which has one guest and must not wait for his account.
+    /// Whether anybody may enter a room under any name. This is for a server inside a game, which has only one player and must not wait for
+    /// their account.
     /// </summary>
     public bool BelievesGuests { get; init; }
 
-    /// <summary>What time it is, for all that comes with a season or after a wait.</summary>
+    /// <summary>The system clock, for everything that depends on the season or on a waiting time.</summary>
     public TimeProvider Calendar { get; init; } = TimeProvider.System;
 
     public Action<string> Log { get; init; } = static _ => { };

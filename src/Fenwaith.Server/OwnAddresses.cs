@@ -4,11 +4,11 @@ using System.Net.Sockets;
 
 namespace Fenwaith.Server;
 
-/// <summary>What other machines call this one.</summary>
+/// <summary>The addresses by which other machines can reach this one.</summary>
 internal static class OwnAddresses
 {
-    /// <param name="listened">Where the server listens: perhaps at one address only.</param>
-    /// <returns>One at least; the one that leads out of the house comes first.</returns>
+    /// <param name="listened">The address that the server listens on, which may be a single one.</param>
+    /// <returns>At least one. Addresses in networks with a gateway come first.</returns>
     public static ImmutableArray<string> Of(string listened)
     {
         var place = IPAddress.Parse(listened);
@@ -30,12 +30,14 @@ internal static class OwnAddresses
         return all.IsEmpty ? [IPAddress.Loopback.ToString()] : all;
     }
 
-    /// <summary>Whether it counts in this network only: elsewhere a router or a cloud has another one for this machine.</summary>
+    /// <summary>
+    /// Whether the address only works in the local network. Elsewhere, a router or a cloud has another one for this machine.
+    /// </summary>
     public static bool IsInner(string address) => IPAddress.TryParse(address, out var place)
         && !IPAddress.IsLoopback(place)
         && Door.Proxy.KnownIPNetworks.Any(near => near.Contains(place));
 
-    /// <summary>As it stands before a port.</summary>
+    /// <summary>The address as it is written before a port, so IPv6 addresses are in brackets.</summary>
     public static string Write(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
 
     private static bool IsIPv6(IPAddress address) => address.AddressFamily == AddressFamily.InterNetworkV6;

@@ -117,7 +117,7 @@ try
             + "LimitNOFILE=20000, a container --ulimit nofile=20000, and a user \"* hard nofile 20000\" in /etc/security/limits.conf.");
     }
     Say("Ctrl+C ends the server.");
-    _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // it has said why
+    _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // the reason is logged already
     while (true)
     {
         if (host.HasOldCertificate) Say("The certificate has run out, so players can't sign in: renew its file.");
@@ -136,11 +136,11 @@ catch (InvalidOperationException error)
 
 void End(PosixSignalContext signal)
 {
-    // A second Ctrl+C ends it at once: what it still has to save may wait for long, while another program has the database.
+    // A second Ctrl+C exits at once, because saving may take long while another program uses the database.
     if (signal.Signal == PosixSignal.SIGINT && end.IsSet) Environment.Exit(1);
     signal.Cancel = true;
     end.Set();
-    // When this returns, Windows ends the program of a closed console at once, and with it what the server still has to save.
+    // When this returns, Windows ends the program of a closed console at once, even if the server hasn't saved everything yet.
     if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) Thread.Sleep(Timeout.Infinite);
 }
 

@@ -10,7 +10,7 @@ public sealed class RoomHost : IDisposable
 {
     private const int StepMilliseconds = 5;
 
-    /// <summary>Nothing but a computer that sleeps holds the rooms up for so long.</summary>
+    /// <summary>A longer gap between two steps means that the computer was asleep.</summary>
     private const int SecondsOfSleep = 30;
 
     private readonly UdpLink _link;
@@ -19,9 +19,9 @@ public sealed class RoomHost : IDisposable
     private readonly Action<string> _log;
     private volatile bool _mustEnd;
 
-    /// <param name="tries">Counts wrong guesses, also at other doors.</param>
-    /// <param name="address">Where others reach it; the default is this machine alone.</param>
-    /// <param name="port">0 takes a free one.</param>
+    /// <param name="tries">Limits wrong guesses, together with those in other parts of the server.</param>
+    /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
+    /// <param name="port">0 picks a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public RoomHost(
         Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", Tries? tries = null)
@@ -36,10 +36,10 @@ public sealed class RoomHost : IDisposable
 
     public int Port => _link.Port;
 
-    /// <summary>What the server has to do, in a line that is made anew each second.</summary>
+    /// <summary>A line about the server's load, updated every second.</summary>
     public string Status { get; private set; } = "Nobody is here yet.";
 
-    /// <summary>The names of those who are in a battle or wait for one, made anew each second.</summary>
+    /// <summary>The names of the users who are in a battle or waiting for one, updated every second.</summary>
     public IReadOnlySet<string> Fighting { get; private set; } = FrozenSet<string>.Empty;
 
     public void Dispose()
@@ -51,7 +51,7 @@ public sealed class RoomHost : IDisposable
 
     private void Run()
     {
-        // Clients remember the time over a restart, so it goes on from the calendar's; from there on it can't jump.
+        // Clients remember the shared time over a restart, so it begins with the system clock's. After that it can't jump.
         var start = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
         var clock = Stopwatch.StartNew();
         var told = 0.0;
@@ -59,7 +59,8 @@ public sealed class RoomHost : IDisposable
         var last = 0.0;
         while (!_mustEnd)
         {
-            // On Windows the clock runs on while the computer sleeps. Battles wait for it.
+            // On Windows the stopwatch runs on while the computer sleeps. That time is subtracted, so that battles continue where they
+            // stopped.
             var now = clock.Elapsed.TotalSeconds;
             if (now > last + SecondsOfSleep) start -= now - last;
             last = now;
@@ -69,7 +70,7 @@ public sealed class RoomHost : IDisposable
             }
             catch (Exception error)
             {
-                // One client's trouble must not end everybody's battle.
+                // An error that one client has caused must not end everybody's battle.
                 _log($"Room server: {error}");
             }
             if (clock.Elapsed.TotalSeconds >= told + 1)

@@ -11,18 +11,21 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// All that a player needs on one address: rooms and requests. It runs on threads of its own, in the server's program and inside a game
-/// that was given no server.
+/// A complete server on one port, with rooms and the backend. It runs on its own threads, either in the server's program or inside a game
+/// that wasn't given a server.
 /// </summary>
 public sealed class ServerHost : IDisposable
 {
-    /// <summary>Windows gives out its ports in a row, and beside virtual machines it may keep hundreds of them back for one kind.</summary>
+    /// <summary>
+    /// Windows assigns free ports in sequence, and virtual machines may reserve hundreds of them for either TCP or UDP. So it may take many
+    /// tries to find a port that is free for both.
+    /// </summary>
     private const int MostTries = 1000;
 
     private const int MostWaiting = 512;
     private const string KeyFile = "master.key", KeySetting = "FENWAITH_MASTER_KEY";
 
-    /// <summary>Nobody guesses such a key, as nobody guesses one that was drawn.</summary>
+    /// <summary>From this length on, a key that the host has chosen is as hard to guess as a random one.</summary>
     private const int LettersOfLongKey = 24;
 
     private const string DatabaseFile = "accounts.db", DamagedEnding = ".damaged";
@@ -39,7 +42,7 @@ public sealed class ServerHost : IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly Tries _tries;
 
-    /// <summary>Both ports are open when this returns; what comes before the backend answers waits for it.</summary>
+    /// <summary>Both ports are open when this returns. Requests that arrive before the backend is ready wait for it.</summary>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public ServerHost(HostSettings settings)
     {
@@ -54,39 +57,43 @@ public sealed class ServerHost : IDisposable
 
     public int Port => _rooms.Port;
 
-    /// <summary>Ends when requests are answered, or with what keeps them from it.</summary>
+    /// <summary>Completes when requests can be answered, or fails with the reason why they can't.</summary>
     public Task Ready => _backend;
 
-    /// <summary>What the server has to do, in a line.</summary>
+    /// <summary>A line about the server's load.</summary>
     public string Status => _rooms.Status;
 
-    /// <summary>What players on other machines start their game with.</summary>
+    /// <summary>The options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
     public string Invitation => $"--server {CalledNames[0]}:{Port}" + (IsTold ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
-    /// <summary>Players in other networks need another address than the one in the invitation.</summary>
+    /// <summary>
+    /// Whether the address in the invitation only works in the local network, so that players elsewhere need another one.
+    /// </summary>
     public bool HasInnerAddress => !_settings.IsPlain && OwnAddresses.IsInner(CalledNames[0]);
 
-    /// <summary>Its certificate is for a whole domain, so only the host knows what players call it.</summary>
+    /// <summary>Whether the certificate is for a whole domain, so that the host has to tell the server its name.</summary>
     public bool NeedsPublicName => _settings is { IsPlain: false, PublicName: "" } && _certificate.Value.IsForDomain;
 
-    /// <summary>Games don't believe it any more, so nobody can sign in.</summary>
+    /// <summary>Whether the certificate has expired. Games then reject it, so nobody can sign in.</summary>
     public bool HasOldCertificate => !_settings.IsPlain && _certificate.Value is { IsSelfSigned: false, HasRunOut: true };
 
-    /// <summary>What this machine is called in other networks, if it is in several.</summary>
+    /// <summary>This machine's addresses in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => _settings.IsPlain ? [] : CalledNames.Skip(1);
 
-    /// <summary>Where that service sends players' browsers, whatever the port.</summary>
+    /// <summary>The address to which that service sends players' browsers back, with any port.</summary>
     public string ReturnOf(int kind)
     {
         var proved = IsTold || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
         return $"http://127.0.0.1/{SignInSecret.Place(proved, kind)}";
     }
 
-    /// <summary>Nobody vouches for the server's certificate, so players are told it.</summary>
+    /// <summary>Whether the certificate is self-signed, so that players need its fingerprint.</summary>
     private bool IsTold => !_settings.IsPlain && _certificate.Value.IsSelfSigned;
 
-    /// <summary>What players may call this server. A certificate that somebody has signed proves a name, and no other address.</summary>
+    /// <summary>
+    /// The names or addresses by which players can reach this server. A certificate from an authority is only valid for its name.
+    /// </summary>
     private ImmutableArray<string> CalledNames
     {
         get
@@ -111,7 +118,7 @@ public sealed class ServerHost : IDisposable
             catch (Exception error) when (error is SocketException or InvalidOperationException)
             {
                 listener.Dispose();
-                // A free number for one kind may be taken for the other.
+                // A port that is free for TCP may be taken for UDP.
                 if (_settings.Port == 0 && tries < MostTries) continue;
                 var place = $"Port {_settings.Port} of {_settings.Address}";
                 throw new InvalidOperationException($"{place} can't be opened: {error.Message}", error);
@@ -134,22 +141,23 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// A game's own server begins anew when this is damaged, or its player could not sign in any more.
-    /// His game has the profile, and brings it again. What a host does about his players' accounts is for him to decide.
+    /// The path of the server's own database file. A server inside a game replaces a damaged file, because its player couldn't sign in any
+    /// more; the game has the profile and uploads it again. On any other server, the host has to decide what happens to the players'
+    /// accounts.
     /// </summary>
     private string OwnFile()
     {
         var path = Path.Combine(_settings.Folder, DatabaseFile);
         if (_settings.BelievesGuests && SqliteDatabase.IsDamaged(path))
         {
-            // A log that a killed game has left beside it is dropped with the new, empty file.
+            // A killed game may have left its write-ahead log beside the file. SQLite discards it, because the new file is empty.
             File.Move(path, path + DamagedEnding, overwrite: true);
             _settings.Log($"{path} is damaged, so the accounts begin anew. The old file is kept as {DatabaseFile}{DamagedEnding}.");
         }
         return path;
     }
 
-    /// <summary>One on another machine may start later than this server.</summary>
+    /// <summary>Opens the database. One on another machine may start later than this server, so this waits for it.</summary>
     private async Task<Database> OpenDatabase(string place)
     {
         for (var isTold = false; ; isTold = true)
@@ -167,20 +175,21 @@ public sealed class ServerHost : IDisposable
     private static bool IsKeyGiven => GivenKey != "";
 
     /// <summary>
-    /// The setting, or a key that is drawn at the first start.
-    /// Servers that share a database use the one that the first of them has left there.
+    /// The key from the environment, or a random one that is created at the first start. Servers that share a database use the key that the
+    /// first of them has stored there.
     /// </summary>
     private byte[] OwnKey()
     {
         if (IsKeyGiven) return SHA256.HashData(Encoding.UTF8.GetBytes(GivenKey));
         var path = Path.Combine(_settings.Folder, KeyFile);
-        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // damaged, it opens nothing
+        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // a damaged key is useless
         return PrivateFile.WriteOnce(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
     }
 
     /// <summary>
-    /// Players on this machine use its plain door; all others have checked the name that they call the server by, or its own certificate.
-    /// A proxy in front has shown them its own. One for a whole domain proves others too, so of its names only the public one counts.
+    /// Whether this server is the one that a client knows by this name. Players on this machine connect without HTTPS. All others have
+    /// checked the server's name, or its own certificate. Behind a proxy they have seen only the proxy's certificate, and a certificate for
+    /// a whole domain is valid for other servers too, so in both cases only the public name counts.
     /// </summary>
     private bool IsThisServer(string name, bool isFromHere)
     {
@@ -225,6 +234,6 @@ public sealed class ServerHost : IDisposable
             _upkeep.Wait();
             _store.Result.Database.DisposeAsync().AsTask().Wait();
         }
-        catch (Exception) { } // it has been told when it happened
+        catch (Exception) { } // it was logged when it happened
     }
 }

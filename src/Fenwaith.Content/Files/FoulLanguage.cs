@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// What no player may be called or write. A word of four letters or more is found inside others too, so a word that harmless ones hold
-/// begins with <see cref="VulgarWordList.Alone"/> and is found only alone.
+/// Words that are forbidden in names and chats. Words of four letters or more are also found inside other words. If harmless words contain
+/// one of them, it begins with <see cref="VulgarWordList.Alone"/>, and is only found on its own.
 /// </summary>
 public static class FoulLanguage
 {

@@ -3,14 +3,14 @@ using System.Reflection;
 
 namespace Fenwaith.Content;
 
-/// <summary>The licences of what others made and the game holds: one file for each kind, which begins with what has it.</summary>
+/// <summary>Licences of third-party work in the game: one file for each licence, which begins with what it applies to.</summary>
 public static class Licenses
 {
-    /// <summary>The packed program also holds .NET, and brings the texts that belong to it.</summary>
+    /// <summary>The assemblies that contain licences. The packed program includes .NET, so it also contains the licences of that.</summary>
     private static IEnumerable<Assembly> Homes =>
         new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
 
-    /// <summary>All of them, one after the other.</summary>
+    /// <summary>Returns all licences as one text.</summary>
     public static string Read() => string.Join("\n\n\n",
         from home in Homes
         from name in home.GetManifestResourceNames()

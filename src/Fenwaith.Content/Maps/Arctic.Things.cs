@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What stands on it and grows there.
+// The scenery.
 public sealed partial class Arctic
 {
     protected override void Furnish(Scenery s)
@@ -17,7 +17,7 @@ public sealed partial class Arctic
         PressRuts(s);
     }
 
-    /// <summary>On it is what is left of the old station.</summary>
+    /// <summary>The cliff in the north, with the remains of the old station on top.</summary>
     private static void PlaceCliff(Scenery s)
     {
         const float cliffHeight = 52;
@@ -26,13 +26,13 @@ public sealed partial class Arctic
         Ice(306, 444, 32, 41, 3, 2);
         Ice(168, 458, 26, 22, 4, 1);
         Ice(346, 460, 26, 26, 5, 1);
-        Ice(284, 461.5f, 8, 18, 16, 1, rough: 0.2f); // fills a corner behind it in which flyers got caught
-        IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // they close the shelf's edge where it runs out
-        IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f, sink: 1.1f); // who fell off the edge here was caught between it and the peak
+        Ice(284, 461.5f, 8, 18, 16, 1, rough: 0.2f); // fills a corner behind the cliff in which flying vehicles got stuck
+        IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // these close the shelf's edge where it runs out
+        IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f, sink: 1.1f); // vehicles that fell off the edge here got stuck at the peak
         (float X, float Z, float Size)[] spires =
         [
             (228, 404, 7), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (320, 416, 4.6f),
-            (229.5f, 411, 10), (237, 402, 6), (293, 414, 6.4f), // fill corners in which tanks and flyers got wedged
+            (229.5f, 411, 10), (237, 402, 6), (293, 414, 6.4f), // fill corners in which tanks and flying vehicles got stuck
         ];
         foreach (var (x, z, size) in spires)
             s.Place("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
@@ -40,9 +40,9 @@ public sealed partial class Arctic
         s.Place("fallen", Icebound.Fallen, 284, 372, 0.7f, reach: 3);
         s.Place("fallen", Icebound.Fallen, 224, 380, 2.3f, 0.9f, reach: 3);
 
-        // blocks that came down with it: no camp sees the other past them
+        // blocks that broke off the cliff and hide the camps from each other
         IceTwice(206, 258, 10, 12, 8, 2, rough: 0.3f);
-        IceTwice(240.5f, 213, 7, 9, 10, 1, rough: 0.3f); // far enough from the hall to turn between them
+        IceTwice(240.5f, 213, 7, 9, 10, 1, rough: 0.3f); // far enough from the hall for vehicles to turn between them
         IceTwice(188, 229, 8, 10, 12, 1, rough: 0.3f);
 
         void Ice(float x, float z, float radius, float height, int seed, int layers, float rough = 0.55f, float sink = 0)
@@ -53,7 +53,7 @@ public sealed partial class Arctic
                 Rocks.Layers(m, seed + 30, radius, height + sink, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8);
         }
 
-        // in each half, and never two alike
+        // once in each half, but with different shapes
         void IceTwice(float x, float z, float radius, float height, int seed, int layers, float rough, float sink = 0)
         {
             Ice(x, z, radius, height, seed, layers, rough, sink);
@@ -61,7 +61,7 @@ public sealed partial class Arctic
         }
     }
 
-    /// <summary>Held by the ice of the river.</summary>
+    /// <summary>A ship that is frozen into the river.</summary>
     private static void PlaceShip(Scenery s)
     {
         s.Place("ship", Icebound.ShipHull, 250, 122, 1.2f, reach: 5);
@@ -70,7 +70,7 @@ public sealed partial class Arctic
             s.Place("floes", static m => Icebound.Floes(m, 1, _ice[1], 0xE6F6FA), x, z, turn, 1.2f, OnIce(s, x, z));
     }
 
-    /// <summary>The new one, in the middle.</summary>
+    /// <summary>The new station in the middle of the map.</summary>
     private static void PlaceStation(Scenery s)
     {
         s.Place("pad", Icebound.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
@@ -82,10 +82,10 @@ public sealed partial class Arctic
         s.PlaceTwice("dish post", Icebound.DishPost, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("box1", BlueBox, 222, 236, 0.5f);
-        s.PlaceTwice("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side: no car gets caught between them
-        s.PlaceTwice("tank", Tank, 198.5f, 226, scale: 1.3f); // from the ice to the hall: nobody gets caught between them
+        s.PlaceTwice("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side, so that no car gets stuck between them
+        s.PlaceTwice("tank", Tank, 198.5f, 226, scale: 1.3f); // fills the gap between the ice and the hall, so that nobody gets stuck there
         s.PlaceTwice("tank", Tank, 203, 221.5f, 1, 1.3f);
-        s.Place("tower", Tower, 240, 291, 0.5f, 1.3f); // against the ice: nobody gets caught between them
+        s.Place("tower", Tower, 240, 291, 0.5f, 1.3f); // touches the ice, so that nobody gets stuck between them
         s.PlaceTwice("box2", OrangeBox, 96, 236, 1.4f);
         s.PlaceTwice("box1", BlueBox, 142, 296, 1.2f);
     }
@@ -115,12 +115,12 @@ public sealed partial class Arctic
         foreach (var (x, z, size) in rocks)
             s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
         foreach (var (x, z, size, kind) in peaks) s.PlaceTwice($"peak{kind}", Peak(kind), x, z, x, size, reach: 9);
-        var (postX, postZ, postSize, under) = peaks[0]; // the first thing that the southern camps see
+        var (postX, postZ, postSize, under) = peaks[0]; // the first thing that players in the southern camps see
         s.PlaceTwice("listening post", m => OnTop(m, Peak(under), 1 / postSize, static top => Summits.ListeningPost(top, _shell, _accent)),
             postX, postZ, postX, postSize, reach: 5);
     }
 
-    /// <summary>The crawlers come and go between the camps and the station.</summary>
+    /// <summary>Ruts that the crawlers have left between the camps and the station.</summary>
     private static void PressRuts(Scenery s)
     {
         Press(new(34, 216), new(62, 205), new(94, 216), new(120, 239), new(158, 250), new(196, 246));
@@ -129,7 +129,7 @@ public sealed partial class Arctic
         void Press(params Vector2[] way) => s.PressRuts(apart: 2.6f, width: 0.7f, way);
     }
 
-    /// <summary>Mountains all around.</summary>
+    /// <summary>Mountains all around the map.</summary>
     private static void Rim(Scenery s) => Scenery.Surround(10, 254, (x, z, i) =>
         s.Place($"peak{i % 7}", Peak(i % 7), x, z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), Bank(x, z), reach: 9));
 
@@ -163,13 +163,13 @@ public sealed partial class Arctic
         static bool IsSteep(float x, float z) => OnShelf(x, z) is > 0.02f and < 0.98f;
     }
 
-    /// <summary>Where vehicles begin and fight for flags, and the open place in the middle.</summary>
+    /// <summary>Whether trees and ridges have to keep away: from starting points, flags and the open middle of the map.</summary>
     private bool IsBusy(float x, float z) => Places.IsKeptFree(x, z) || Vector2.Distance(Middle, new(x, z)) < 40;
 
-    /// <summary>How deep a thing has to sink so that it stands on the river's ice, not on its bed.</summary>
+    /// <summary>The "sink" that lifts a thing from the river's bed onto its ice.</summary>
     private static float OnIce(Scenery s, float x, float z) => MathF.Min(0, s.Ground.Height(x, z) - Lake);
 
-    /// <summary>Supplies of the station.</summary>
+    /// <summary>The station's supplies, beacons and young trees.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
         put(Curiosities.Bell, 236, 148, 30);
@@ -186,7 +186,7 @@ public sealed partial class Arctic
         put(Breakables.Sandbags, 186, 340, 90);
         put(Breakables.Sandbags, 132, 244, 20);
         for (var i = 0; i < 8; i++) Ring(_flag, 15, 8, i);
-        for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // the western half; the twins close the circle
+        for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // only the western half, because everything here is repeated in the eastern one
         (float X, float Z)[] firs = [(92, 226), (110, 238), (148, 270), (88, 300), (160, 296), (74, 178), (126, 226), (172, 226)];
         foreach (var (x, z) in firs) put(Fallers.YoungFir, x, z, x * 7);
         for (var i = 0; i < 4; i++) put(Fallers.Fence, 166, 276 + i * 3.1f, 90);
@@ -206,7 +206,7 @@ public sealed partial class Arctic
     private static Action<MeshBuilder> Spire(int seed) => m => Icebound.Spire(m, seed, _ice, 0xE6F6FA);
     private static Action<MeshBuilder> Peak(int kind) => m => Rocks.Mountain(m, kind + 1, 32, 20 + 5 * kind, _rock, _snow, sides: 9);
 
-    /// <summary>Stands something on the highest place of another thing, so deep that its foot reaches the slopes.</summary>
+    /// <summary>Builds something on the highest point of another thing, so deep that its base reaches the slopes.</summary>
     private static void OnTop(MeshBuilder m, Action<MeshBuilder> foot, float scale, Action<MeshBuilder> build)
     {
         const float sink = 3.2f;
@@ -216,7 +216,7 @@ public sealed partial class Arctic
         m.At(Matrix4x4.CreateTranslation(0, -sink, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(top), () => build(m));
     }
 
-    /// <summary>A ridge the wind has left: long, low, steep on one side.</summary>
+    /// <summary>A ridge of snow shaped by the wind: long, low, and steep on one side.</summary>
     private static void Ridge(MeshBuilder m, int seed)
     {
         Vector3 a = new(-2.4f, 0, 0.2f), b = new(2.2f, 0, -0.1f), top = new(-0.5f + 0.8f * seed, 0.42f, 0.14f);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A research station that the ice has broken. Both sides see the same land, mirrored from west to east. In the north a shelf of ice
-/// leads along under the cliff, in the middle the way lies open between houses, in the south a frozen river carries who is quick.
+/// A research station that was destroyed by the ice. West and east mirror each other. In the north, a shelf of ice leads along the foot of
+/// a cliff; in the middle, the way between the buildings is open; in the south, a frozen river is the way for fast vehicles.
 /// </summary>
 [LandOf("Scene003_Arctic")]
 public sealed partial class Arctic : Land
@@ -32,7 +32,7 @@ public sealed partial class Arctic : Land
     public override BattlePlaces Places { get; } = new(
         [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
         [
-            new(256, 256), new(120, 262), new(392, 262), // most ways cross the middle anyway
+            new(256, 256), new(120, 262), new(392, 262), // a few are enough, because most routes cross the middle anyway
             new(256, 364), new(190, 364), new(322, 364), new(146, 356), new(366, 356),
             new(256, 92), new(206, 120), new(306, 120), new(140, 130), new(372, 130),
         ])
@@ -95,7 +95,9 @@ public sealed partial class Arctic : Land
         return Noise.Step(30 + 20 * lake, 15 + 18 * lake, MathF.Abs(z - middle));
     }
 
-    /// <summary>The shelf breaks off towards the middle; ramps lead up at both its ends and in front of the cliff.</summary>
+    /// <summary>
+    /// 1 on the ice shelf, 0 beside it. It breaks off towards the middle; ramps lead up at both ends and in front of the cliff.
+    /// </summary>
     private static float OnShelf(float x, float z)
     {
         var edge = MathF.Abs(x - Middle.X) <= 16 ? 284 : 323.9f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What stands on it and grows there.
+// The scenery.
 public sealed partial class Aztecs
 {
     protected override void Furnish(Scenery s)
@@ -19,7 +19,7 @@ public sealed partial class Aztecs
         GrowBelow(s);
     }
 
-    /// <summary>On its terrace, out of which the river runs.</summary>
+    /// <summary>The temple on its terrace, with the gate from which the river flows.</summary>
     private static void PlaceTemple(Scenery s)
     {
         const float gate = 207.2f;
@@ -45,11 +45,11 @@ public sealed partial class Aztecs
 
     private static void PlaceShrines(Scenery s)
     {
-        // a small house and two towers on the terrace, which close the view along it
+        // a small temple and two towers on the terrace, which block the view along it
         Sanctum((name, build, turn) => s.Place(name, build, 197, Middle.Y, turn, reach: 4));
-        s.PlaceTwice("pylon", Ruins.Pylon, 188, 218); // clear of the temple: flyers got caught between them
+        s.PlaceTwice("pylon", Ruins.Pylon, 188, 218); // far enough from the temple, because flying vehicles got stuck between them
 
-        // the road parts around a shrine, the river around a rock
+        // the road leads around a shrine, the river around a rock
         Temple("road shrine", 2, 10, 2.2f, 1.5f, (name, build, turn) => s.PlaceTwice(name, build, 256, 148, turn, reach: 3));
         s.Place("river rock", RiverRock, 348, Middle.Y, reach: 6);
 
@@ -69,7 +69,7 @@ public sealed partial class Aztecs
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
         foreach (var (x, z, kind) in columns) s.PlaceTwice($"pillar{kind}", Pillar(kind), x, z, 0.1f * kind, 1.15f);
-        foreach (var x in new[] { 229.6f, 236.4f }) // up to the columns: past and between them one would see where enemies begin
+        foreach (var x in new[] { 229.6f, 236.4f }) // no gap to the columns: enemies' starting point would be visible
             s.PlaceTwice("head", Ruins.Head, x, 216, 3.4f, 1.2f);
         s.PlaceTwice("head", Ruins.Head, 291.6f, 190, -2.7f, 1, lean: 0.16f);
         s.PlaceTwice("drums", Ruins.Drums, 269, 160, 0.4f);
@@ -84,21 +84,22 @@ public sealed partial class Aztecs
         }
     }
 
-    /// <summary>Those of the old town, before the places where battles begin.</summary>
+    /// <summary>The old town's gates, in front of the starting points.</summary>
     private static void PlaceGates(Scenery s)
     {
         foreach (var x in new[] { 190f, 322f })
         {
-            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22.5f, Gates); // all six pass between them
+            // Wide enough for all six vehicles of a team.
+            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22.5f, Gates);
             s.PlaceTwice("lintel", static m => Ruins.Lintel(m, 47.6f), x, Gates, 0.02f);
             foreach (var side in new[] { -1, 1 })
                 s.PlaceTwice("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, Gates, scale: 1.25f);
-            // Only at its outer end: towards the flag the court's columns are near, and a tank would get wedged between.
+            // Only at the outer end. On the other side the court's columns are near, and tanks would get stuck between them.
             s.PlaceTwice("pillar1", Pillar(1), x + MathF.Sign(x - _flag.X) * 45, Gates, scale: 1.2f);
         }
     }
 
-    /// <summary>Columns around the flag, open towards the gates and the bridge.</summary>
+    /// <summary>Columns around the flag, with gaps towards the gates and the bridge.</summary>
     private static void PlaceCourt(Scenery s)
     {
         const float away = 18;
@@ -109,7 +110,7 @@ public sealed partial class Aztecs
         }
     }
 
-    /// <summary>It runs above the western way.</summary>
+    /// <summary>The aqueduct above the western way.</summary>
     private static void PlaceAqueduct(Scenery s)
     {
         for (var i = 0; i < 13; i++)
@@ -141,8 +142,8 @@ public sealed partial class Aztecs
             s.PlaceTwice("ford stone" + kind, m => Rocks.Cover(m, kind, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
         }
 
-        // On both sides of the bridge's road: who drives up to it does not yet see where the enemy begins.
-        // The first one leans on the terrace, so that nobody falls in between.
+        // On both sides of the road to the bridge, so that players who drive up to it don't see the enemy's starting point yet. The first
+        // one touches the terrace, so that nobody falls in between.
         Sanctum((name, build, turn) => s.PlaceTwice(name, build, 211, 216, turn, reach: 4));
         s.PlaceTwice("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
 
@@ -153,7 +154,7 @@ public sealed partial class Aztecs
 
     private static void Sanctum(Action<string, Action<MeshBuilder>, float> place) => Temple("sanctum", 2, 13, 2.4f, 1.8f, place);
 
-    /// <param name="place">Places one part, by its name, its recipe and its heading in the temple.</param>
+    /// <param name="place">Places one part of the temple: its name, the function that builds it, and its heading.</param>
     private static void Temple(
         string name, int steps, float width, float rise, float inset, Action<string, Action<MeshBuilder>, float> place)
     {
@@ -164,12 +165,12 @@ public sealed partial class Aztecs
 
     private static Action<MeshBuilder> Pillar(int kind) => m => Ruins.Pillar(m, kind);
 
-    /// <summary>Overgrown cliffs all around.</summary>
+    /// <summary>Overgrown cliffs all around the map.</summary>
     private static void Rim(Scenery s)
     {
         Scenery.Surround(11, 250, (x, z, i) => Place(x, z, i, 0.85f + 0.35f * Noise.At(i, 11)));
         foreach (var (x, z) in new[] { (506, 29), (506, 483), (80, 18), (77, 486), (116, 12) })
-            Place(x, z, 4, 0.5f); // they close gaps in which tanks got wedged, and flyers
+            Place(x, z, 4, 0.5f); // close gaps in which tanks and flying vehicles got stuck
 
         void Place(float x, float z, int i, float size)
         {
@@ -197,8 +198,8 @@ public sealed partial class Aztecs
 
     private void GrowWoods(Scenery s)
     {
-        const float innermost = 206; // the rows behind belong to the border
-        const float apart = 11; // no tank that turns gets caught between two stems
+        const float innermost = 206; // the trees further out belong to the border
+        const float apart = 11; // wide enough for a tank to turn between two trunks
         s.Scatter(40, 1500, (x, z) => OffMiddle(x, z) is > innermost and < 226 ? Free(x, z) : 0, (x, z, i) =>
         {
             var size = 0.9f + 0.7f * Noise.At(i, 9);
@@ -237,7 +238,7 @@ public sealed partial class Aztecs
             var (name, tips) = i % 5 == 0 ? ("flower", _bloom) : ("fern", _young);
             s.Place(name + i % 2, m => Plants.Fern(m, i % 2, _leaf, tips), x, z, i, 1 + 1.4f * Noise.At(i, 9), sight: Scenery.Small);
         });
-        for (var i = 0; i < 90; i++) // lilies where no wheel comes by
+        for (var i = 0; i < 90; i++) // lilies, where nobody drives
         {
             float x = 270 + 190 * Noise.At(i, 1, 45), z = Middle.Y + 40 * (Noise.At(i, 2, 45) - 0.5f);
             var isDeep = River(x, z) > 0.75f && MathF.Abs(x - 412) > 16;
@@ -270,7 +271,7 @@ public sealed partial class Aztecs
         }
     }
 
-    /// <summary>Young trees beside the ways, and what treasure hunters left at the columns.</summary>
+    /// <summary>Young trees beside the ways, and things that treasure hunters left at the columns.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
         (float X, float Z)[] palms =
@@ -279,7 +280,7 @@ public sealed partial class Aztecs
             (398, 236), (436, 172), (52, 200), (74, 164), (40, 160), (322, 190),
         ];
         (float X, float Z)[] steles = [(246, 166), (266, 166), (182, 176), (202, 176), (318, 182), (408, 180), (54, 216)];
-        (float X, float Z)[] haystacks = [(407, 209), (410.4f, 206.4f), (409, 213)]; // for the beasts that carried it all
+        (float X, float Z)[] haystacks = [(407, 209), (410.4f, 206.4f), (409, 213)]; // for the treasure hunters' pack animals
 
         foreach (var (x, z) in palms) put(Fallers.YoungPalm, x, z, x * 7);
         foreach (var (x, z) in steles) put(Fallers.Stele, x, z, x * 7);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Temple ruins in a jungle: warm light through haze, grey-gold stone against saturated green. Both sides see the same land, mirrored
-/// at the river. In the west a narrow way leads under an aqueduct, in the middle a road over the bridge,
-/// in the east a ford through the woods.
+/// Temple ruins in a jungle: warm light through haze, and grey-gold stone against saturated green. South and north mirror each other at the
+/// river. In the west, a narrow way leads under an aqueduct; in the middle, a road crosses a bridge; in the east, a ford leads through the
+/// woods.
 /// </summary>
 [LandOf("Scene002_Aztecs")]
 public sealed partial class Aztecs : Land
@@ -56,13 +56,13 @@ public sealed partial class Aztecs : Land
         Growth = 0.75f,
     };
 
-    /// <summary>Heights of the water, of the land around it, and of what people have built on that.</summary>
+    /// <summary>Height of the water and of the land around it, and how far terrace, bridge and hill rise above the land.</summary>
     private const float Water = 2.4f, Shore = 5, Terrace = 6.5f, Bridge = 2.4f, Mound = 5;
 
-    /// <summary>Metres of water from which the smallest vehicles still look out.</summary>
+    /// <summary>Depth of the water in metres. Even the smallest vehicles aren't covered by it.</summary>
     private const float Deepest = 0.9f;
 
-    /// <summary>Where the town's wall and the aqueduct run.</summary>
+    /// <summary>Z coordinate of the town's wall, and x coordinate of the aqueduct.</summary>
     private const float Gates = 94, Aqueduct = 80;
 
     private static readonly Vector2 _temple = new(150, Middle.Y), _mound = new(336, 172), _flag = new(256, 112);
@@ -79,7 +79,7 @@ public sealed partial class Aztecs : Land
         new(6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
         new(6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
 
-    /// <summary>Woods of the southern half: they part the ways and hide who takes them.</summary>
+    /// <summary>Woods of the southern half. They separate the ways, and hide players who drive there.</summary>
     private static readonly (Vector2 At, float Radius)[] _woods =
     [
         (new(112, 138), 24), (new(144, 122), 15), (new(34, 100), 22), (new(98, 46), 20), (new(256, 50), 18), (new(288, 208), 7),
@@ -92,7 +92,7 @@ public sealed partial class Aztecs : Land
     private static float Wood(float x, float z)
     {
         var (here, most) = (new Vector2(x, OwnSide(z)), Noise.Step(206, 214, OffMiddle(x, z)));
-        foreach (var (at, radius) in _woods) // asked for every facet of the ground
+        foreach (var (at, radius) in _woods) // runs for every facet of the ground, so it avoids square roots
         {
             var away = Vector2.DistanceSquared(at, here);
             if (away < radius * radius) most = MathF.Max(most, Noise.Step(radius, radius * 0.75f, MathF.Sqrt(away)));
@@ -100,7 +100,9 @@ public sealed partial class Aztecs : Land
         return most;
     }
 
-    /// <summary>How deep in the river's bed a place is: it rises under the temple and widens to a ford in the east.</summary>
+    /// <summary>
+    /// 1 in the middle of the riverbed, 0 beside it. The river begins under the temple, and widens to a ford in the east.
+    /// </summary>
     private static float River(float x, float z)
     {
         var ford = Noise.Step(74, 20, MathF.Abs(x - 412));
@@ -109,7 +111,9 @@ public sealed partial class Aztecs : Land
         return across * Noise.Step(204, 208, x) * Noise.Step(482, 462, x) * (1 - 0.13f * ford);
     }
 
-    /// <summary>The temple's terrace falls off steeply to the east and west, and as a ramp to the sides where battles begin.</summary>
+    /// <summary>
+    /// 1 on the temple's terrace, 0 beside it. It falls off steeply to the east and west, and as a ramp towards the starting points.
+    /// </summary>
     private static float OnTerrace(float x, float z) =>
         Noise.Step(91.9f, 96.1f, x) * Noise.Step(208.1f, 203.9f, x) * Noise.Step(88, 58, MathF.Abs(z - Middle.Y));
 

@@ -1,29 +1,30 @@
 namespace Fenwaith.Content;
 
-/// <summary>Where battles begin and where bots like to go.</summary>
-/// <param name="Groups">The middles of both sides' places, which look at each other; the room chooses one pair.</param>
+/// <summary>The places of a map that matter in battles: starting points, flags, bases, teleport pads, and where bots like to go.</summary>
+/// <param name="Groups">Pairs of starting points that face each other. The room chooses one pair.</param>
 public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)> Groups, ImmutableArray<Vector2> Checkpoints)
 {
-    /// <summary>Where the sides' flags stand, or the middles of their bases, on maps that have them: flat, open ground.</summary>
+    /// <summary>Where the flags or the middles of the bases are, on maps that have them. They need flat, open ground.</summary>
     public (Vector2 SideA, Vector2 SideB)? Flags { get; init; }
     public (Vector2 SideA, Vector2 SideB)? Bases { get; init; }
 
-    /// <summary>Open ground for teleport pads.</summary>
+    /// <summary>Where teleport pads are. They need open ground.</summary>
     public ImmutableArray<Vector2> Pads { get; init; } = [];
 
-    /// <summary>What their plates are made of.</summary>
+    /// <summary>Colour of the teleport pads.</summary>
     public Color PadColor { get; init; } = 0x5B6472;
 
-    /// <summary>The same place before every start, as each side sees it when the battle begins.</summary>
-    /// <param name="aside">Metres to the right of the start's middle; to the left for the second group, whose land is mirrored.</param>
+    /// <summary>A place relative to each starting point, so that every team sees it in the same direction when the battle begins.</summary>
+    /// <param name="aside">Metres to the right of the starting point. For every second group it is to the left, because the land there is
+    /// mirrored.</param>
     /// <param name="ahead">Metres towards the enemy.</param>
-    /// <param name="turn">From the way to the enemy, in radians.</param>
+    /// <param name="turn">Heading in radians, relative to the direction of the enemy.</param>
     internal IEnumerable<(Vector2 At, float Heading)> BeforeStarts(float aside, float ahead, float turn) =>
         Starts.Select(start => (
             start.Middle + start.Towards * ahead + new Vector2(start.Towards.Y, -start.Towards.X) * (aside * start.Side),
             MathF.Atan2(start.Towards.X, start.Towards.Y) + turn * start.Side));
 
-    /// <summary>Where each side begins and the way to the enemy; the last number changes its sign from group to group.</summary>
+    /// <summary>All starting points with the direction of the enemy. Side alternates between 1 and -1 from group to group.</summary>
     internal IEnumerable<(Vector2 Middle, Vector2 Towards, int Side)> Starts => Groups.SelectMany(static (group, i) =>
     {
         var towards = Vector2.Normalize(group.SideB - group.SideA);
@@ -31,7 +32,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         return new[] { (group.SideA, towards, side), (group.SideB, -towards, side) };
     });
 
-    /// <summary>Nothing tall grows where battles begin, around flags and on pads.</summary>
+    /// <summary>Whether nothing tall may grow here: near starting points, flags, bases and teleport pads.</summary>
     internal bool IsKeptFree(float x, float z)
     {
         const float aroundPad = 12, aroundFlag = 23, aroundStart = 26;
@@ -76,8 +77,8 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
             pair is var (sideA, sideB) ? (On(ground, sideA), On(ground, sideB)) : null;
     }
 
-    /// <summary>Two rows that face the enemy.</summary>
-    /// <param name="rightIs">-1 where the land ahead is the other side's in a mirror: so are the places then.</param>
+    /// <summary>Adds the starting positions of a team: two rows that face the enemy.</summary>
+    /// <param name="rightIs">-1 swaps left and right, for the second team on maps whose halves mirror each other.</param>
     private static void AddSide(Node group, string name, Vector2 middle, Vector2 enemy, Terrain ground, int rightIs)
     {
         var ahead = Vector2.Normalize(enemy - middle);

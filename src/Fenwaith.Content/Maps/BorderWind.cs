@@ -1,12 +1,14 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Rock stops who drives; flyers rise over it. A wind from beyond the map holds them back, the stronger the farther they go, and the
-/// dust that it carries shows why.
+/// Keeps flying vehicles on the map. Rock stops all others, but these can rise over it. So a wind blows them back, the stronger the farther
+/// they go, and carries dust that makes it visible.
 /// </summary>
 public sealed class BorderWind : Component
 {
-    /// <summary>Metres from the edge of the map, and metres a second.</summary>
+    /// <summary>
+    /// Metres from the edge of the map where the wind begins and where it is strongest, and its top speed in metres per second.
+    /// </summary>
     private const float Reach = 30, Full = 4, Strongest = 45;
 
     private readonly Emitter _dust = new()
@@ -35,7 +37,7 @@ public sealed class BorderWind : Component
         }
     }
 
-    /// <summary>0 where the air is still, 1 where nobody gets on.</summary>
+    /// <summary>Strength of the wind: 0 where the air is still, 1 where no vehicle gets any farther.</summary>
     private static float From(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
 
     private void Blow(Vector3 at, Vector3 way)

@@ -7,7 +7,7 @@ public sealed class Desert : Land
     private static readonly Color[] _rock = [0xC9754A, 0xB5603D, 0xD88C5A];
     private static readonly Color _cap = 0xE6AE74;
 
-    /// <summary>Of low rocks, which one sees before the sand.</summary>
+    /// <summary>Colour of the tops of low rocks. It is darker, because players see them against the sand.</summary>
     private static readonly Color _top = _cap.Mix(_rock[0], 0.5f);
 
     public override Atmosphere Air { get; } = new()
@@ -28,7 +28,7 @@ public sealed class Desert : Land
     };
 
     public override BattlePlaces Places { get; } = new(
-        [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals nothing stands before the players' eyes
+        [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals, nothing stands right in front of the players
         [
             new(256, 190), new(256, 322), new(214, 262), new(298, 250), new(64, 190), new(448, 322), new(104, 200), new(408, 312),
             new(66, 262), new(446, 250), new(62, 340), new(450, 172), new(250, 72), new(262, 440), new(332, 128), new(180, 384),
@@ -54,14 +54,15 @@ public sealed class Desert : Land
     };
 
     /// <summary>
-    /// Flat-topped hills of the southern half: one looks down on the middle, the other, beside the western way, along the outpost.
+    /// Flat-topped hills of the southern half. One overlooks the middle; the other, beside the western way, overlooks the outpost.
     /// </summary>
     private static readonly Vector2 _mound = new(332, 128), _lookout = new(104, 200);
 
     private static readonly Vector2 _flag = new(74, 256);
 
     /// <summary>
-    /// Ways from the camps of the southern half, to the outpost and along the border; turned round they are those of the northern half.
+    /// Tracks of the southern half, from the camps to the outpost and along the border. Those of the northern half are the same, turned by
+    /// 180 degrees.
     /// </summary>
     private static readonly Roads _tracks = new(Halves.Turned,
         new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
@@ -89,7 +90,7 @@ public sealed class Desert : Land
         return 7.5f * Noise.Step(52, 20, Vector2.Distance(at, _mound)) + 6 * Noise.Step(37, 12, Vector2.Distance(at, _lookout));
     }
 
-    /// <summary>Metres from the dry river that crosses the middle.</summary>
+    /// <summary>Distance in metres from the dry river that crosses the middle.</summary>
     private static float Riverbed(float x, float z) => MathF.Abs(z - Middle.Y - 9 * MathF.Sin((x - Middle.X) / 34));
 
     private static float Track(float x, float z) => MathF.Abs(x - Middle.X - 16 * MathF.Sin((z - Middle.Y) / 46));
@@ -119,7 +120,7 @@ public sealed class Desert : Land
         PressRuts(s);
     }
 
-    /// <summary>The large shapes that frame the valley and part its ways.</summary>
+    /// <summary>The large rocks around the valley and between its ways.</summary>
     private static void PlaceMesas(Scenery s)
     {
         MesaTwice(186, 236, 19, 27, 1);
@@ -132,13 +133,13 @@ public sealed class Desert : Land
         MesaTwice(300, 102, 17, 36, 5, 5);
         MesaTwice(134, 246, 20, 17, 14, 3);
 
-        Mesa(256, 256, 13, 46, 16, 6); // the needle in the middle is seen from everywhere, and hides one side from the other
-        MesaTwice(275.4f, 244, 10, 15, 17, 2); // it and the next one lean on the needle: tanks got wedged in the gaps
+        Mesa(256, 256, 13, 46, 16, 6); // the needle in the middle is visible from everywhere, and hides the teams from each other
+        MesaTwice(275.4f, 244, 10, 15, 17, 2); // this one and the next touch the needle, because tanks got stuck in the gaps
         MesaTwice(240, 246.5f, 9, 12, 18, 2);
 
         // the rim of the valley
         Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
-        MesaTwice(81, 21, 13, 16, 123, 2); // it and the next one close gaps in it, too narrow to turn in
+        MesaTwice(81, 21, 13, 16, 123, 2); // this one and the next close gaps in the rim that are too narrow to turn in
         Mesa(493, 433, 10, 13, 60, 2);
 
         void Mesa(float x, float z, float radius, float height, int seed, int layers) =>
@@ -151,7 +152,7 @@ public sealed class Desert : Land
             m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, sides);
     }
 
-    /// <summary>One on either side of the middle.</summary>
+    /// <summary>One outpost on either side of the middle.</summary>
     private static void PlaceOutposts(Scenery s)
     {
         s.PlaceTwice("tower", Tower, 226, 226, 0.3f);
@@ -165,10 +166,10 @@ public sealed class Desert : Land
         for (var i = 0; i < 2; i++) s.PlaceTwice("wall", Wall, 236 - i * 9, 190 - i * 2, -0.2f);
     }
 
-    /// <summary>They lead below the ribs of something huge, and past a convoy that never arrived.</summary>
+    /// <summary>The ways along the border lead through the ribs of a giant skeleton, and past a convoy that never arrived.</summary>
     private static void PlaceBorderWays(Scenery s)
     {
-        for (var i = 0; i < 4; i++) // apart, so that one also gets out between them
+        for (var i = 0; i < 4; i++) // far enough apart for vehicles to leave between them
             foreach (var side in new[] { -1, 1 })
             {
                 var size = 1.02f - 0.06f * MathF.Abs(i - 1.6f);
@@ -183,19 +184,19 @@ public sealed class Desert : Land
         s.PlaceTwice("wall", Wall, 114, 188, 1.3f);
     }
 
-    /// <summary>Where battles begin.</summary>
+    /// <summary>The camps at the starting points.</summary>
     private void PlaceCamps(Scenery s)
     {
         s.PlaceAtStarts(Places, "tower", Tower, -27, 22);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xD8C39A, 0xD9603B), -24, 9, 0.5f);
-        s.PlaceAtStarts(Places, "box1", BlueBox, -35, 14, 1.1f); // up to a rock beside one camp
+        s.PlaceAtStarts(Places, "box1", BlueBox, -35, 14, 1.1f); // reaches a rock beside one of the camps
         s.PlaceAtStarts(Places, "tank", Tank, 30, 17);
         s.PlaceAtStarts(Places, "wall", Wall, 24, 29, 0.2f);
         s.PlaceAtStarts(Places, "wreck", Wreck, 15, 52, 2.2f);
         s.PlaceAtStarts(Places, "dead", DeadTree, -22, 33, scale: 1.4f);
     }
 
-    /// <summary>Somebody drove from the camps to the outposts.</summary>
+    /// <summary>Ruts from the camps to the outposts.</summary>
     private static void PressRuts(Scenery s)
     {
         Press(new(84, 46), new(106, 62), new(138, 98), new(156, 115), new(182, 140), new(204, 152), new(236, 150));
@@ -224,7 +225,7 @@ public sealed class Desert : Land
             s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(2, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 24, z / 24, 5)), (x, z, i) =>
         {
-            var size = 0.4f + 0.5f * MathF.Pow(Noise.At(i, 9), 3); // low, since shells and vehicles pass them
+            var size = 0.4f + 0.5f * MathF.Pow(Noise.At(i, 9), 3); // low, because shells and vehicles pass through them
             s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, size, 0.2f, sight: Scenery.Small);
         });
         s.Scatter(3, 1500, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 18, z / 18, 6)), (x, z, i) =>
@@ -255,7 +256,7 @@ public sealed class Desert : Land
     private static void DeadTree(MeshBuilder m) => Plants.Trunk(m, 3, 0x8B7466);
     private static void Wall(MeshBuilder m) => Outpost.Wall(m, 4, 7.6f, 0xD8A670);
 
-    /// <summary>Around both outposts.</summary>
+    /// <summary>Supplies and young trees around both outposts.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
         put(static () => Curiosities.Bunker(0xD8A670, 0xB9744C), 52, 226, 70);

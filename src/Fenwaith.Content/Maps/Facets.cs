@@ -3,30 +3,32 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The facets of a square piece of ground. They can be made fewer: points are taken out one after another, each time the one that is
-/// missed least. So cliffs and the edges of roads stay, while level land makes do with a few large facets. The border keeps all its
-/// points, so that pieces of any detail fit together.
+/// The triangles of a square piece of ground, which can be simplified: points are removed one by one, always the one that changes the shape
+/// least. So cliffs and the edges of roads stay, while level land is left with a few large triangles. Points on the border always stay, so
+/// that neighbouring pieces fit together at any level of detail.
 /// </summary>
 /// <param name="across">Points along each side.</param>
-/// <param name="points">Rows of points.</param>
-/// <param name="normals">Those of the rounded land at the points.</param>
+/// <param name="points">The points, row by row.</param>
+/// <param name="normals">Smooth normals at the points.</param>
 internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
 {
     private const int None = -1;
 
     private readonly List<Color> _paints = [];
 
-    /// <summary>The points of each facet, three in a row, counter-clockwise from above; none for one that has gone.</summary>
+    /// <summary>Three points for each triangle, counter-clockwise from above. None for triangles that were removed.</summary>
     private readonly List<int> _corners = [];
 
-    /// <summary>All corners at a point: the first one, and after each the next one.</summary>
+    /// <summary>Linked lists of all corners at a point: the first corner for each point, and the next one for each corner.</summary>
     private readonly int[] _first = [.. Enumerable.Repeat(None, points.Length)];
     private readonly List<int> _next = [];
 
-    /// <summary>For each point, the planes in which it should stay. Their sum tells how far any place is off them, squared.</summary>
+    /// <summary>
+    /// For each point, the sum of the planes in which it should stay (a quadric). It gives the squared distance of any position from them.
+    /// </summary>
     private readonly Matrix4x4[] _planes = new Matrix4x4[points.Length];
 
-    /// <summary>For each point, the neighbour that would best take its place, and what is lost by that.</summary>
+    /// <summary>For each point, the neighbour into which it can best be merged, and the error that this causes.</summary>
     private readonly (int Point, float Loss)[] _heirs = new (int, float)[points.Length];
     private bool _isWeighed;
 
@@ -41,7 +43,7 @@ internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
         }
     }
 
-    /// <summary>Lit as half facet, half rounded: the ground shows its facets but does not flicker with edges.</summary>
+    /// <summary>The normals are a mix of flat and smooth shading, so that facets are visible but their edges don't flicker.</summary>
     public Mesh ToMesh()
     {
         const float rounded = 0.45f;
@@ -58,7 +60,7 @@ internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
         return mesh.ToMesh();
     }
 
-    /// <param name="most">The largest loss to take: square metres of land, times the square of the metres by which they are off.</param>
+    /// <param name="most">The largest error to accept: square metres of land, times the square of the metres by which they are off.</param>
     public void Thin(float most)
     {
         if (!_isWeighed) Weigh();
@@ -72,7 +74,9 @@ internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
         }
     }
 
-    /// <summary>A point should stay in the planes of its facets, and where two colours meet, on the line between them.</summary>
+    /// <summary>
+    /// Sets up the errors. A point should stay in the planes of its triangles and, where two colours meet, on the line between them.
+    /// </summary>
     private void Weigh()
     {
         _isWeighed = true;
@@ -118,7 +122,7 @@ internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
         return Matrix4x4.Create(plane * weighed.X, plane * weighed.Y, plane * weighed.Z, plane * weighed.W);
     }
 
-    /// <summary>Seen from the middle: squares of places on the map would lose their last digits.</summary>
+    /// <summary>A point relative to the middle. The squares of map coordinates would lose too many digits.</summary>
     private Vector3 Place(int point) => points[point] - points[points.Length / 2];
 
     private void FindHeir(int point)
@@ -135,7 +139,7 @@ internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
         }
     }
 
-    /// <summary>Whether all facets around a point would still look up if it went to a neighbour's place.</summary>
+    /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
     private bool CanMove(int point, int to)
     {
         const float least = 0.5f;
@@ -174,7 +178,7 @@ internal sealed class Facets(int across, Vector3[] points, Vector3[] normals)
         for (var i = facet * 3; i < facet * 3 + 3; i++) _corners[i] = None;
     }
 
-    /// <summary>Looks up from the facet, and is twice as long as its area.</summary>
+    /// <summary>The triangle's normal, pointing up. Its length is twice the triangle's area.</summary>
     private Vector3 Cross(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
 
     private static int After(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;

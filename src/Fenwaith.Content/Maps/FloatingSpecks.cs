@@ -1,11 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>Snow or embers in a box that travels before the eye, so that a few of them fill all the air that it sees.</summary>
+/// <summary>Snow or embers in a box that moves along in front of the camera, so that a few of them seem to fill the air.</summary>
 public sealed class FloatingSpecks : Component
 {
     private const int Count = 170;
 
-    /// <summary>Metres: the sides of the box, its middle before the eye, and where specks are seen; farther ones fade.</summary>
+    /// <summary>
+    /// Metres: the sides of the box, its distance from the camera, and the range in which specks are visible. They fade out beyond Clear.
+    /// </summary>
     private const float Box = 25, Ahead = 10, Nearest = 2.5f, Clear = 11, Farthest = 19;
 
     private readonly Corner[] _corners = new Corner[Count * 4];
@@ -20,7 +22,7 @@ public sealed class FloatingSpecks : Component
             for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // 0 1 2, 1 2 3
         foreach (ref var corner in _corners.AsSpan())
         {
-            corner.Normal = Vector3.UnitY; // without any, no light can be worked out
+            corner.Normal = Vector3.UnitY; // lighting needs a normal
             corner.Color = Color.White;
         }
         _mesh = new Mesh(_corners, indices);

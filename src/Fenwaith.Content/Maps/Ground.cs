@@ -7,7 +7,7 @@ public sealed class Ground
     public const float CellSize = 4, Size = Cells * CellSize;
     private const int ChunkCells = 16;
 
-    /// <summary>What the meshes for far away may lose, see <see cref="Facets.Thin"/>.</summary>
+    /// <summary>Errors that the coarser levels of detail may have, see <see cref="Facets.Thin"/>.</summary>
     private const float PlainLoss = 40, PlainestLoss = 1500;
 
     private readonly float[,] _heights = new float[Cells + 1, Cells + 1];
@@ -18,24 +18,24 @@ public sealed class Ground
         for (var z = 0; z <= Cells; z++)
             for (var x = 0; x <= Cells; x++) Highest = MathF.Max(Highest, _heights[z, x] = height(x * CellSize, z * CellSize));
         _surface = new Terrain { Heights = _heights, Width = Size, Length = Size };
-        _surface.HeightAt(default); // so that it is ready before several workers ask
+        _surface.HeightAt(default); // builds the surface now, before several threads ask for it
     }
 
     public float Highest { get; }
 
-    /// <summary>Height of the drawn surface, so that nothing floats or sinks.</summary>
+    /// <summary>Height of the ground as it is drawn, so that things placed on it neither float nor sink in.</summary>
     public float Height(float x, float z) => _surface.HeightAt(new(x, 0, z));
 
     public Vector3 On(float x, float z, float above = 0) => new(x, Height(x, z) + above, z);
 
-    /// <summary>Normal of the land around a point, without its facets.</summary>
+    /// <summary>Smooth normal of the land around a point.</summary>
     public Vector3 Normal(float x, float z)
     {
         const float reach = 2;
         return Vector3.Normalize(new(Height(x - reach, z) - Height(x + reach, z), 2 * reach, Height(x, z - reach) - Height(x, z + reach)));
     }
 
-    /// <summary>What carries vehicles: the ground, or the ice above it.</summary>
+    /// <summary>Heights of the surface that carries vehicles: the ground, or the ice above it.</summary>
     public float[,] Clamped(float least)
     {
         var heights = (float[,])_heights.Clone();
@@ -48,8 +48,8 @@ public sealed class Ground
     private Vector3 Point(int x, int z) => new(x * CellSize, Grid(x, z), z * CellSize);
 
     /// <summary>
-    /// A corner of drawn facets. It lies a little aside, or the edges of the facets would join into straight lines over the whole map.
-    /// Where the land bends it stays nearer to its place, so that wheels keep to what is seen.
+    /// A corner of the drawn triangles. It is moved a little off its grid point, or the triangles' edges would form straight lines across
+    /// the whole map. On uneven land it is moved less, so that wheels stay on the visible ground.
     /// </summary>
     private Vector3 Loose(int x, int z)
     {
@@ -62,7 +62,7 @@ public sealed class Ground
         return On(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
     }
 
-    /// <summary>The ground's meshes, each also with fewer facets.</summary>
+    /// <summary>The ground's meshes in three levels of detail.</summary>
     public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks(Func<Vector3, Vector3, Color> paint)
     {
         const int side = Cells / ChunkCells;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>How the far half of a map repeats the near one, so that neither side has the better ground.</summary>
-/// <param name="FlipsX">West and east mirror each other.</param>
-/// <param name="FlipsZ">South and north do. With both, the far half is the near one turned round.</param>
+/// <param name="FlipsX">Whether west and east mirror each other.</param>
+/// <param name="FlipsZ">Whether south and north do. With both, the far half is the near one turned by 180 degrees.</param>
 public readonly record struct Halves(bool FlipsX, bool FlipsZ)
 {
     public static readonly Halves NorthAndSouth = new(FlipsX: false, FlipsZ: true);
@@ -12,13 +12,13 @@ public readonly record struct Halves(bool FlipsX, bool FlipsZ)
     /// <summary>The same place in the other half.</summary>
     public Vector2 Twin(float x, float z) => new(FlipsX ? Ground.Size - x : x, FlipsZ ? Ground.Size - z : z);
 
-    /// <summary>The heading, in radians, of the twin of a thing. Things are turned there, never mirrored.</summary>
+    /// <summary>The heading, in radians, that a thing has in the other half. Things are turned there, never mirrored.</summary>
     public float Twin(float heading)
     {
         var mirrored = FlipsX == FlipsZ ? heading : -heading;
         return FlipsZ ? MathF.PI + mirrored : mirrored;
     }
 
-    /// <summary>A place of either half as it lies in the western or southern one.</summary>
+    /// <summary>Maps a place in either half to the western or southern one.</summary>
     public Vector2 Near(float x, float z) => (FlipsZ ? z : x) <= Ground.Size / 2 ? new(x, z) : Twin(x, z);
 }

@@ -1,10 +1,10 @@
 namespace Fenwaith.Content;
 
-/// <summary>What floats in the air: snow falls, embers rise.</summary>
-/// <param name="Fall">Metres a second; below 0 it rises.</param>
+/// <summary>Particles in the air: snow, which falls, or embers, which rise.</summary>
+/// <param name="Fall">Metres per second. Negative values rise.</param>
 public sealed record Specks(Color Color, float Strength, float Fall);
 
-/// <summary>Everything that makes a map look like itself.</summary>
+/// <summary>A map: its terrain, scenery, light and weather.</summary>
 public abstract class Land
 {
     public static readonly Vector2 Middle = new(Ground.Size / 2);
@@ -13,63 +13,66 @@ public abstract class Land
 
     protected virtual Specks? Specks => null;
 
-    /// <summary>None where no battle is fought.</summary>
+    /// <summary>Null for maps without battles.</summary>
     public virtual BattlePlaces? Places => null;
 
     public abstract Halves Halves { get; }
 
-    /// <summary>Stands up what bursts, falls or stirs, once in each half; degrees are its heading.</summary>
+    /// <summary>
+    /// Places props that react to vehicles and shells: they burst, fall over or move. Each appears once in each half; the numbers are x, z
+    /// and the heading in degrees.
+    /// </summary>
     internal virtual void Litter(Action<Func<Node>, float, float, float> put) { }
 
-    /// <summary>Adds what moves by itself and touches nobody.</summary>
+    /// <summary>Adds scenery that moves by itself and touches no vehicle.</summary>
     internal virtual void Enliven(Node map, Terrain surface) { }
 
-    /// <summary>Whoever drives on ground that is lower than this burns.</summary>
+    /// <summary>Vehicles on ground below this height burn.</summary>
     internal virtual float LavaLevel => float.MinValue;
 
-    /// <summary>Hollows that are lower than this are under water.</summary>
+    /// <summary>Ground below this height is under water.</summary>
     internal virtual float WaterLevel => float.MinValue;
 
-    /// <summary>Ice that carries vehicles covers everything below.</summary>
+    /// <summary>Ground below this height is covered by ice, which carries vehicles.</summary>
     protected virtual float IceLevel => float.MinValue;
 
-    /// <summary>What lies at the feet of large things; none where they stand on bare ground.</summary>
+    /// <summary>Sand or snow that has gathered at large things. Null if they stand on bare ground.</summary>
     protected virtual Weather? Weather => null;
 
     protected abstract float Height(float x, float z);
 
-    /// <summary>Colour of a facet by its middle and its normal.</summary>
+    /// <summary>Returns the colour of a triangle of the ground, given its centre and its normal.</summary>
     protected abstract Color Paint(Vector3 at, Vector3 normal);
     protected abstract void Furnish(Scenery scenery);
 
-    /// <summary>Mountains and clouds beyond the map, around the origin of the sky.</summary>
+    /// <summary>Builds mountains and clouds beyond the map. The origin is the middle of the map.</summary>
     protected abstract void Backdrop(MeshBuilder mesh);
 
-    /// <summary>How much of the usual fog the backdrop gets.</summary>
+    /// <summary>How much of the fog applies to the backdrop.</summary>
     internal virtual float FarHaze => 0.5f;
 
-    /// <summary>Water, ice or lava in the hollows.</summary>
+    /// <summary>The surface of water, ice or lava.</summary>
     protected virtual Mesh? Flood(Ground ground) => null;
 
     private static readonly Kept<Type, LandParts> _made = new();
     private static readonly Kept<Type, ImmutableArray<Mesh>> _backdrops = new();
 
-    /// <summary>The finished map as a node: ground, scenery, backdrop, and the air around the camera. It sets the light.</summary>
+    /// <summary>Creates a node with the whole map, and sets the light of the scene.</summary>
     public Node Build() => Parts.Build(this);
 
-    /// <summary>The land as a map shows it, north up.</summary>
+    /// <summary>The picture for the minimap, north up.</summary>
     public Picture FromAbove => Parts.FromAbove;
 
     private LandParts Parts => _made.Get(GetType(), Make);
     private ImmutableArray<Mesh> BackdropParts => _backdrops.Get(GetType(), MakeBackdrop);
 
-    /// <summary>Works out all that is seen, which takes a while; it needs no scene.</summary>
+    /// <summary>Builds all meshes and pictures in advance. This takes a while, and needs no scene.</summary>
     public void Prepare() => _ = Parts;
 
-    /// <summary>The same for the land beyond the border alone, which takes a moment.</summary>
+    /// <summary>Builds only the backdrop in advance, which takes a moment.</summary>
     public void PrepareBackdrop() => _ = BackdropParts;
 
-    /// <summary>Where somebody stands who looks out over it.</summary>
+    /// <summary>Where the camera stands for views of the backdrop.</summary>
     internal Vector3 Outlook => new(Middle.X, Height(Middle.X, Ground.Size) + 6, Ground.Size);
 
     public Node BuildBackdrop()
@@ -113,7 +116,7 @@ public abstract class Land
 
     internal Specks? AirSpecks => Specks;
 
-    /// <summary>Cut like a cake, so that only the slices in view are drawn.</summary>
+    /// <summary>Cuts the backdrop into slices like a cake, so that only those in view are drawn.</summary>
     private static ImmutableArray<Mesh> Slices(MeshBuilder backdrop)
     {
         const int slices = 12;
@@ -126,7 +129,7 @@ public abstract class Land
         int SliceOf(int triangle)
         {
             var (a, b, c) = (At(triangle * 3), At(triangle * 3 + 1), At(triangle * 3 + 2));
-            if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1; // the plain belongs to all slices
+            if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1; // the plain reaches across all slices
             var middle = (a + b + c) / 3;
             return (int)((MathF.Atan2(middle.X - Middle.X, middle.Z - Middle.Y) / MathF.Tau + 1) * slices);
         }
@@ -181,7 +184,7 @@ public abstract class Land
         }
     }
 
-    /// <summary>Metres from the nearer of two borders: the same for both of two sides that mirror each other.</summary>
+    /// <summary>Distance in metres from the nearer of two opposite borders. Places that mirror each other have the same.</summary>
     protected static float OwnSide(float along) => MathF.Min(along, Ground.Size - along);
 
     /// <summary>Metres from the middle, towards the nearest border.</summary>
@@ -191,7 +194,7 @@ public abstract class Land
     protected static float Edge(float x, float z) => Noise.Step(190, 250, OffMiddle(x, z));
 
     /// <summary>
-    /// Metres by which the land rises at the border, too steeply for any vehicle: who can't go on has rock before his eyes.
+    /// Metres by which the land rises at the border. It is too steep for any vehicle, so that players see rock where they can't go on.
     /// </summary>
     protected static float Bank(float x, float z)
     {

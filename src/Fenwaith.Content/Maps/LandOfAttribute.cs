@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Says for which map a land is made, by the name of its scene.</summary>
+/// <summary>Names the scene of the map that this <see cref="Land"/> builds.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LandOfAttribute(string scene) : Attribute
 {

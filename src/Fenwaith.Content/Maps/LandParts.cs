@@ -1,18 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>A solid thing that stands on the map: its form and place.</summary>
+/// <summary>Something solid on the map, with its collision shape and its place.</summary>
 public readonly record struct Obstacle(string Name, Form Form, Vector3 At, Quaternion Turn, float Scale);
 
-/// <summary>The meshes and pictures of a map. They are made once; every scene that shows the map stands them up anew.</summary>
+/// <summary>A map's meshes and pictures. They are built once and shared by all scenes that show the map.</summary>
 internal sealed class LandParts
 {
-    /// <summary>Metres from which the plainer meshes of ground and scenery serve.</summary>
+    /// <summary>Metres from which the coarser levels of detail are used.</summary>
     private const float Plainer = 45, Plainest = 140;
 
-    /// <summary>Metres from the ground to the parts of a vehicle that feel heat.</summary>
+    /// <summary>Metres from the ground to the parts of a vehicle that lava damages.</summary>
     private const float VehicleClearance = 0.8f;
 
-    /// <summary>Metres from which the slopes at the feet of things are a few pixels high.</summary>
+    /// <summary>Metres from which drifts at the feet of things would be a few pixels high, and are no longer drawn.</summary>
     private const float DriftSight = 85;
 
     private const string Grass = "Grass", Air = "Air";
@@ -22,13 +22,13 @@ internal sealed class LandParts
     public required Mesh? Flood { get; init; }
     public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
 
-    /// <summary>What lies at the feet of large things, and ruts.</summary>
+    /// <summary>Ruts, and what has gathered at the feet of large things.</summary>
     public required ImmutableArray<Mesh> Drifts { get; init; }
     public required Picture Shade { get; init; }
     public required Picture FromAbove { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
 
-    /// <summary>What a plain picture does without. It hides nobody, so nobody sees more by leaving it out.</summary>
+    /// <summary>What low graphics settings leave out. It hides no vehicles, so leaving it out gives no advantage.</summary>
     public static IEnumerable<Node> Ornaments(Node map) => new[] { Grass, Air }.Select(map.Find).OfType<Node>();
 
     public Node Build(Land land)
@@ -69,7 +69,7 @@ internal sealed class LandParts
             Put(make(), land.Halves.Twin(x, z), float.RadiansToDegrees(land.Halves.Twin(float.DegreesToRadians(degrees))));
         });
         List<MineController> mines = [];
-        map.GetBelow(mines); // in the order in which they were laid, the same on every machine
+        map.GetBelow(mines); // in the order in which they were placed, which is the same on every machine
         if (mines.Count > 0) map.Add(new Node("MineList") { new MineList { Mines = mines } });
         List<Breakable> breakables = [];
         map.GetBelow(breakables);
@@ -102,7 +102,7 @@ internal sealed class LandParts
             (new(Land.Middle.X, middle, Land.Middle.Y), new(Ground.Size, height, Ground.Size));
     }
 
-    /// <summary>Ice lies still; water moves, and lava does so slowly.</summary>
+    /// <summary>Water and, more slowly, lava are animated. Ice isn't.</summary>
     private Node Surface(Land land, Material ground)
     {
         var surface = new Node("Flood") { new Model { Mesh = Flood, Materials = { ground } } };
@@ -111,7 +111,7 @@ internal sealed class LandParts
         return surface;
     }
 
-    /// <summary>Nobody leaves the map, at whatever height: beyond it there is no ground.</summary>
+    /// <summary>Walls around the map, too high to fly over, because there is no ground beyond them.</summary>
     private static void AddBorder(Node obstacles)
     {
         const float thickness = 6, height = 400, inside = 2;

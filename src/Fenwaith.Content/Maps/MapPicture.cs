@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>A calm picture of the land for the minimap, north up: ground colours, shade and the large things on it.</summary>
+/// <summary>Draws the minimap's picture, north up: ground colours, shadows and the large things.</summary>
 internal static class MapPicture
 {
     private const int Pixels = 224;
     private const float PerMetre = Pixels / Ground.Size;
 
-    /// <summary>Metres of a teleport pad and of the dark rim around it, larger than life.</summary>
+    /// <summary>Radius of a teleport pad and width of its dark rim, in metres. Both are drawn larger than they are.</summary>
     private const float PadReach = 8, PadRim = 2;
 
     public static Picture Make(

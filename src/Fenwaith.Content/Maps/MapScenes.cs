@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The maps as scenes.</summary>
+/// <summary>Builds the scenes of all maps.</summary>
 public static class MapScenes
 {
     private static readonly Dictionary<string, Land> _lands = typeof(Land).Assembly.GetTypes()
@@ -12,7 +12,7 @@ public static class MapScenes
             static type => type.GetCustomAttribute<LandOfAttribute>()!.Scene,
             static type => (Land)Activator.CreateInstance(type)!);
 
-    /// <summary>In the order of the maps.</summary>
+    /// <summary>All maps, in the order of <see cref="Maps.All"/>.</summary>
     public static ImmutableArray<Land> Lands => [.. Maps.All.Select(static map => NeedLandOf(map.Scene))];
 
     internal static Land? LandOf(string scene) => _lands.GetValueOrDefault(scene);
@@ -47,7 +47,7 @@ public static class MapScenes
             {
                 new GameManager
                 {
-                    // Of guns that belong to the map; vehicles bring their own.
+                    // For guns that belong to the map; vehicles have their own.
                     gunShotEffectTemplate = new(static () => Effects.MuzzleFlash(2)),
                     gunShotEffectSniperTemplate = new(static () => Effects.MuzzleFlash(1)),
                 },

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What stands in it and lies about.
+// The scenery.
 public sealed partial class Mining
 {
     protected override void Furnish(Scenery s)
@@ -14,7 +14,7 @@ public sealed partial class Mining
         PressRuts(s);
     }
 
-    /// <summary>The great trucks drive from the camps down into the pit.</summary>
+    /// <summary>Ruts of the large trucks, which drive from the camps down into the pit.</summary>
     private static void PressRuts(Scenery s)
     {
         Press(new(112, 62), new(158, 84), new(208, 93), new(248, 90), new(257, 112), new(260, 136), new(246, 172));
@@ -23,7 +23,7 @@ public sealed partial class Mining
         void Press(params Vector2[] way) => s.PressRuts(apart: 3.8f, width: 0.66f, way);
     }
 
-    /// <summary>The great digger at the ridge, and the conveyor that takes its rock to the crusher above the pit.</summary>
+    /// <summary>The giant digger at the ridge, and the conveyor that carries its rock to the crusher above the pit.</summary>
     private static void PlaceDigger(Scenery s)
     {
         const float x = 318, east = MathF.PI / 2;
@@ -40,11 +40,11 @@ public sealed partial class Mining
         s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
     }
 
-    /// <summary>The bridges over the cut are closed.</summary>
+    /// <summary>Trucks, and the bridges over the cut, which are closed.</summary>
     private static void PlaceBridgesAndTrucks(Scenery s)
     {
         const float cut = 432, bridge = 184, acrossCut = 40, east = MathF.PI / 2;
-        const float overFloor = 24; // only there is it solid: who slides down the walls would get caught under its ends
+        const float overFloor = 24; // only this part is solid, because vehicles that slide down the walls would get stuck under its ends
         s.PlaceTwice("gangway", static m => Works.Gangway(m, _steel, _machine, acrossCut), cut, bridge, east,
             reach: 4, solid: static m => Works.GangwayDeck(m, overFloor));
         foreach (var end in new[] { -1, 1 })
@@ -54,7 +54,7 @@ public sealed partial class Mining
             s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
     }
 
-    /// <summary>Where spreaders stand before the starts, along the banks.</summary>
+    /// <summary>Place of the spreaders relative to each starting point, along the banks of spoil.</summary>
     private const float SpreaderAside = -24, SpreaderAhead = 30, SpreaderTurn = 1.22f;
 
     private void PlaceCamps(Scenery s)
@@ -62,7 +62,7 @@ public sealed partial class Mining
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 233, 110, 0.3f);
         Tank(136, 112);
         Tank(131, 114.5f);
-        BlueBox(219.4f, 104.8f, 1.4f); // with room for the largest tank beside it
+        BlueBox(219.4f, 104.8f, 1.4f); // leaves room for the largest tank beside it
         RedBox(284.6f, 108.5f, 1.2f);
         BlueBox(396, 118, 0.4f);
         RedBox(392, 124, 0.7f);
@@ -88,12 +88,12 @@ public sealed partial class Mining
         [
             (190, 180, 3), (202, 194, 2.6f), (252, 206, 3.2f), (184, 229, 3), (178, 242, 2.8f),
             (326, 172, 3), (352, 190, 2.6f), (442.4f, 168, 2.6f), (443, 244, 2.4f),
-            (418.9f, 226, 3), // those at a wall lean on it: no car gets caught in between
+            (418.9f, 226, 3), // those near a wall touch it, so that no car gets stuck in between
             (52.4f, 132, 3), (78, 146, 2.6f), (51, 192, 2.8f), (78, 232, 3), (51.4f, 240, 2.6f),
             (124, 206, 2.6f), (148, 102, 2.8f), (318, 117, 2.8f), (364, 104, 3), (269, 134, 2.4f),
         ];
 
-        // What falls off the conveyor hides one ramp from the other. Below the digger's wheel tanks would get caught.
+        // Rock from the conveyor. The first heap hides the ramps from each other, the second closes the gap below the digger's wheel.
         s.Place("great heap", static m => Heap(m, 1), 252, Middle.Y, 0.4f, 27, reach: 0.8f);
         s.Place("heap0", static m => Heap(m, 0), 366, Middle.Y, 0.8f, 9, reach: 0.8f);
         foreach (var (x, z, size) in heaps)
@@ -134,7 +134,7 @@ public sealed partial class Mining
         });
         s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>
             Stone(x, z, i, 0.16f + 0.3f * Noise.At(i, 9)));
-        // what trucks have lost
+        // rock that trucks have lost
         s.ScatterAtStarts(Places, 53, 260, static (x, z) => 0.1f + Noise.Smooth(x / 8, z / 8, 98), (x, z, i) =>
             Stone(x, z, i, 0.14f + 0.34f * Noise.At(i, 9)));
 
@@ -160,7 +160,7 @@ public sealed partial class Mining
             [(330, 103, 5), (334, 103.6f, -8), (142, 121, 50), (285.6f, 211.4f, 80), (439.2f, 183.5f, 20)];
         (float X, float Z, float Degrees)[] sandbags = [(200, 204, 10), (236, 236, 0), (432, 180, 0), (66, 236, 0), (256, 150, 10)];
 
-        put(Curiosities.Bell, 214, 84, 160); // calls the shifts
+        put(Curiosities.Bell, 214, 84, 160); // rings for the miners' shifts
         foreach (var (x, z) in mines) put(Hazards.Mine, x, z, 0);
         foreach (var (x, z, degrees) in boxes) put(Breakables.Box, x, z, degrees);
         foreach (var (x, z) in barrels) put(Breakables.Barrel, x, z, 0);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// An open-pit mine where a giant digger eats into the last ridge. Both sides begin on shelves above the pit. Three ways lead
-/// across: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east. North and south mirror each other.
+/// An open-pit mine, in which a giant digger eats into the last ridge. South and north mirror each other, and both teams start on shelves
+/// above the pit. Three ways lead across: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east.
 /// </summary>
 [LandOf("Scene005_Mining")]
 public sealed partial class Mining : Land
@@ -10,7 +10,7 @@ public sealed partial class Mining : Land
     private static readonly Color _sand = 0xD9BD98, _floor = 0xC4AC9E, _gravel = 0xAD9282, _ore = 0x857A9C, _road = 0xEAD8BC;
     private static readonly Color[] _walls = [0xB8734A, 0x8E5A50, 0x7D6A8C, 0xC08A55];
 
-    /// <summary>Those of low rocks, which one sees before the sand.</summary>
+    /// <summary>Colours of the tops of low rocks. Players see them against the sand, so they contain only a little of its colour.</summary>
     private static readonly Color[] _tops = [.. _walls.Select(static wall => wall.Mix(_sand, 0.35f))];
 
     private static readonly Color _machine = 0xF2B134, _steel = 0x5B6472, _shell = 0xE9E4DA, _accent = 0xD9603B;
@@ -79,11 +79,11 @@ public sealed partial class Mining : Land
     private static float OutOfPit(float x, float z) =>
         Noise.Step(133, 143, Vector2.Distance(new(x, z), _pit) + 8 * Noise.Smooth(x / 40, z / 40, 91));
 
-    /// <summary>The border: two walls with a ledge between them, around a square with round corners.</summary>
+    /// <summary>Height of the border: two walls with a ledge between them, around a square with round corners.</summary>
     private static float Wall(float x, float z)
     {
         const int corners = 7;
-        // In line with the coarsest facets of the ground, or walls would change their shape with the distance.
+        // In line with the coarsest triangles of the ground, or the walls would change their shape with the distance.
         const float foot = 208, width = 16;
         var (awayX, awayZ) = (MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
         var away = MathF.Pow(MathF.Pow(awayX, corners) + MathF.Pow(awayZ, corners), 1f / corners);
@@ -93,28 +93,28 @@ public sealed partial class Mining : Land
         float Rise(float from) => Math.Clamp((away - from) / width, 0, 1);
     }
 
-    /// <summary>The last ridge between pit and cut, which the digger eats up.</summary>
+    /// <summary>Height of the last ridge between pit and cut, where the digger works.</summary>
     private static float Ridge(float x, float z)
     {
         var fromCrest = MathF.Abs(x - 396 - 3 * MathF.Sin(z / 9));
         return 9 * Noise.Step(24, 12, fromCrest) * Noise.Step(44, 32, Middle.Y - z);
     }
 
-    /// <summary>What was left standing in the pit: a flat-topped hill on each side.</summary>
+    /// <summary>Height of the flat-topped hill that was left standing in each half of the pit.</summary>
     private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(194, 188)));
 
     /// <summary>
-    /// Banks of spoil before the camps. Over their level crests one sees the great digger; from beyond the pit nobody sees who begins
-    /// behind them.
+    /// Banks of spoil in front of the camps. Players see the giant digger over their level crests, but nobody beyond the pit sees who
+    /// starts behind them.
     /// </summary>
     private static readonly Road[] _banks = [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
 
-    /// <summary>1 on their crests.</summary>
+    /// <summary>1 on the crests of these banks, 0 beside them.</summary>
     private static float Spoil(float x, float z)
     {
         const float foot = 14, crest = 2, south = 99, north = 132;
         var place = new Vector2(x, OwnSide(z));
-        if (place.Y is < south or > north) return 0; // the whole map is asked, and most of it lies elsewhere
+        if (place.Y is < south or > north) return 0; // runs for the whole map, most of which is far away
         return Noise.Step(foot, crest, MathF.Min(_banks[0].Nearest(place).Away, _banks[1].Nearest(place).Away));
     }
 
@@ -143,7 +143,9 @@ public sealed partial class Mining : Land
         return c.Shade(0.96f + 0.08f * chance);
     }
 
-    /// <summary>The rock lies in coloured layers, which every wall cuts open. Both facets of a cell belong to the same layer.</summary>
+    /// <summary>
+    /// Colour of the rock, whose layers are visible in every wall. Both triangles of a grid cell belong to the same layer.
+    /// </summary>
     private Color Rock(float x, float z)
     {
         const float layer = 5.4f;
@@ -153,7 +155,7 @@ public sealed partial class Mining : Land
         static float MiddleOfCell(float at) => (MathF.Floor(at / Ground.CellSize) + 0.5f) * Ground.CellSize;
     }
 
-    /// <summary>Where the conveyor's last piece stands, and where its rock falls into the crusher.</summary>
+    /// <summary>X coordinates of the conveyor's last piece, and of the place where the rock falls into the crusher.</summary>
     private const float FirstBelt = 118, BeltEnd = 104.5f;
 
     private static readonly Lazy<Mesh>[] _loads =
@@ -165,12 +167,12 @@ public sealed partial class Mining : Land
     private static readonly Lazy<Mesh> _clod = new(static () => Breakables.Built(static m =>
         m.Use(_ore).Turned(default, new(0.1f, 1, 0.05f), 5, new Vector2(-0.2f, 0.75f), new(0.7f, 0.45f))));
 
-    /// <summary>What the digger cuts rides to the crusher, and what is of no use falls onto the banks before the camps.</summary>
+    /// <summary>Moves rock along the conveyor to the crusher, and waste rock onto the banks in front of the camps.</summary>
     internal override void Enliven(Node map, Terrain surface)
     {
         const int loads = 12, clods = 4, falling = 2;
-        const float speed = 4, fall = 8; // metres a second
-        const float from = 250; // it comes out of the great heap
+        const float speed = 4, fall = 8; // metres per second
+        const float from = 250; // where the rock comes out of the great heap
         var seconds = (from - BeltEnd) / speed;
         var (onto, off) = (OnBelt(from, from), OnBelt(BeltEnd, FirstBelt));
         for (var i = 0; i < loads; i++)
@@ -213,10 +215,10 @@ public sealed partial class Mining : Land
         const float rim = 51;
         Clouds(m, 10, 260, 0xFFFFFF, 15);
         Plain(m, rim, _sand);
-        // the works on the rim, and the hills of rock that was carried out of the pit
+        // buildings on the rim, and hills of rock from the pit
         foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f) })
             m.At(Matrix4x4.CreateTranslation(x, rim, z), () => Works.Derrick(m, _steel, _machine, height));
-        foreach (var north in new[] { -1, 1 }) // before the eyes of whoever begins on the other side
+        foreach (var north in new[] { -1, 1 }) // in view of players who start on the other side
         {
             m.At(Turned(-205, 300 * north, 1.1f * north), () => Pithead.WindingTower(m, _steel, _machine));
             m.At(Turned(310, 128 * north, 0.6f * north), () => Pithead.Smelter(m, _shell, _accent));

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 internal static class Raster
 {
-    /// <summary>Calls for each pixel of a square picture inside a triangle.</summary>
+    /// <summary>Calls <paramref name="hit"/> with the index of each pixel inside a triangle. The picture is square.</summary>
     public static void Fill(Vector2 a, Vector2 b, Vector2 c, int size, Action<int> hit)
     {
         var area = Flat.Cross(b - a, c - a);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A way along straight pieces. With heights it was built: it levels the land that it crosses, so it climbs terraces as a ramp and
-/// bridges hollows as a dam. Without them feet and wheels have worn it.
+/// A road made of straight segments. If its points have heights, the land is levelled for it: it climbs terraces on ramps and crosses
+/// hollows on embankments. Otherwise it is a path that was worn by feet and wheels.
 /// </summary>
 public sealed class Road
 {
@@ -19,10 +19,10 @@ public sealed class Road
     public float HalfWidth { get; }
     public bool IsBuilt { get; }
 
-    /// <summary>Metres beside the road in which the land goes back to its own height.</summary>
+    /// <summary>Metres beside the road over which the land returns to its own height.</summary>
     public float Bank { get; init; } = 9;
 
-    /// <summary>Metres from the road's middle line, and its height there.</summary>
+    /// <summary>Distance in metres from the centre line, and the height of the road there.</summary>
     public (float Away, float Height) Nearest(Vector2 place)
     {
         var (nearest, height) = (float.PositiveInfinity, 0f);
@@ -37,7 +37,7 @@ public sealed class Road
         return (MathF.Sqrt(nearest), height);
     }
 
-    /// <summary>The height of the land once the road is there.</summary>
+    /// <summary>The height of the land after the road was built.</summary>
     public float Level(float land, Vector2 place)
     {
         if (!IsBuilt) return land;

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>All roads of a map. They are drawn for one half of it; the other half has the same.</summary>
+/// <summary>All roads of a map. They are defined for one half and repeated in the other.</summary>
 public sealed class Roads(Halves halves, params Road[] roads)
 {
-    /// <summary>Worn ways wander a little, as feet and wheels do.</summary>
+    /// <summary>Whether the roads wind a little, as worn paths do.</summary>
     private readonly bool _wander = !roads.All(static road => road.IsBuilt);
 
-    /// <summary>The height of the land once the roads are built.</summary>
+    /// <summary>The height of the land after the roads were built.</summary>
     public float Level(float land, float x, float z)
     {
         var place = On(x, z);
@@ -14,7 +14,7 @@ public sealed class Roads(Halves halves, params Road[] roads)
         return land;
     }
 
-    /// <summary>1 on a road, 0 beside it: how worn the ground is.</summary>
+    /// <summary>How worn the ground is: 1 on a road, 0 beside it.</summary>
     public float Worn(float x, float z)
     {
         var (place, worn) = (On(x, z), 0f);

@@ -1,22 +1,22 @@
 namespace Fenwaith.Content;
 
-/// <summary>A place where a large thing comes out of the ground.</summary>
-/// <param name="Thing">The name of its prop.</param>
-/// <param name="At">On its wall.</param>
-/// <param name="Away">The way from the wall.</param>
-/// <param name="Size">Of the thing: metres around it.</param>
-/// <param name="Lean">Metres by which the wall leans back on a metre of its height.</param>
-/// <param name="IsInCorner">Another thing stands before it, a few steps away.</param>
-/// <param name="IsHidden">Another thing stands against it.</param>
+/// <summary>A point where a large thing meets the ground.</summary>
+/// <param name="Thing">Name of the thing's prop.</param>
+/// <param name="At">The point on the thing's wall.</param>
+/// <param name="Away">Direction away from the wall.</param>
+/// <param name="Size">Circumference of the thing in metres.</param>
+/// <param name="Lean">Metres by which the wall leans back for each metre of height.</param>
+/// <param name="IsInCorner">Whether another thing stands a few metres in front of this point.</param>
+/// <param name="IsHidden">Whether another thing touches the wall here.</param>
 internal readonly record struct Foot(string Thing, Vector2 At, Vector2 Away, float Size, float Lean, bool IsInCorner, bool IsHidden);
 
-// Where the large things meet the ground.
+// Finds out where the large things meet the ground.
 public sealed partial class Scenery
 {
-    /// <summary>Where a triangle goes through the ground.</summary>
+    /// <summary>The line along which a triangle cuts through the ground.</summary>
     private readonly record struct Cut(Vector2 From, Vector2 To, float Lean);
 
-    /// <summary>A thing where it comes out of the ground, as seen from above; bays are filled.</summary>
+    /// <summary>The outline of a thing at ground level, seen from above. It is convex.</summary>
     private sealed class Outline
     {
         private readonly Vector2 _middle;
@@ -44,9 +44,9 @@ public sealed partial class Scenery
         }
     }
 
-    /// <summary>Leaves something small beside many things of a kind, in both halves the same. It stops nobody.</summary>
-    /// <param name="thing">The beginning of its name.</param>
-    /// <param name="aside">Metres to its right, and before it.</param>
+    /// <summary>Places a small prop beside many things of a kind, in both halves the same. Vehicles drive through it.</summary>
+    /// <param name="thing">How the names of these things begin.</param>
+    /// <param name="aside">Metres to the right of the thing, and in front of it.</param>
     public void PlaceBeside(string thing, string name, Action<MeshBuilder> build, Vector2 aside, float share = 0.4f)
     {
         foreach (var stand in _stands.Where(stand => stand.Prop.StartsWith(thing, StringComparison.Ordinal)).ToArray())
@@ -60,7 +60,7 @@ public sealed partial class Scenery
 
     internal bool IsByPad(Vector2 at, float metres) => pads.Any(pad => Vector2.DistanceSquared(pad, at) < metres * metres);
 
-    /// <summary>Walks around the chosen things. Where one does not touch the ground there is none.</summary>
+    /// <summary>Points all around each chosen thing. Null where it doesn't touch the ground.</summary>
     internal Foot?[][] Feet(Func<string, bool> isChosen)
     {
         Stand[] stands = [.. _stands.Where(stand => stand.Sight == Always && isChosen(stand.Prop))];
@@ -90,7 +90,7 @@ public sealed partial class Scenery
             float aboveA = Above(a), aboveB = Above(b), aboveC = Above(c);
             if (aboveA > 0 == aboveB > 0) (a, b, c, aboveA, aboveB, aboveC) = (c, a, b, aboveC, aboveA, aboveB);
             else if (aboveA > 0 == aboveC > 0) (a, b, c, aboveA, aboveB, aboveC) = (b, c, a, aboveB, aboveC, aboveA);
-            if (aboveA > 0 == aboveB > 0) continue; // all on one side; else the first is alone on its own
+            if (aboveA > 0 == aboveB > 0) continue; // all on the same side; otherwise a is now the one that is alone on its side
             var facing = Vector3.TransformNormal(prop[i].Normal, place);
             var lean = facing.Y / MathF.Max(new Vector2(facing.X, facing.Z).Length(), 0.01f);
             cuts.Add(new(Between(a, b, aboveA, aboveB), Between(a, c, aboveA, aboveC), lean));
@@ -125,16 +125,16 @@ public sealed partial class Scenery
                 if (Vector2.Distance(at, last) < shortest) continue;
                 last = at;
                 feet.Add(Find(at, k == 0 ? Vector2.Normalize(before + away) : away, away));
-                if (FindWall(Vector2.Lerp(from, to, (k + 0.5f) / pieces)) == null) feet.Add(null); // a bay, or a way through
+                if (FindWall(Vector2.Lerp(from, to, (k + 0.5f) / pieces)) == null) feet.Add(null); // a recess, or a way through
             }
         }
-        // The way around ends where it began.
+        // The last point may be right beside the first.
         if (feet is [{ } first, .., { } end] && Vector2.Distance(first.At, end.At) < shortest) feet.RemoveAt(feet.Count - 1);
         return [.. feet];
 
         static Vector2 Outwards(Vector2 from, Vector2 to) => Vector2.Normalize(new(to.Y - from.Y, from.X - to.X));
 
-        // The edge at a corner leans back farther than the walls beside it.
+        // At a corner, the edge leans back farther than the walls beside it.
         Foot? Find(Vector2 at, Vector2 away, Vector2 fromWall) => FindWall(at) is var (wall, lean)
             ? new(thing, wall, away, size, MathF.Max(lean, 0) / Vector2.Dot(away, fromWall),
                 IsCovered(wall + away * corner), IsCovered(wall + away * touching))

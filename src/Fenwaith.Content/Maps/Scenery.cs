@@ -3,13 +3,13 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// All still things of a map. Each prop is built and shaded once, then copied into one mesh for each square of the map: a few dozen
-/// draw calls, however many cacti there are. Small things live in squares of their own that are only drawn within their sight.
+/// All static props of a map. Each prop is built and shaded once, then copied into one mesh for each square of the map. So a few dozen draw
+/// calls are enough for any number of cacti. Small props have squares of their own, which are only drawn when they are near.
 /// </summary>
-/// <param name="pads">Where teleport pads lie: nothing that chance spreads grows through their plates.</param>
+/// <param name="pads">Positions of the teleport pads. Nothing is scattered over them.</param>
 public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2> pads)
 {
-    /// <summary>Metres from which grass and pebbles, or bushes and boulders, can be seen.</summary>
+    /// <summary>Metres up to which props are drawn: grass and pebbles, bushes and boulders, large things.</summary>
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
 
     private readonly record struct Stand(string Prop, Matrix4x4 Place, float Sight);
@@ -26,11 +26,12 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     public Ground Ground { get; } = ground;
     internal IReadOnlyList<Obstacle> Obstacles => _obstacles;
 
-    /// <summary>Stands a prop on the ground; its recipe runs once for each name.</summary>
-    /// <param name="sink">Metres below the ground, to root it on slopes.</param>
-    /// <param name="reach">Metres at which its own surfaces no longer shade each other.</param>
-    /// <param name="solid">What of it stops vehicles, such as the stem of a tree. None: all but thin parts, wrapped tightly.</param>
-    /// <param name="isLying">Along the ground, also on slopes; else it stands upright.</param>
+    /// <summary>Places a prop on the ground. Its build function runs only once for each name.</summary>
+    /// <param name="sink">Metres below the ground, so that no edge hangs in the air on slopes.</param>
+    /// <param name="reach">Metres from which its own surfaces no longer shade each other.</param>
+    /// <param name="solid">Builds the part that stops vehicles, for example the trunk of a tree. By default it is the convex hull of
+    /// everything but thin parts.</param>
+    /// <param name="isLying">Whether it follows the slope of the ground. Otherwise it stands upright.</param>
     public void Place(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
         float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null, bool isLying = false)
@@ -42,7 +43,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         _stands.Add(new(name, place, sight));
     }
 
-    /// <summary>Stands a prop twice, so that both sides find the same: once here and once in the other half.</summary>
+    /// <summary>Places a prop twice, here and at the same place in the other half, so that no team has an advantage.</summary>
     public void PlaceTwice(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
         float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
@@ -53,7 +54,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     }
 
     /// <summary>
-    /// Stands a prop before every place where a side begins, for the first view of the battle: <see cref="BattlePlaces.BeforeStarts"/>.
+    /// Places a prop in front of each starting point, for the first view of the battle: <see cref="BattlePlaces.BeforeStarts"/>.
     /// </summary>
     public void PlaceAtStarts(
         BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1,
@@ -63,10 +64,8 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
             Place(name, build, at.X, at.Y, heading, scale, reach: reach, sight: sight, solid: solid);
     }
 
-    /// <summary>
-    /// Draws on the ground what wheels or tracks have pressed into it along a way, and the same in the other half. It lies too low to feel.
-    /// </summary>
-    /// <param name="apart">Metres from the middle of one rut to that of the other.</param>
+    /// <summary>Draws the ruts of wheels or tracks along a way, in both halves. They are too shallow to affect vehicles.</summary>
+    /// <param name="apart">Metres between the centres of the two ruts.</param>
     public void PressRuts(float apart, float width, params Vector2[] way)
     {
         const float above = 0.08f, runOut = 9, step = 2;
@@ -83,14 +82,14 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
             Vector3 Edge(int i, float rut, int side)
             {
                 var along = Vector2.Normalize(points[i + 1] - points[i - 1]);
-                var fromEnd = Math.Min(i, points.Length - 1 - i); // where they become narrower, until nothing is left
+                var fromEnd = Math.Min(i, points.Length - 1 - i); // ruts get narrower towards their ends, until nothing is left
                 var metres = rut + side * width / 2 * MathF.Min(fromEnd / runOut, 1);
                 var place = points[i] + new Vector2(along.Y, -along.X) * metres;
                 return Ground.On(place.X, place.Y, above);
             }
         }
 
-        // So short that they follow the ground: it would come through longer ones.
+        // Short enough to follow the ground, which would hide longer pieces.
         static IEnumerable<Vector2> Steps(Vector2 from, Vector2 to)
         {
             var count = (int)MathF.Ceiling(Vector2.Distance(from, to) / step);
@@ -101,7 +100,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         static Vector2[] Quarters(Vector2 from, Vector2 to) => [Vector2.Lerp(from, to, 0.25f), Vector2.Lerp(from, to, 0.75f)];
     }
 
-    /// <summary>They are parts of the ground, a little darker than what is around them.</summary>
+    /// <summary>The meshes of the ruts, a little darker than the ground around them.</summary>
     internal IEnumerable<Mesh> Ruts(Func<Vector3, Vector3, Color> paint, Color shadow)
     {
         const float dark = 0.12f;
@@ -112,8 +111,8 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         }
     }
 
-    /// <summary>Calls for places all around the map, at the same distances from one another.</summary>
-    /// <param name="away">Metres from the middle to each border.</param>
+    /// <summary>Calls <paramref name="place"/> for points all around the map, at equal distances.</summary>
+    /// <param name="away">Metres from the middle of the map to each side.</param>
     public static void Surround(int aSide, float away, Action<float, float, int> place)
     {
         for (var i = 0; i < 4 * aSide; i++)
@@ -124,10 +123,9 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         }
     }
 
-    /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>
-    /// <param name="apart">
-    /// Metres that stay free between all that are spread so, and through which vehicles fit. None of them stands in the middle of a thing.
-    /// </param>
+    /// <summary>Scatters a prop at random. The map decides how likely it is at each place.</summary>
+    /// <param name="apart">Metres that stay free between all props scattered with this parameter, so that vehicles fit through. None of
+    /// them is placed inside another thing.</param>
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
         const float aroundPad = TeleportPad.Radius + 2.4f, aroundThing = 3;
@@ -138,7 +136,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
             if (Noise.At(i, 3, seed) >= where(at.X, at.Y)) continue;
             if (IsNear(pads, aroundPad) || apart > 0 && IsNear(_spread, apart)) continue;
             if (!IsNear(things, aroundThing)) place(at.X, at.Y, i);
-            if (apart > 0) _spread.Add(at); // also for what a thing keeps away, or a moved thing would move whole woods
+            if (apart > 0) _spread.Add(at); // also if a thing is in the way: otherwise, moving that thing would move whole woods
 
             bool IsNear(IEnumerable<Vector2> others, float metres) =>
                 others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
@@ -146,7 +144,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     }
 
     /// <summary>
-    /// Spreads a small prop over the ground that each side sees right before it when the battle begins: it shall not look bare.
+    /// Scatters a small prop over the ground right in front of each starting point, so that it doesn't look bare when the battle begins.
     /// </summary>
     public void ScatterAtStarts(
         BattlePlaces places, int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
@@ -162,13 +160,13 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
             }
     }
 
-    /// <summary>The large things, for the minimap.</summary>
+    /// <summary>The meshes of large things, for the minimap.</summary>
     internal IEnumerable<List<Corner>> Large =>
         _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 
     /// <summary>
-    /// Builds all props, copies them into the squares of the map and works out their shade.
-    /// What is seen from everywhere also gets a plainer mesh for far away.
+    /// Builds all props, copies them into the squares of the map and computes their shade. Large things also get a simpler mesh for long
+    /// distances.
     /// </summary>
     internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Merge(Vector3 toSun, out Shade shade)
     {
@@ -198,7 +196,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         }
     }
 
-    /// <param name="fine">The finished props, when plainer ones are wanted. What has nothing to leave out stays the same.</param>
+    /// <param name="fine">The finished props, to build simpler ones. Props that can't be simplified are reused.</param>
     private static Dictionary<string, List<Corner>> Build(
         IEnumerable<KeyValuePair<string, Recipe>> chosen, Dictionary<string, List<Corner>>? fine = null)
     {
@@ -239,7 +237,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         return square;
     }
 
-    /// <summary>Things that stand in the shade of others lose their sun near the ground.</summary>
+    /// <summary>Darkens the lower ends of things that stand in the shade of others.</summary>
     private void DimNearGround(Span<Corner> corners, Shade shade)
     {
         const float high = 1.2f;
@@ -253,7 +251,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         }
     }
 
-    /// <summary>Large things stop vehicles and shells.</summary>
+    /// <summary>Adds the collider of a large thing, which stops vehicles and shells.</summary>
     private void AddObstacle(Stand stand, List<Corner> prop)
     {
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
@@ -267,13 +265,13 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         _obstacles.Add(new(stand.Prop, form, at, turn, scale.X));
     }
 
-    /// <summary>What hangs over low stops vehicles as if it stood on the ground. They would wedge themselves under it.</summary>
+    /// <summary>Extends low overhangs down to the ground. Otherwise, vehicles would get stuck under them.</summary>
     private static Mesh DownToGround(Mesh prop)
     {
         const float low = 3.2f;
         var hanging = prop.Corners.Where(static corner => corner.Position.Y is > 0 and < low);
         var onGround = hanging.Select(static corner => corner with { Position = corner.Position with { Y = 0 } });
-        return new([.. prop.Corners, .. onGround], indices: []); // a skin needs no triangles
+        return new([.. prop.Corners, .. onGround], indices: []); // a convex hull needs no triangles
     }
 
     private Mesh? SolidPart(string prop)

@@ -1,12 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shade of all that stands still, as one picture over the map. It is worked out while the map is built.</summary>
+/// <summary>The shadows of all static things, as one texture for the whole map. It is computed while the map is built.</summary>
 public sealed class Shade
 {
     private const int Pixels = 1024;
     private const float PerMetre = Pixels / Ground.Size;
 
-    /// <summary>Hills are large: their shade is looked up for squares of so many pixels, which are softened afterwards.</summary>
+    /// <summary>
+    /// Pixels along each side of the squares for which shadows of hills are computed. These are large, and are softened afterwards.
+    /// </summary>
     private const int Coarse = 2;
 
     private readonly Ground _ground;
@@ -22,7 +24,9 @@ public sealed class Shade
         Soften();
     }
 
-    /// <summary>Throws all but thin triangles onto the ground along the sunlight, without what is buried: rocks are wider there.</summary>
+    /// <summary>
+    /// Projects triangles onto the ground along the sunlight. It leaves out thin ones, and parts below the ground, where rocks are wider.
+    /// </summary>
     private void Throw(List<Corner> corners)
     {
         Span<Vector3> seen = stackalloc Vector3[4];
@@ -47,7 +51,7 @@ public sealed class Shade
     private Vector2 Land(Vector3 point)
     {
         var way = 0f;
-        for (var i = 0; i < 3; i++) // the ground there may lie higher or lower: close in on it
+        for (var i = 0; i < 3; i++) // the ground there may be higher or lower, so approach it in steps
         {
             var at = point - _toSun * way;
             way = MathF.Max(0, way + (at.Y - _ground.Height(at.X, at.Z)) / MathF.Max(_toSun.Y, 0.1f));
@@ -97,7 +101,7 @@ public sealed class Shade
 
     public Picture ToPicture()
     {
-        var bytes = new byte[_light.Length * 4]; // four equal bytes are read quicker than one where there is no graphics card
+        var bytes = new byte[_light.Length * 4]; // without a graphics card, four equal bytes are read faster than one
         for (var i = 0; i < _light.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_light[i]);
         return new Picture("shade", Pixels, Pixels, bytes);
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What is seen from the border of each map: its sky and the land beyond. It is there long before the map itself.</summary>
+/// <summary>The view from the border of each map: its sky and the land beyond. It is ready long before the map itself.</summary>
 public static class Vistas
 {
     private const string Start = Net.BattleMap.PictureFolder;
@@ -16,7 +16,7 @@ public static class Vistas
         return new("Vista") { new Air { Of = land }, land.BuildBackdrop(), camera };
     }
 
-    /// <summary>A template must not change the light before it is seen.</summary>
+    /// <summary>Sets the light when the view is shown. Creating the template must not change it yet.</summary>
     private sealed class Air : Component
     {
         public required Land Of { get; init; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What stands on it and grows there.
+// The scenery.
 public sealed partial class Volcano
 {
     protected override void Furnish(Scenery s)
@@ -14,22 +14,22 @@ public sealed partial class Volcano
         PressRuts(s);
     }
 
-    /// <summary>The rim of the valley, and the crags that part the three ways.</summary>
+    /// <summary>The rim of the valley, and the rocks between the three ways.</summary>
     private static void PlaceCliffs(Scenery s)
     {
         Crag(147, 161, 26, 31, 9);
         Crag(382, 198, 18, 20, 12);
         Crag(38, 196, 26, 30, 8);
         s.PlaceTwice("organ", Organ, 256, 152, 0.3f, 6, sink: 4, reach: 9);
-        s.PlaceTwice("organ", Organ, 287, 223, 0, 3.1f, sink: 1.5f, reach: 9); // hides each camp from who drives up from the other
-        foreach (var x in new[] { 218, 294 }) // hide one bridge from the other
+        s.PlaceTwice("organ", Organ, 287, 223, 0, 3.1f, sink: 1.5f, reach: 9); // hides each camp from players who drive up from the other
+        foreach (var x in new[] { 218, 294 }) // these hide the bridges from each other
             s.Place("organ", Organ, x, Middle.Y, x, 4.6f, sink: 2, reach: 9);
         s.Place("fall", Fall, 51, 256, MathF.PI / 2, reach: 9);
         s.Place("fall", Fall, Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
 
         Scenery.Surround(10, 266, (x, z, i) => Cliff(x, z, i, size: 1));
         foreach (var (x, z, size) in new[] { (26, 184, 0.3f), (25, 327, 0.2f), (41, 480, 0.34f), (24.5f, 437, 0.34f) })
-            Cliff(x, z, 4, size); // they fill corners in which cars got wedged, and flyers
+            Cliff(x, z, 4, size); // fill corners in which cars and flying vehicles got stuck
 
         void Cliff(float x, float z, int i, float size)
         {
@@ -48,7 +48,7 @@ public sealed partial class Volcano
     /// <summary>The drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
     private void PlacePlant(Scenery s)
     {
-        const float plinth = 9; // hides one camp from the other
+        const float plinth = 9; // high enough to hide the camps from each other
         s.Place("plinth", static m => Rocks.Layers(m, 71, 14, plinth, 2, 0.2f, 0.2f, _cliff, _ash, 10), Middle.X, Middle.Y, reach: 6);
         s.Place("derrick", static m => Works.Derrick(m, _iron, _accent, 30), Middle.X, Middle.Y, 0.4f, sink: -plinth, reach: 4);
         Tank(244, 238);
@@ -81,7 +81,7 @@ public sealed partial class Volcano
         Wall(262, 82, 0);
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _iron, _shell, _accent), 238, 84, 0.2f);
         BlueBox(276, 86, 0.9f);
-        RedBox(232, 116.6f, 1.9f); // with room for the largest tank beside it
+        RedBox(232, 116.6f, 1.9f); // leaves room for the largest tank beside it
 
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
         void Pipe(float x, float z, float turn) => s.PlaceTwice("pipe", static m => Works.Pipe(m, _shell, _accent), x, z, turn);
@@ -123,7 +123,7 @@ public sealed partial class Volcano
             s.PlaceTwice("vent", static m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
     }
 
-    /// <summary>The workers' way from the camps to the island.</summary>
+    /// <summary>Ruts from the camps to the island.</summary>
     private static void PressRuts(Scenery s)
     {
         Press(new(132, 48), new(160, 70), new(184, 100), new(198, 134), new(214, 166), new(208, 206));
@@ -146,7 +146,7 @@ public sealed partial class Volcano
             s.Place("cinder" + i % 2, m => Cinder(m, i % 2), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         });
 
-        // before the camps the ground glows in its cracks, and grass that the heat has dried stands in patches
+        // glowing cracks and patches of dry grass in front of the camps
         s.ScatterAtStarts(Places, 25, 60, static (x, z) => Noise.Smooth(x / 16, z / 16, 27), (x, z, i) =>
             Crack(x, z, i, 0.5f + 0.5f * Noise.At(i, 9)));
         s.ScatterAtStarts(Places, 26, 240, static (x, z) => 0.15f + Noise.Smooth(x / 9, z / 9, 28), (x, z, i) =>
@@ -158,7 +158,7 @@ public sealed partial class Volcano
 
         void Crack(float x, float z, int i, float size)
         {
-            var up = s.Ground.Normal(x, z); // across a slope: up and down it the ground bends, and an end would hang in the air
+            var up = s.Ground.Normal(x, z); // across the slope, because along it the ground bends and one end would hang in the air
             s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, MathF.Atan2(up.X, up.Z), size,
                 sight: Scenery.Small, isLying: true);
         }
@@ -176,7 +176,7 @@ public sealed partial class Volcano
         m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.5f));
     }
 
-    /// <summary>Lamps that lead over the ramps, trees that the heat has killed, and supplies.</summary>
+    /// <summary>Lamps along the ramps, dead trees, and supplies.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
         (float X, float Z)[] lamps =

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A river of lava parts two camps and flows around an island with a drill tower. Three ways lead across: a high dam in the west,
-/// the island, and the low road past the cooling towers in the east. North and south mirror each other.
+/// A river of lava separates two camps and flows around an island with a drill tower. Three ways lead across: a high dam in the west, the
+/// island, and the low road past the cooling towers in the east. North and south mirror each other.
 /// </summary>
 [LandOf("Scene004_Volcano")]
 public sealed partial class Volcano : Land
@@ -69,7 +69,7 @@ public sealed partial class Volcano : Land
         new(9,
             new Vector3(60, Level, 104), new(112, Level, 80), new(176, Level, 84), new(256, Level, 102),
             new(336, Level, 84), new(400, Level, 80), new(452, Level, 104)),
-        // Up to the dam; who slides off it gets up again.
+        // Up to the dam. Its sides are flat enough for vehicles that slide off to get up again.
         new(12,
             new Vector3(142, Level, 82), new(118, 6, 126), new(92, 11, 186), new(98, 12, 222), new(94, 12, 256))
         { Bank = 18 },
@@ -86,18 +86,18 @@ public sealed partial class Volcano : Land
         { Bank = 15 },
         new(13, new Vector3(_base.X - 3, Level, _base.Y), new(_base.X + 3, Level, _base.Y)));
 
-    /// <summary>Metres from the middle of the river, which flows from west to east and parts around the island.</summary>
+    /// <summary>Distance in metres from the middle of the lava river, which flows from west to east and splits around the island.</summary>
     private static float River(float x, float z)
     {
         var apart = 62 * Noise.Step(124, 58, MathF.Abs(x - Middle.X) + 9 * MathF.Sin(OwnSide(z) / 9));
         return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart) + 5 * Noise.Smooth(x / 22, OwnSide(z) / 22, 54);
     }
 
-    /// <summary>Beside the ways to the island the lava has cooled: one can turn off there without driving into it.</summary>
+    /// <summary>1 where the lava beside the ways to the island has cooled, so that vehicles can turn off there, 0 elsewhere.</summary>
     private static float Ford(float x, float z) =>
         Noise.Step(32, 18, Vector2.Distance(new(MathF.Abs(x - Middle.X), z), new(76, 196)));
 
-    /// <summary>A flat-topped hill on each side looks down on the island and the low road.</summary>
+    /// <summary>Height of a flat-topped hill in each half, which overlooks the island and the low road.</summary>
     private static float Lookout(float x, float z) => 6.5f * Noise.Step(44, 17, Vector2.Distance(new(x, z), new(350, 146)));
 
     public override Halves Halves => Halves.NorthAndSouth;
@@ -115,7 +115,7 @@ public sealed partial class Volcano : Land
 
     protected override Color Paint(Vector3 at, Vector3 n)
     {
-        if (at.Y < Lava) return _lava; // hidden below it, but the minimap shows the ground alone
+        if (at.Y < Lava) return _lava; // hidden by the lava, but the minimap shows only the ground
         var patch = Noise.Layered(at.X / 46, at.Z / 46, 61, 2);
         var c = _basalt.Mix(_ash, Noise.Step(0.08f, 0.4f, patch)).Mix(_cinder, Noise.Step(-0.08f, -0.4f, patch));
         c = c.Mix(_road, 0.75f * _roads.Worn(at.X, at.Z));
@@ -141,7 +141,7 @@ public sealed partial class Volcano : Land
             float radius = 90 + 60 * Noise.At(i, 5), height = 50 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
             Rocks.Mountain(m, i, radius, height, _rock, _ash, 0.85f, 9);
         });
-        // Both sides look at a burning mountain: the great one in the north, its broken brother in the south.
+        // Both teams see a burning mountain: a large one in the north, a broken one in the south.
         var north = Matrix4x4.CreateScale(1.12f) * Matrix4x4.CreateTranslation(40, 0, 760);
         var south = Matrix4x4.CreateScale(0.9f, 0.72f, 0.9f) * Matrix4x4.CreateRotationY(MathF.PI);
         m.At(north, () => Crater(m, 1));
@@ -177,7 +177,7 @@ public sealed partial class Volcano : Land
         })];
     }
 
-    /// <summary>Dark, and lit from below by the crater.</summary>
+    /// <summary>Dark smoke, lit from below by the crater.</summary>
     private static void Plume(MeshBuilder m)
     {
         const int puffs = 13;

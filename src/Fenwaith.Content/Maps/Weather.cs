@@ -1,28 +1,26 @@
 namespace Fenwaith.Content;
 
-/// <summary>What wind and weather leave where large things meet the ground.</summary>
+/// <summary>What wind and weather have left at the feet of large things.</summary>
 public sealed class Weather
 {
-    /// <summary>The way that it blows. In the lee of things more settles than before them.</summary>
+    /// <summary>Direction in which the wind blows. More gathers behind things than in front of them.</summary>
     public required Vector2 Wind { get; init; }
 
-    /// <summary>Sand, snow, ash or earth; it takes half of its colour from the ground around.</summary>
+    /// <summary>Colour of the sand, snow, ash or earth. About half of the ground's own colour is mixed in.</summary>
     public required Color Dust { get; init; }
 
-    /// <summary>How high it lies; 1 is as much as sand.</summary>
+    /// <summary>How high it lies, compared with sand.</summary>
     public float Depth { get; init; } = 1;
 
-    /// <summary>
-    /// The things at whose feet something lies, by the beginnings of their names, and the stone that falls off them.
-    /// </summary>
+    /// <summary>Things at whose feet something gathers: how their names begin, and the colours of the stones that fall off them.</summary>
     public required ImmutableArray<(string Thing, Color? Stone, Color Top)> Things { get; init; }
 
-    /// <summary>What the ground around some of them is full of: soot, oil.</summary>
+    /// <summary>Things that stain the ground around them, for example with soot or oil.</summary>
     public ImmutableArray<(string Thing, Color Color)> Stains { get; init; } = [];
 
-    /// <summary>What grows along walls.</summary>
+    /// <summary>Colours of the grass along walls.</summary>
     public ImmutableArray<Color> Grass { get; init; } = [];
 
-    /// <summary>From 0, nothing, to 1.</summary>
+    /// <summary>Amount of grass, from 0 to 1.</summary>
     public float Growth { get; init; } = 0.5f;
 }

@@ -3,30 +3,30 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Lays sand, fallen stones and grass at the feet of large things: in the lee, in corners, and never all around. None of it stops
-/// anybody, so it is lower than 40 cm, or closer than 60 cm to the wall.
+/// Adds sand, fallen stones and grass at the feet of large things: behind them as seen from the wind, in corners, and never all around.
+/// Vehicles drive through all of it, so it is lower than 40 cm, or closer than 60 cm to the wall.
 /// </summary>
-/// <param name="paint">The colour of the ground.</param>
-/// <param name="shore">Height of water, lava or ice: below it nothing lies.</param>
+/// <param name="paint">Returns the colour of the ground.</param>
+/// <param name="shore">Height of water, lava or ice. Nothing is added below it.</param>
 internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3, Vector3, Color> paint, float shore)
 {
-    /// <summary>A piece of wall, and how much has gathered at both ends, 0 to 1.</summary>
+    /// <summary>A section of a wall, and how much has gathered at both its ends, from 0 to 1.</summary>
     private readonly record struct Wall(Foot From, Foot To, float Here, float There);
 
     private const int Square = 64;
 
-    /// <summary>Metres around things from which much comes down.</summary>
+    /// <summary>Circumference in metres from which things count as large and lose many stones.</summary>
     private const float Large = 40;
 
-    /// <summary>Less than this share isn't worth its triangles.</summary>
+    /// <summary>Amounts below this aren't worth their triangles.</summary>
     private const float Least = 0.2f;
 
-    /// <summary>Metres by which edges reach into the ground.</summary>
+    /// <summary>Metres by which edges are sunk into the ground.</summary>
     private const float Sunk = 0.06f;
 
     private int _number;
 
-    /// <summary>Adds small things to the scenery. What is seen from farther away comes back as parts of the ground.</summary>
+    /// <summary>Adds small things to the scenery. What is visible from farther away is returned as meshes of the ground.</summary>
     public ImmutableArray<Mesh> Settle()
     {
         List<Wall> walls = [];
@@ -44,7 +44,7 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
 
             Foot? Next(int i, int way) => feet[(i + way + feet.Length) % feet.Length];
 
-            // Before a gap it runs out.
+            // Drifts run out before a gap.
             float Gathered(int i) => feet[i] is { } foot && Next(i, -1) != null && Next(i, 1) != null ? Settled(foot) : 0;
         }
 
@@ -76,7 +76,7 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         return null;
     }
 
-    /// <summary>Neither in the water, nor on the steep border, nor beside a pad.</summary>
+    /// <summary>Whether something can lie here: not in water, on the steep border, or beside a teleport pad.</summary>
     private bool IsFree(Vector2 at)
     {
         const float border = 220, steep = 0.85f, aroundPad = TeleportPad.Radius + 5;
@@ -85,11 +85,13 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
             && !scenery.IsByPad(at, aroundPad);
     }
 
-    /// <summary>How much has gathered at a place, 0 to 1, but never a little: it runs out on the way there.</summary>
+    /// <summary>
+    /// How much has gathered at a point, from 0 to 1. Small amounts count as 0, so that drifts run out towards such points.
+    /// </summary>
     private float Settled(Foot foot)
     {
         const float heapLean = 1.25f;
-        if (foot.Lean > heapLean) return 0; // its foot is soft anyway
+        if (foot.Lean > heapLean) return 0; // such a slanted wall meets the ground softly anyway
         var patch = Noise.Smooth(foot.At.X / 13, foot.At.Y / 13, 131);
         if (StainOf(foot.Thing) != null) return 0.35f + 0.25f * patch;
         var corner = foot.IsInCorner ? 0.5f : 0;
@@ -98,7 +100,7 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         return settled < Least ? 0 : settled;
     }
 
-    /// <summary>A slope between two neighbouring places, steeper at the wall where much has gathered.</summary>
+    /// <summary>Adds a slope between two neighbouring points, steeper at the wall where much has gathered.</summary>
     private void Drift(MeshBuilder mesh, Wall wall)
     {
         if (wall.Here + wall.There <= 0) return;
@@ -115,10 +117,10 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         }
     }
 
-    /// <summary>How high it lies against the wall.</summary>
+    /// <summary>Height of a drift at the wall, in metres.</summary>
     private float Rise(float settled) => 0.9f * weather.Depth * settled - Sunk;
 
-    /// <summary>From within the wall to where it runs out on the ground.</summary>
+    /// <summary>The profile of a drift, from inside the wall to where it runs out on the ground.</summary>
     private (Vector3 Top, Vector3 Bend, Vector3 Toe) Slope(Foot foot, float settled)
     {
         const float bend = 0.6f, atBend = 0.38f, narrowest = 0.6f, widest = 3.2f, within = 0.14f;
@@ -129,42 +131,42 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         Vector3 On(float away, float above)
         {
             var at = foot.At + foot.Away * away;
-            var ground = away < 0 ? foot.At : at; // within a thing the ground may be anywhere
+            var ground = away < 0 ? foot.At : at; // inside a thing, the ground can have any height
             return new(at.X, scenery.Ground.Height(ground.X, ground.Y) + above, at.Y);
         }
     }
 
-    /// <summary>Where it runs out it has the ground's colour and light, so that nobody sees its edge.</summary>
+    /// <summary>Gives a drift the ground's colour and light where it runs out, so that its edge is invisible.</summary>
     private void Blend(ref Corner corner, Color? stain)
     {
         const float high = 0.5f, most = 0.55f, soaked = 0.65f;
         var (x, z) = (corner.Position.X, corner.Position.Z);
         var up = scenery.Ground.Normal(x, z);
-        // Below the ground it goes on, so that it is none just where the slope comes out.
+        // Negative below the ground, so that it is 0 exactly where the slope comes out.
         var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, -1, 1);
         var share = stain == null ? most * above : MathF.Min(above, soaked);
         corner.Color = paint(scenery.Ground.On(x, z), up).Mix(stain ?? weather.Dust, share);
         corner.Normal = Vector3.Normalize(Vector3.Lerp(up, corner.Normal, 0.8f * above));
     }
 
-    /// <summary>Here and there, mostly in corners, something has broken off.</summary>
+    /// <summary>Whether pieces have broken off here. That is rare, and more likely in corners.</summary>
     private static bool IsHeap(Foot foot)
     {
         const float rare = 0.45f, corner = 0.12f;
         return Noise.Smooth(foot.At.X / 12, foot.At.Y / 12, 132) + (foot.IsInCorner ? corner : 0) > rare;
     }
 
-    /// <summary>Below large rocks a block leans out of what has gathered there, and a slab lies before that.</summary>
+    /// <summary>Adds a block that leans against a large rock, and a slab in front of it.</summary>
     private void Break(MeshBuilder mesh, Foot foot)
     {
         const float lean = 0.2f;
         if (foot.Size < Large || foot.IsHidden || !IsHeap(foot) || Find(foot.Thing) is not { Stone: { } stone } thing) return;
         var (seed, aside) = ((int)(foot.At.X * 3 + foot.At.Y * 7), new Vector2(foot.Away.Y, -foot.Away.X));
         var (chance, settled) = (Noise.At(seed, 1, 136), Settled(foot));
-        var turn = MathF.Atan2(foot.Away.X, foot.Away.Y) + 2 * Noise.At(seed, 2, 136) - 1; // about the way from the wall
+        var turn = MathF.Atan2(foot.Away.X, foot.Away.Y) + 2 * Noise.At(seed, 2, 136) - 1; // roughly facing away from the wall
         Put(new(0.68f, 0.95f + 0.5f * settled, 0.64f), foot.At - 0.25f * foot.Away + aside * (2 * chance - 1), lean);
         var before = foot.At + (1.5f + chance + settled) * foot.Away + aside * (1 - 2 * chance);
-        // In a corner only a splinter of it would come out of the other wall.
+        // In a corner it would be inside the other wall, with only a splinter visible.
         if (!foot.IsInCorner && IsFree(before)) Put(new(1.15f, 0.33f, 0.85f), before, 0);
 
         void Put(Vector3 size, Vector2 at, float tilt)
@@ -176,7 +178,7 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         }
     }
 
-    /// <summary>Small stones around them.</summary>
+    /// <summary>Adds small stones where pieces have broken off.</summary>
     private void Crumble(Foot foot)
     {
         if (!IsHeap(foot) || Find(foot.Thing) is not { Stone: { } stone } thing) return;
@@ -208,7 +210,7 @@ internal sealed class Weathering(Scenery scenery, Weather weather, Func<Vector3,
         })];
     }
 
-    /// <summary>Grass stands at the wall, where no wheel comes by; low leaves only where nothing buries them.</summary>
+    /// <summary>Adds grass along the wall, where nobody drives, and low leaves only where no sand buries them.</summary>
     private void Grow(Foot foot)
     {
         const float rooted = 0.7f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Small pictures of vehicles for lists and cards: the things themselves, seen from the front right.</summary>
+/// <summary>Pictures of vehicles for lists and cards, rendered from their models as seen from the front right.</summary>
 public static class Portraits
 {
     private const int Width = 360, Height = 240;

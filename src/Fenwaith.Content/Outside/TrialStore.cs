@@ -3,14 +3,14 @@ using System.Text;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Stands for a store as long as the game has none. It keeps a book of its own, as a real one does, but takes no money, and tells the player
-/// so before each purchase.
+/// Stands in for a real store until the game has one. It keeps its own record of purchases, as real stores do, but takes no money, and
+/// tells the player so before each purchase.
 /// </summary>
 public sealed class TrialStore : IStore
 {
     private const string BookName = "trial-store";
 
-    /// <summary>What a real store might ask.</summary>
+    /// <summary>Prices that a real store might ask.</summary>
     private static readonly Dictionary<Sku, string> _prices = new()
     {
         [Sku.gold2800] = "4.99 €",
@@ -26,7 +26,7 @@ public sealed class TrialStore : IStore
         [Sku.bundleoperatorpack] = "24.99 €",
     };
 
-    /// <summary>All that lasts, and what is not finished.</summary>
+    /// <summary>The store's record: permanent purchases, and orders that aren't finished yet.</summary>
     private readonly List<Entry> _book = [];
     private Action<StoreOrder>? _delivered;
     private Action<string, string>? _failed;
@@ -83,7 +83,7 @@ public sealed class TrialStore : IStore
 
     private readonly record struct Entry(StoreOrder Order, bool IsFinished)
     {
-        /// <summary>Its line in the book.</summary>
+        /// <summary>The entry's line in the saved record.</summary>
         public override string ToString() => $"{Order.Id} {Order.Product}{(IsFinished ? " finished" : "")}";
     }
 }

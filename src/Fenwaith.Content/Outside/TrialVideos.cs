@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Stands for an advertiser's videos as long as the game has none: a few seconds of waiting that say what they are.</summary>
+/// <summary>Stands in for advertising videos until the game has some: a window that says what it is, and takes a few seconds.</summary>
 public sealed class TrialVideos : IVideos
 {
     private const int Skipped = 1, Finished = 2;

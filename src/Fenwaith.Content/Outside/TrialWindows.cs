@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>What the trial services show. They say openly that nothing is charged.</summary>
+/// <summary>Windows of the trial services. They say clearly that nothing is charged.</summary>
 internal static class TrialWindows
 {
     private const float SecondsOfVideo = 5;
 
-    /// <param name="answered">Told whether the player takes it.</param>
+    /// <param name="answered">Called with whether the player accepts.</param>
     public static void Ask(string price, Action<bool> answered)
     {
         var answer = new TrialAnswer { Answered = answered };
@@ -17,7 +17,7 @@ internal static class TrialWindows
                 Buttons.Main(Words.TakeForFree, () => answer.Give(isYes: true), height: Buttons.AnswerHeight))));
     }
 
-    /// <param name="ended">Told whether the player has seen all of it.</param>
+    /// <param name="ended">Called with whether the player has watched to the end.</param>
     public static void Play(Action<bool> ended)
     {
         var bar = new Plate();
@@ -30,7 +30,7 @@ internal static class TrialWindows
             Dialogs.Answers(Buttons.Quiet(Words.Skip, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape))));
     }
 
-    /// <summary>Over the game's own windows, as a window of another program would be.</summary>
+    /// <summary>Shows a window above the game's own windows, as one of another program would be.</summary>
     private static void Show(string name, TrialAnswer answer, Node frame)
     {
         var window = Dialogs.Over(name, answer, frame);
@@ -39,12 +39,12 @@ internal static class TrialWindows
     }
 }
 
-/// <summary>Gives one answer, whatever happens: a window that goes with its scene says no.</summary>
+/// <summary>Gives exactly one answer: a window that disappears with its scene answers no.</summary>
 internal sealed class TrialAnswer : Component
 {
     public required Action<bool> Answered { get; init; }
 
-    /// <summary>After this time the answer is yes; 0 waits for the player.</summary>
+    /// <summary>Seconds after which the answer is yes. 0 waits for the player.</summary>
     public float Seconds { get; init; }
     public Plate? Bar { get; init; }
 

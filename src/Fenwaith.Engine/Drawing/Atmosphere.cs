@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Light, sky and fog of a place. A white floor in full sun comes out just white.</summary>
+/// <summary>Light, sky and fog of a scene. Choose the light so that a white floor in full sun comes out just white.</summary>
 public sealed record Atmosphere
 {
-    /// <summary>What the scene is seen in. It can change at any time.</summary>
+    /// <summary>The atmosphere in which the scene is drawn. It can be changed at any time.</summary>
     public static Atmosphere Now { get; set; } = new();
 
     /// <summary>Direction to the sun.</summary>
@@ -11,29 +11,29 @@ public sealed record Atmosphere
     public Color Sun { get; init; } = 0xFFE9C4;
     public float SunPower { get; init; } = 0.92f;
 
-    /// <summary>Light from above and from below that also reaches the shade.</summary>
+    /// <summary>Ambient light from above and from below, which also reaches the shade.</summary>
     public Color AmbientUp { get; init; } = 0xB9CDEB;
     public Color AmbientDown { get; init; } = 0xC98F66;
     public float AmbientPower { get; init; } = 0.5f;
 
-    /// <summary>The sky at the horizon, some ten degrees up and overhead.</summary>
+    /// <summary>Colour of the sky at the horizon, about ten degrees above it, and overhead.</summary>
     public Color Horizon { get; init; } = 0xF7DCB4;
     public Color Middle { get; init; } = 0xBBD4DF;
     public Color Zenith { get; init; } = 0x3A7FC2;
     public Color SunGlow { get; init; } = 0x6A4A2C;
 
-    /// <summary>Metres at which fog covers about two thirds of a thing.</summary>
+    /// <summary>Distance in metres at which fog hides about two thirds of an object.</summary>
     public float FogReach { get; init; } = 520;
 
-    /// <summary>Tone of the shadows; how dark they are follows from the ambient light.</summary>
+    /// <summary>Tint of the shadows. How dark they are depends on the ambient light.</summary>
     public Color Shadow { get; init; } = 0x3A2A44;
 
-    /// <summary>What wheels and shells raise from the ground.</summary>
+    /// <summary>Colour of the dust that wheels and shells raise from the ground.</summary>
     public Color Dust { get; init; } = 0xE2C292;
 
-    /// <summary>Extra light on outlines; lifts vehicles off the ground.</summary>
+    /// <summary>Rim light: extra light on outlines, which makes vehicles stand out from the ground.</summary>
     public float Rim { get; init; } = 0.35f;
 
-    /// <summary>From close by, the faces of still things show layers and blocks, as stone has them.</summary>
+    /// <summary>Whether static objects seen from close by have a pattern of layers and blocks, like rock.</summary>
     public bool HasGrain { get; init; } = true;
 }

@@ -1,7 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Puts the few things that lie over each other in drawing order. Those that lie level stay as they came; a plain sort may swap them.
+/// Sorts the few objects that lie over each other by drawing order. Unlike List.Sort it is stable: objects of the same order aren't
+/// swapped.
 /// </summary>
 internal static class BackToFront
 {

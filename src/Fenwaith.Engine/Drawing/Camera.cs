@@ -1,52 +1,56 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A round window from the eye to a point that shall be seen, whatever stands between them.</summary>
-/// <param name="Radius">In metres.</param>
-/// <param name="Openness">How clearly: 0 not at all, 1 as well as it can be.</param>
+/// <summary>Keeps a point visible: whatever stands between it and the camera is see-through within a circle.</summary>
+/// <param name="Radius">Radius of the circle in metres.</param>
+/// <param name="Openness">How see-through it is, from 0 (not at all) to 1 (as much as possible).</param>
 public readonly record struct Unveiling(Vector3 Middle, float Radius, float Openness);
 
-/// <summary>Shows the scene from its node, looking along its forward axis.</summary>
+/// <summary>Draws the scene as seen from its node, along the node's forward axis.</summary>
 public sealed class Camera : Component
 {
     private static readonly List<Camera> _live = [];
 
-    /// <summary>Of several main cameras the newest live one counts.</summary>
+    /// <summary>Marks the main camera. If several are live, the newest one counts.</summary>
     public bool IsMain { get; set; }
 
-    /// <summary>Cameras and screen layers share one order; higher is in front.</summary>
+    /// <summary>Drawing order among all cameras and screen layers; higher ones are in front.</summary>
     public int Order { get; set; }
 
-    /// <summary>The layers that it draws: all but "VehicleInfo" unless set.</summary>
+    /// <summary>Mask of the layers that the camera draws; all but "VehicleInfo" by default.</summary>
     public int Mask { get; set; } = ~(1 << 12);
 
-    /// <summary>Vertical, in degrees.</summary>
+    /// <summary>Vertical field of view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
-    /// <summary>The same from side to side: a wide window shows more.</summary>
+    /// <summary>Horizontal field of view in degrees. It grows with the width of the window.</summary>
     public float FieldOfViewAcross => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Aspect));
 
-    /// <summary>Above 0: no perspective, and so many metres high.</summary>
+    /// <summary>Height of the view in metres for an orthographic camera; 0 for one with perspective.</summary>
     public float FlatHeight { get; set; }
 
-    /// <summary>For what the camera follows, and for what it aims at.</summary>
+    /// <summary>Keep the object that the camera follows, and the one it aims at, visible behind others.</summary>
     public Unveiling Unveiled { get; set; }
     public Unveiling UnveiledAim { get; set; }
 
-    /// <summary>Metres from which light is seen in full. Nearer to the eye it fades, and from halfway on there is none.</summary>
+    /// <summary>
+    /// Metres from which glowing particles and flashes are at full strength. Closer ones fade, and at half this distance they are
+    /// invisible.
+    /// </summary>
     public float LightFrom { get; set; }
 
     /// <summary>
-    /// For weak machines: fewer pixels, stretched over its place, and plainer things. Whatever lies behind its picture is covered.
+    /// Low graphics quality for slow computers: a quarter of the pixels, and simpler models. The camera's picture is opaque, so it hides
+    /// everything drawn before it.
     /// </summary>
     public bool IsCoarse { get; set; }
 
     /// <summary>
-    /// For a few things that the player looks at closely, and never in a battle: a coarse picture doesn't make them plainer, and while he is at
-    /// other windows few pictures will do.
+    /// For a few objects that the player looks at closely, outside battles: low quality doesn't simplify their models, and the frame rate
+    /// drops while the player uses another window.
     /// </summary>
     public bool IsCloseUp { get; set; }
 
-    /// <summary>The part of the screen, 0 to 1 from the lower left corner.</summary>
+    /// <summary>The part of the screen that the camera fills, 0 to 1 from the lower left corner.</summary>
     public (float X, float Y, float Width, float Height) View { get; set; } = (0, 0, 1, 1);
 
     public float Aspect => Screen.Width * View.Width / (Screen.Height * View.Height);
@@ -54,14 +58,14 @@ public sealed class Camera : Component
     internal static Camera? Main => _live.FindLast(static camera => camera.IsMain);
     internal static IReadOnlyList<Camera> Live => _live;
 
-    /// <summary>Pixel of a point of the world, from the lower left corner; z is its depth, negative behind the camera.</summary>
+    /// <summary>Converts a point in the world to pixels from the lower left corner. Z is its depth, negative behind the camera.</summary>
     public Vector3 ToScreen(Vector3 world)
     {
         var view = ToView(world);
         return new(view.X * Screen.Width, view.Y * Screen.Height, view.Z);
     }
 
-    /// <summary>The same with the screen running from 0 to 1.</summary>
+    /// <summary>Converts a point in the world to screen coordinates from 0 to 1. Z is its depth, negative behind the camera.</summary>
     public Vector3 ToView(Vector3 world)
     {
         var local = Vector3.Transform(world - Node.Position, Quaternion.Conjugate(Node.Rotation));
@@ -71,7 +75,7 @@ public sealed class Camera : Component
         return new(View.X + (x + 1) / 2 * View.Width, View.Y + (y + 1) / 2 * View.Height, local.Z);
     }
 
-    /// <summary>The line of sight through a pixel.</summary>
+    /// <summary>Returns the ray from the camera through a pixel.</summary>
     public (Vector3 From, Vector3 Direction) RayThrough(Vector2 pixel)
     {
         var x = ((pixel.X / Screen.Width - View.X) / View.Width * 2 - 1) * Aspect;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>How a path runs: from its start to its end, from its end to its start, or there and back for ever.</summary>
+/// <summary>How a camera path is played: forwards, backwards, or back and forth forever.</summary>
 public enum PathMode { Once, Reverse, BackAndForth }
 
 /// <summary>
-/// Leads a camera along a curve below its own node, in every frame, whether it plays or stands. Of several live paths for one camera
-/// the one leads that came on, was sought or played last, and when it goes off, the one before.
+/// Moves a camera along a curve relative to its own node, and holds it there while the path isn't playing. If a camera has several live
+/// paths, the one that was last switched on, sought or played moves it; when that one goes off, the one before takes over.
 /// </summary>
 public sealed class CameraPath : Component
 {
@@ -14,24 +14,25 @@ public sealed class CameraPath : Component
     private Vector3 _from;
     private Quaternion _fromTurn;
 
-    /// <summary>The curve runs through them.</summary>
+    /// <summary>Points that the curve runs through, relative to the node.</summary>
     public IReadOnlyList<Vector3> Points { get; init; } = [default];
 
-    /// <summary>From one end to the other.</summary>
+    /// <summary>Duration from one end to the other.</summary>
     public float Seconds { get; set; } = 1;
     public PathMode Mode { get; set; }
     public bool PlaysAtOnce { get; init; }
 
-    /// <summary>The camera's node, and the one that it looks at. Without that it looks where the path's own node does.</summary>
+    /// <summary>The camera's node.</summary>
     public Node? Moves { get; set; }
+    /// <summary>The node that the camera looks at. If it's null, the camera faces the same way as the path's own node.</summary>
     public Node? LooksAt { get; set; }
 
-    /// <summary>Seconds in which the camera comes here when another path has led it before; 0: at once.</summary>
+    /// <summary>Seconds that the camera takes to come here from another path; 0 for a cut.</summary>
     public float SecondsToCome { get; set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <param name="fraction">0 at the start, 1 at the end, whatever the mode.</param>
+    /// <param name="fraction">0 is the start and 1 the end, whatever the mode.</param>
     public void Seek(float fraction)
     {
         _at = Math.Clamp(fraction, 0, 1);
@@ -44,7 +45,7 @@ public sealed class CameraPath : Component
         CameraPaths.Lead(this);
     }
 
-    /// <summary>Another path has led the camera until now.</summary>
+    /// <summary>Starts the transition from the path that has moved the camera until now.</summary>
     internal void TakeOver()
     {
         if (Moves is not { } camera) return;
@@ -83,7 +84,7 @@ public sealed class CameraPath : Component
         return Turns.Looking(Vector3.Normalize(target.Position - place), Vector3.UnitY);
     }
 
-    /// <summary>Goes around a point in place of through it.</summary>
+    /// <summary>Moves around a point instead of through it.</summary>
     private static Vector3 Around(Vector3 middle, Vector3 from, Vector3 to, float share)
     {
         var (a, b) = (from - middle, to - middle);
@@ -103,7 +104,7 @@ public sealed class CameraPath : Component
         return (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t)) / 2;
     }
 
-    /// <summary>Beyond its ends the curve goes straight on.</summary>
+    /// <summary>Returns a point of the curve. Beyond its ends the curve goes on in a straight line.</summary>
     private Vector3 Point(int place) =>
         place < 0 ? 2 * Points[0] - Points[1] : place >= Points.Count ? 2 * Points[^1] - Points[^2] : Points[place];
 

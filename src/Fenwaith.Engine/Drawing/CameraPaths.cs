@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Places the cameras that follow a path.</summary>
+/// <summary>Moves all cameras that follow a path.</summary>
 internal static class CameraPaths
 {
-    // The later ones go before.
+    // Later paths take precedence over earlier ones of the same camera.
     private static readonly List<CameraPath> _live = [];
 
     public static void Place()
@@ -13,7 +13,7 @@ internal static class CameraPaths
             if (LeaderOf(path.Moves) == path) path.Place();
     }
 
-    /// <summary>From now on this path goes before the others of its camera.</summary>
+    /// <summary>Gives a path precedence over the others of its camera.</summary>
     public static void Lead(CameraPath path)
     {
         if (!path.IsLive) return;

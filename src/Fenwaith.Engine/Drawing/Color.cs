@@ -1,25 +1,25 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A colour as artists write it (sRGB), 0 to 1, with opacity.</summary>
+/// <summary>An sRGB colour with opacity, each component from 0 to 1.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
 
-    /// <summary>0xRRGGBB, so that tables of colours read like a palette.</summary>
+    /// <summary>Converts 0xRRGGBB, so that tables of colours read like a palette.</summary>
     public static implicit operator Color(int rgb) => new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f);
 
-    /// <summary>Darker below 1, lighter above.</summary>
+    /// <summary>Makes the colour darker (below 1) or lighter (above 1).</summary>
     public Color Shade(float factor) => new(Math.Clamp(R * factor, 0, 1), Math.Clamp(G * factor, 0, 1), Math.Clamp(B * factor, 0, 1), A);
 
     public Color Mix(Color other, float share) => new(
         R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
 
-    /// <summary>Seen through the other one, as through coloured glass.</summary>
+    /// <summary>Multiplies two colours, like seeing one through coloured glass.</summary>
     public Color Tint(Color other) => new(R * other.R, G * other.G, B * other.B, A * other.A);
 
-    /// <summary>The same colour with its opacity multiplied.</summary>
+    /// <summary>Multiplies the opacity.</summary>
     public Color Fade(float opacity) => this with { A = Math.Clamp(A * opacity, 0, 1) };
 
-    /// <summary>Light instead of paint: what can be added and multiplied.</summary>
+    /// <summary>The colour as linear light, which can be added and multiplied.</summary>
     internal Vector3 Linear => new(R * R, G * G, B * B);
 }

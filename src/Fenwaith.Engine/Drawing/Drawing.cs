@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>All that is live and can be seen.</summary>
+/// <summary>All live components that can be drawn.</summary>
 internal static class Drawing
 {
     public static readonly List<Model> Models = [];
@@ -9,10 +9,10 @@ internal static class Drawing
     public static readonly List<Emitter> Emitters = [];
     public static readonly List<Motions> Moving = [];
 
-    /// <summary>Moves motions and particles on by a frame.</summary>
+    /// <summary>Advances animations and particles by one frame.</summary>
     public static void Advance()
     {
-        for (var i = 0; i < Moving.Count; i++) // a pose may switch nodes off
+        for (var i = 0; i < Moving.Count; i++) // an animation may switch nodes off
         {
             var motions = Moving[i];
             try { motions.Advance(Clock.Delta); }

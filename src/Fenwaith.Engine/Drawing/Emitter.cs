@@ -4,17 +4,17 @@ namespace Fenwaith.Engine;
 
 public enum ParticleForm
 {
-    /// <summary>Solid lumpy balls, lit by the scene or shining: smoke and fire need no sorting.</summary>
+    /// <summary>Lumpy balls, lit by the scene (smoke) or glowing (fire). They are opaque, so they need no sorting.</summary>
     Smoke, Fire,
 
-    /// <summary>Soft spots, mixed in or added as light.</summary>
+    /// <summary>Soft round sprites, blended (dust) or additive (glow).</summary>
     Dust, Glow,
 
-    /// <summary>A streak along its way, a spiked star that looks along the emitter, a tumbling plate.</summary>
+    /// <summary>A streak along the particle's path, a spiked star that faces along the emitter, and a tumbling plate.</summary>
     Spark, Star, Plate,
 }
 
-/// <summary>Throws particles along its node's forward axis. It plays as soon as its node is live, and anew when it was off.</summary>
+/// <summary>Emits particles along its node's forward axis. It starts each time the node becomes live.</summary>
 public sealed class Emitter : Component
 {
     private const int Most = 256;
@@ -23,70 +23,74 @@ public sealed class Emitter : Component
     private double _played, _owed;
     private Vector3 _last;
     private float _lastScale;
-    private uint _chance = unchecked(++_count * 2654435761); // emitters of one effect must not throw the same way
+    private uint _chance = unchecked(++_count * 2654435761); // or all emitters of an effect would emit the same way
 
     public ParticleForm Form { get; set; }
 
-    /// <summary>Particles a second, and at once on each start.</summary>
+    /// <summary>Particles per second.</summary>
     public float Rate { get; set; }
+    /// <summary>Particles that are emitted at once at each start and, without a rate, at each repetition.</summary>
     public int Burst { get; set; }
 
-    /// <summary>Seconds that a particle lives.</summary>
+    /// <summary>Lifetime of a particle in seconds.</summary>
     public float Life { get; set; } = 1;
 
-    /// <summary>Degrees around the forward axis; 180 throws to all sides.</summary>
+    /// <summary>Largest angle between a particle's direction and the forward axis in degrees; 180 emits in all directions.</summary>
     public float Spread { get; set; }
 
-    /// <summary>Metres a second, and the share of it that is lost in a second.</summary>
+    /// <summary>Metres per second.</summary>
     public float StartSpeed { get; set; }
+    /// <summary>Share of its speed that a particle loses per second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Radius in metres, and how far from the node particles begin.</summary>
+    /// <summary>Radius of a new particle in metres.</summary>
     public float StartSize { get; set; } = 1;
+    /// <summary>Metres from the node within which particles start.</summary>
     public float StartRadius { get; set; }
 
-    /// <summary>Seconds of its way that a <see cref="ParticleForm.Spark"/> draws behind it.</summary>
+    /// <summary>Length of the streak behind a <see cref="ParticleForm.Spark"/>, as seconds of its path.</summary>
     public float Trail { get; set; } = 0.05f;
 
-    /// <summary>By how much speed, size and life differ, 0 to 1.</summary>
+    /// <summary>How much speed, size and lifetime vary at random, 0 to 1.</summary>
     public float Variety { get; set; } = 0.3f;
 
-    /// <summary>Metres a second squared, downwards.</summary>
+    /// <summary>Downward acceleration in metres per second squared.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Metres a second in the world, such as wind. A particle takes it up little by little.</summary>
+    /// <summary>Wind, in metres per second in the world. Particles pick it up gradually.</summary>
     public Vector3 Drift { get; set; }
 
-    /// <summary>Factor on the size over the life, 0 to 1.</summary>
+    /// <summary>Factor for the size over a particle's life, from 0 to 1.</summary>
     public Curve? Size { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
 
-    /// <summary>It throws what lies on the ground there: both colours tint that of the place's dust.</summary>
+    /// <summary>Whether the particles come from the ground: their colours are tinted with <see cref="Atmosphere.Dust"/>.</summary>
     public bool IsOfGround { get; set; }
 
-    /// <summary>Seconds of one cycle, also of a looping one, and before its first particle.</summary>
+    /// <summary>Length of one cycle in seconds.</summary>
     public float Duration { get; set; } = 1;
+    /// <summary>Seconds before the first particle.</summary>
     public float Delay { get; set; }
     public bool Loops { get; set; }
 
-    /// <summary>Its particles move and grow along with the node: flames on a vehicle, the glow of a shell.</summary>
+    /// <summary>Whether particles move and grow with the node, like flames on a vehicle or the glow of a shell.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>Off: no new particles; the living ones go on.</summary>
+    /// <summary>Whether new particles are emitted. Living ones aren't affected.</summary>
     public bool IsEmitting { get; set; } = true;
 
-    /// <summary>Whether it throws or some of its particles still live.</summary>
+    /// <summary>Whether it is running, or some of its particles are still alive.</summary>
     public bool IsPlaying => IsThrowing || _particles.Count > 0;
 
     private bool IsThrowing { get; set; }
 
-    /// <summary>Below a screen layer its particles are drawn among the widgets, not in the world.</summary>
+    /// <summary>Whether the emitter is below a screen layer. Its particles are then drawn among the widgets, not in the world.</summary>
     internal bool IsOnScreen { get; private set; }
 
     internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
 
-    /// <param name="age">Share of its life that a particle has behind it.</param>
+    /// <param name="age">Share of its lifetime that has passed, 0 to 1.</param>
     internal Color ColorAt(float age)
     {
         var color = StartColor.Mix(EndColor, age);
@@ -99,7 +103,7 @@ public sealed class Emitter : Component
         if (Delay <= 0) Throw(Burst);
     }
 
-    /// <summary>Throws no more; living particles fade.</summary>
+    /// <summary>Stops emitting. Living particles go on until they fade.</summary>
     public void Stop() => IsThrowing = false;
 
     internal override void WentLive()
@@ -162,7 +166,8 @@ public sealed class Emitter : Component
         else IsThrowing = false;
     }
 
-    /// <param name="since">Where the node was in the last frame: a fast one leaves an even trail.</param>
+    /// <param name="since">Where the node was in the last frame. Particles are spread along the way, so that a fast node leaves an even
+    /// trail.</param>
     private void Throw(int count, Vector3? since = null)
     {
         if (!IsEmitting) return;
@@ -182,7 +187,7 @@ public sealed class Emitter : Component
         }
     }
 
-    /// <summary>A direction within the spread around forward.</summary>
+    /// <summary>Returns a random direction within the spread around the forward axis.</summary>
     private Vector3 Aside(Quaternion around, float? spread = null)
     {
         var angle = (spread ?? Spread) * MathF.PI / 180;
@@ -194,7 +199,9 @@ public sealed class Emitter : Component
 
     private float Varied() => 1 + Variety * (2 * Chance() - 1);
 
-    /// <summary>Chance of its own: what is only seen must not change the game's dice.</summary>
+    /// <summary>
+    /// Returns a random number from 0 to 1. Effects don't use <see cref="Dice"/>, because they must not influence the game.
+    /// </summary>
     private float Chance()
     {
         _chance = _chance * 1664525 + 1013904223;

@@ -5,23 +5,23 @@ public enum MaterialKind
     /// <summary>Lit by sun and sky, fades into the fog.</summary>
     Solid,
 
-    /// <summary>The same, with the shade of still things from the picture "_MainTex" laid over the map.</summary>
+    /// <summary>Like <see cref="Solid"/>, with the shadows of static objects from the texture "_MainTex" laid over the map.</summary>
     Ground,
 
-    /// <summary>Added light: glows, shields, beams.</summary>
+    /// <summary>Added to what's behind it: glows, shields, beams.</summary>
     Light,
 
-    /// <summary>Mixed by opacity: dust, marks on the ground.</summary>
+    /// <summary>Blended by opacity: dust, marks on the ground.</summary>
     Veil,
 
-    /// <summary>A picture without light and shade.</summary>
+    /// <summary>An unlit texture.</summary>
     Picture,
 
-    /// <summary>A line around the whole model, "_Outline" pixels wide on a screen 900 high.</summary>
+    /// <summary>An outline around the whole model, "_Outline" pixels wide on a screen that is 900 pixels high.</summary>
     Outline,
 }
 
-/// <summary>How a surface looks. Slots: "_MainTex", "_BumpMap", "_Outline", "_Burnt", "_Haze", "_Rim", "_Pull".</summary>
+/// <summary>How a surface looks. Its settings: "_MainTex", "_BumpMap", "_Outline", "_Burnt", "_Haze", "_Rim", "_Pull".</summary>
 public sealed class Material(MaterialKind kind, Color color, Picture? picture = null)
 {
     private readonly Dictionary<string, Picture?> _pictures = picture == null ? [] : new() { ["_MainTex"] = picture };
@@ -30,7 +30,7 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
 
     public MaterialKind Kind { get; } = kind;
 
-    /// <summary>Tints the corners that are not painted: lamps in the colour of a vehicle's side.</summary>
+    /// <summary>Colours the vertices that have no paint of their own, such as lamps in the colour of a vehicle's team.</summary>
     public Color Color { get; set; } = color;
 
     public bool Has(string slot) => _pictures.ContainsKey(slot) || _numbers.ContainsKey(slot);

@@ -2,27 +2,27 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A corner of a mesh as the graphics card takes it. Light and shade that never change are baked into it.</summary>
+/// <summary>A vertex in the layout that the graphics card gets. Light and shade that never change are baked into it.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public record struct Corner
 {
     public Vector3 Position;
     public sbyte NormalX, NormalY, NormalZ;
 
-    /// <summary>1: too thin to throw a shadow, such as an antenna.</summary>
+    /// <summary>1 for parts that are too thin to cast a shadow, such as an antenna.</summary>
     public sbyte Thin;
     public byte Red, Green, Blue;
 
-    /// <summary>255: the painted colour; 0: tinted with the material's colour, for lamps and smoke.</summary>
+    /// <summary>255 uses the vertex's own colour; 0 tints it with the material's colour, for lamps and smoke.</summary>
     public byte Paint;
 
-    /// <summary>Which of the model's <see cref="Model.Joints"/> moves it; its position is relative to that one.</summary>
+    /// <summary>Index of the node in <see cref="Model.Joints"/> that moves the vertex. Its position is relative to that node.</summary>
     public byte Joint;
 
-    /// <summary>Light that reaches it from the sky and from the sun; 255 is all of it.</summary>
+    /// <summary>Baked light from the sky and from the sun; 255 means that nothing blocks it.</summary>
     public byte Ambient, Sun;
 
-    /// <summary>0: lit by the scene; 255: shines by itself.</summary>
+    /// <summary>0 is lit by the scene, 255 glows by itself.</summary>
     public byte Glow;
 
     public Vector3 Normal
@@ -40,7 +40,7 @@ public record struct Corner
     internal static byte Byte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
 }
 
-/// <summary>Triangles in game coordinates. Corners run counter-clockwise as seen from outside.</summary>
+/// <summary>Triangles in game coordinates, counter-clockwise as seen from outside.</summary>
 public sealed class Mesh(Corner[] corners, int[] indices)
 {
     private (Vector3, Vector3)? _box;
@@ -49,29 +49,34 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     public Corner[] Corners { get; } = corners;
     public int[] Indices { get; } = indices;
 
-    /// <summary>A place on the material's picture for each corner, 0 to 1; none without a picture.</summary>
+    /// <summary>Texture coordinates of each vertex, 0 to 1, or null without a texture.</summary>
     public Vector2[]? PicturePoints { get; init; }
 
-    /// <summary>The box around all corners; those of joints count as if the joints stood at the origin.</summary>
+    /// <summary>Bounding box of all vertices. Those of joints count as if the joints were at the origin.</summary>
     public (Vector3 Low, Vector3 High) Box => _box ??= BoxAround();
 
-    /// <summary>The same surface inside out, with one corner and one normal where several lie: pushed outwards it stays closed.</summary>
+    /// <summary>
+    /// The mesh turned inside out for drawing outlines. Vertices at the same position are merged, so that it stays closed when they are
+    /// pushed outwards.
+    /// </summary>
     internal Mesh Hull => field ??= MakeHull();
 
-    /// <summary>The few corners that stand for the tight skin around all.</summary>
+    /// <summary>A few vertices that stand for the convex hull.</summary>
     internal Vector3[] Outermost => _outermost ??= FindOutermost();
 
     internal int Version { get; private set; }
 
-    /// <summary>Sends the arrays again. Their length stays.</summary>
+    /// <summary>
+    /// Call after changing the arrays, so that they are sent to the graphics card again. Their length must stay the same.
+    /// </summary>
     public void Changed()
     {
         Version++;
         (_box, _outermost) = (null, null);
     }
 
-    /// <summary>The nearest triangle that a ray meets from outside.</summary>
-    /// <param name="lambda">How often the direction leads there.</param>
+    /// <summary>Finds the nearest triangle whose front a ray hits.</summary>
+    /// <param name="lambda">Distance of the hit, in lengths of the direction.</param>
     public bool Ray(Vector3 origin, Vector3 direction, out Vector3 normal, out float lambda)
     {
         (normal, lambda) = (Vector3.UnitY, float.MaxValue);
@@ -103,7 +108,7 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         return (low, high);
     }
 
-    /// <summary>Evenly spread over the ball; each finds the outermost corner its way.</summary>
+    /// <summary>Evenly spread directions. For each of them, the farthest vertex is kept.</summary>
     private static readonly ImmutableArray<Vector3> Ways = [.. Enumerable.Range(0, 256).Select(static i =>
     {
         float y = 1 - (i + 0.5f) / 128, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
@@ -115,11 +120,11 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         if (Corners.Length == 0) return [Vector3.Zero];
         const int few = 24;
         Vector3[] places = [.. Corners.Select(static corner => corner.Position).Distinct()];
-        if (places.Length <= few) return places; // a plain thing keeps its true form
+        if (places.Length <= few) return places; // a simple mesh keeps its exact shape
 
         List<Vector3> found = [];
         var (low, high) = Box;
-        var size = Vector3.Max(high - low, new(0.001f)); // measured by it, a long wall keeps the corners of its ends
+        var size = Vector3.Max(high - low, new(0.001f)); // relative to it, so that a long wall keeps the corners at its ends
         foreach (var ball in Ways)
         {
             var way = ball / size;

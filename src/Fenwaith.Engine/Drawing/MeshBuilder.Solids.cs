@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A cross-section of a hull: an octagon at a depth, with the top and bottom corners cut off.</summary>
+/// <summary>A cross-section of a vehicle's hull at a given z: a rectangle with its corners cut off, which makes an octagon.</summary>
 public readonly record struct Section(float Z, float HalfWidth, float Bottom, float Top, Vector2 TopCut, Vector2 BottomCut)
 {
     public Section(float z, float halfWidth, float bottom, float top, float cut) : this(z, halfWidth, bottom, top, new(cut), new(cut)) { }
@@ -8,7 +8,7 @@ public readonly record struct Section(float Z, float HalfWidth, float Bottom, fl
 
 public sealed partial class MeshBuilder
 {
-    /// <summary>Skin over closed rings with the same number of points, with flat ends.</summary>
+    /// <summary>Connects closed rings with the same number of points into a solid with flat ends.</summary>
     public void Loft(IReadOnlyList<Vector3[]> rings, Func<int, int, bool>? isEdge = null, bool hasFirstCap = true)
     {
         var (start, count) = (Corners.Count, rings[0].Length);
@@ -26,7 +26,7 @@ public sealed partial class MeshBuilder
         TurnOutwards(start);
     }
 
-    /// <summary>The main solid of vehicles: octagons along z.</summary>
+    /// <summary>Adds the main body of a vehicle, made of octagons along z.</summary>
     public void Hull(params Section[] sections) => Loft([.. sections.Select(static section =>
     {
         var (width, bottom, top, z) = (section.HalfWidth, section.Bottom, section.Top, section.Z);
@@ -40,10 +40,13 @@ public sealed partial class MeshBuilder
         };
     })], static (_, side) => side is 0 or 2 or 4 or 6);
 
-    /// <summary>Metres above the ground of a model from where on one sees its boxes from below.</summary>
+    /// <summary>Metres above the ground from which the underside of a box can be seen.</summary>
     private const float Overhead = 3;
 
-    /// <summary>A box, with an underside only overhead; with a bevel its top edges are cut off and catch the light.</summary>
+    /// <summary>
+    /// Adds a box. It gets an underside only if it's high enough to be seen from below. A bevel cuts off its top edges, which then catch
+    /// the light.
+    /// </summary>
     public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) => At(Matrix4x4.CreateTranslation(centre), () =>
     {
         var half = size / 2;
@@ -61,7 +64,7 @@ public sealed partial class MeshBuilder
 
     private static Vector3[] Ring(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
 
-    /// <summary>A flat spot: rivets, tube mouths, lamps.</summary>
+    /// <summary>Adds a flat disc: a rivet, the mouth of a tube, a lamp.</summary>
     public void Dot(Vector3 centre, Vector3 facing, float radius, int sides)
     {
         var (across, along) = Across(facing);
@@ -74,14 +77,14 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>Two directions at right angles to an axis.</summary>
+    /// <summary>Returns two directions at right angles to an axis and to each other.</summary>
     internal static (Vector3, Vector3) Across(Vector3 axis)
     {
         var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(axis.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, axis));
         return (across, Vector3.Cross(axis, across));
     }
 
-    /// <summary>A side view (z, y) given a thickness along x, with chamfered rims.</summary>
+    /// <summary>Adds a plate: a side view (z, y) extruded along x, with chamfered edges.</summary>
     public void Slab(float from, float to, float chamfer, params Vector2[] sideView)
     {
         var (middle, half) = ((from + to) / 2, MathF.Abs(to - from) / 2);
@@ -113,7 +116,7 @@ public sealed partial class MeshBuilder
         return result;
     }
 
-    /// <summary>A turned solid along an axis: pairs of distance along the axis and radius.</summary>
+    /// <summary>Adds a solid of revolution. The profile consists of distances along the axis and the radius there.</summary>
     public void Turned(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) =>
         Turned(origin, axis, sides, ringPaint: null, profile);
 
@@ -129,7 +132,7 @@ public sealed partial class MeshBuilder
             for (var i = 0; i < sides; i++) Quad(On(near, i), On(near, i + 1), On(far, i + 1), On(far, i));
         }
         Paint = paint;
-        // The far end is covered, the near one stands on something; a closed ring such as a duct has no ends.
+        // Closes the far end; the near one usually stands on something. A closed profile, such as that of a duct, has no ends.
         for (var i = 1; i + 1 < sides && profile[0] != profile[^1]; i++)
         {
             if (profile[^1].Y > 0.001f) Triangle(On(profile[^1], 0), On(profile[^1], i), On(profile[^1], i + 1));
@@ -144,7 +147,7 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>A faceted ball; each corner may be moved in or out.</summary>
+    /// <summary>Adds a faceted ball. A shape function can move each vertex in or out.</summary>
     public void Ball(Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? shape = null)
     {
         var start = Corners.Count;
@@ -154,7 +157,7 @@ public sealed partial class MeshBuilder
         Vector3 On(Vector3 direction) => centre + direction * radius * (shape?.Invoke(direction) ?? 1);
     }
 
-    /// <summary>A double pyramid, its faces split so many times: 8, 32 or 128 triangles.</summary>
+    /// <summary>Returns the triangles of a double pyramid whose faces are split 0, 1 or 2 times: 8, 32 or 128.</summary>
     private static IEnumerable<(Vector3, Vector3, Vector3)> Facets(int detail)
     {
         if (detail == 0)

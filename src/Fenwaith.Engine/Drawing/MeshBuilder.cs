@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Builds flat-shaded triangles from a few solids, in game coordinates (x right, y up, z forward). Corners run counter-clockwise
-/// as seen from outside; the solids sort that out for themselves by their volume.
+/// Builds flat-shaded meshes from simple solids, in game coordinates (x right, y up, z forward). Triangles run counter-clockwise as seen
+/// from outside; solids are turned the right way round by themselves.
 /// </summary>
 public sealed partial class MeshBuilder
 {
@@ -12,24 +12,27 @@ public sealed partial class MeshBuilder
 
     public List<Corner> Corners { get; } = [];
 
-    /// <summary>Where the next solids stand.</summary>
+    /// <summary>Applied to all solids that are added from now on.</summary>
     public Matrix4x4 Transform { get; set; } = Matrix4x4.Identity;
 
-    /// <summary>Which joint they follow.</summary>
+    /// <summary>Index of the joint that new solids follow.</summary>
     public byte Joint { get; set; }
     public Color Paint { get; set; } = Color.White;
 
-    /// <summary>Colour of chamfers: a little lighter than the paint, it draws the edges of a solid.</summary>
+    /// <summary>Colour of chamfers. It is a little lighter than the paint, which makes the edges of a solid visible.</summary>
     public Color Edge { get; set; } = Color.White;
     public float Glow { get; set; }
 
-    /// <summary>Takes its colour from the material when it is drawn.</summary>
+    /// <summary>Whether new solids get their colour from the material when they are drawn.</summary>
     public bool IsTinted { get; set; }
 
-    /// <summary>Also closes what boxes and turned solids usually stand on, for things that hang, lie about or fall over.</summary>
+    /// <summary>
+    /// Whether to close the underside of boxes and round solids, which usually stand on something. For objects that hang, lie about or fall
+    /// over.
+    /// </summary>
     public bool HasUndersides { get; set; }
 
-    /// <summary>Off for meshes that are only seen from far away.</summary>
+    /// <summary>Can be turned off for meshes that are only seen from far away.</summary>
     public bool HasBevels { get; set; } = true;
 
     public MeshBuilder Use(Color paint, float edge = 1.16f)
@@ -45,7 +48,7 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>A lamp in the material's colour, such as that of a vehicle's side.</summary>
+    /// <summary>Switches to a glowing surface in the material's colour, such as lamps in the colour of a vehicle's team.</summary>
     public MeshBuilder Lamp()
     {
         Shine(Color.White);
@@ -53,17 +56,17 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>Runs the same building steps for the right side and, mirrored, for the left.</summary>
+    /// <summary>Runs the same steps for the right side and, mirrored, for the left.</summary>
     public void BothSides(Action build)
     {
         build();
         At(Matrix4x4.CreateScale(-1, 1, 1), build);
     }
 
-    /// <summary>Whether the steps that run now are mirrored.</summary>
+    /// <summary>Whether the current steps are mirrored.</summary>
     public bool IsMirrored => Transform.GetDeterminant() < 0;
 
-    /// <summary>For parts of a thing that stands: they hang, jut out or lie aslant.</summary>
+    /// <summary>Runs steps with <see cref="HasUndersides"/>, for parts that hang, jut out or are tilted.</summary>
     public void WithUndersides(Action build)
     {
         var before = HasUndersides;
@@ -72,7 +75,7 @@ public sealed partial class MeshBuilder
         HasUndersides = before;
     }
 
-    /// <summary>For parts that throw no shadow and, on a map, stop nobody.</summary>
+    /// <summary>Runs steps for parts that cast no shadow and, on a map, don't block vehicles.</summary>
     public void Thinly(Action build)
     {
         var before = _isThin;
@@ -123,14 +126,14 @@ public sealed partial class MeshBuilder
         });
     }
 
-    /// <summary>Changes the colour of corners that are there already, from a place on; none leaves one as it is.</summary>
+    /// <summary>Recolours the vertices from a given index on. Those for which the function returns null keep their colour.</summary>
     public void Repaint(int start, Func<Corner, Color?> paint)
     {
         foreach (ref var corner in CollectionsMarshal.AsSpan(Corners)[start..])
             if (paint(corner) is { } color) corner.Color = color;
     }
 
-    /// <summary>Turns the faces added since a place outwards if they came out inside out.</summary>
+    /// <summary>Flips the triangles that were added since a given index if they face inwards.</summary>
     private void TurnOutwards(int start)
     {
         var corners = CollectionsMarshal.AsSpan(Corners)[start..];
@@ -150,10 +153,10 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>The finished mesh. Equal corners are stored and lit only once.</summary>
+    /// <summary>Makes the mesh. Identical vertices are merged.</summary>
     public Mesh ToMesh() => ToMesh(CollectionsMarshal.AsSpan(Corners));
 
-    /// <param name="triangles">Three corners for each triangle.</param>
+    /// <param name="triangles">Three vertices for each triangle.</param>
     public static Mesh ToMesh(ReadOnlySpan<Corner> triangles)
     {
         var places = new Dictionary<Corner, int>(triangles.Length / 2);

@@ -1,25 +1,27 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Shows a mesh at its node, or at several: moving parts are nodes, and one mesh holds them all.</summary>
+/// <summary>Draws a mesh at its node. One mesh can hold several moving parts, each of which follows a node of its own.</summary>
 public sealed class Model : Component
 {
     private Material? _own;
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>Plainer meshes, each for what is farther away than so many metres, by rising distance.</summary>
+    /// <summary>
+    /// Simpler versions of the mesh (levels of detail), with the distance in metres beyond which each is used, nearest first.
+    /// </summary>
     public IReadOnlyList<(float Beyond, Mesh Mesh)> Plainer { get; set; } = [];
 
-    /// <summary>Metres from which it can be seen; grass is not drawn far away.</summary>
+    /// <summary>Metres up to which the model is drawn. Grass, for example, isn't drawn far away.</summary>
     public float Sight { get; set; } = float.PositiveInfinity;
 
-    /// <summary>The nodes that the mesh's corners follow, by their joint number; none: all follow this node.</summary>
+    /// <summary>The nodes that the parts of the mesh follow, by joint number. If null, all follow this node.</summary>
     public IReadOnlyList<Node>? Joints { get; set; }
 
-    /// <summary>May grow and shrink at its end; the first one draws the mesh, further ones lie over it.</summary>
+    /// <summary>The first material draws the mesh, further ones are drawn over it. They can be added and removed at the end.</summary>
     public List<Material> Materials { get; } = [];
 
-    /// <summary>This model's private copy of its first material, made on first use.</summary>
+    /// <summary>A copy of the first material for this model only, made on first use.</summary>
     public Material OwnMaterial
     {
         get
@@ -34,17 +36,19 @@ public sealed class Model : Component
 
     public bool CastsShadow { get; set; }
 
-    /// <summary>Below 1 its solid parts are glass, and lie over everything behind them.</summary>
+    /// <summary>Below 1, the solid parts are see-through. They are then drawn over everything behind them.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>It is glass where it stands before what the camera keeps in sight.</summary>
+    /// <summary>
+    /// Whether it becomes see-through where it hides something that the camera has to show, see <see cref="Camera.Unveiled"/>.
+    /// </summary>
     public bool TurnsToGlass { get; set; }
 
     internal override void WentLive() => Drawing.Models.Add(this);
     internal override void WentOff() => Drawing.Models.Remove(this);
 }
 
-/// <summary>The soft blob of shade under a thing.</summary>
+/// <summary>A soft round shadow on the ground below an object.</summary>
 public sealed class GroundShade : Component
 {
     public float Radius { get; set; } = 1;
@@ -53,23 +57,23 @@ public sealed class GroundShade : Component
     internal override void WentOff() => Drawing.Shades.Remove(this);
 }
 
-/// <summary>A flash, a fire or a lamp.</summary>
+/// <summary>A point light, such as a flash, a fire or a lamp.</summary>
 public sealed class Light : Component
 {
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Metres that it lights.</summary>
+    /// <summary>Radius of the light in metres.</summary>
     public float Reach { get; set; } = 5;
 
-    /// <summary>Above 0 it is a flash: it goes out in so many seconds, each time that its node comes on.</summary>
+    /// <summary>Above 0, the light is a flash: it fades within this time whenever its node becomes live.</summary>
     public float FadeSeconds { get; set; }
 
     private double _since;
 
-    /// <summary>As far as it lights at its node's size.</summary>
+    /// <summary>The radius, scaled with the node.</summary>
     internal float ShownReach => Reach * Node.WorldScale.X;
 
-    /// <summary>Its colour at this moment.</summary>
+    /// <summary>The current colour, which fades in a flash.</summary>
     internal Color Shown => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _since) / FadeSeconds) : Color;
 
     internal override void WentLive()

@@ -1,12 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A movement of some seconds. The pose gets the node of the <see cref="Motions"/> and 0 to 1.</summary>
+/// <summary>An animation. Its pose function gets the node of the <see cref="Motions"/>, and the progress from 0 to 1.</summary>
 public sealed record Motion(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
 /// <summary>
-/// Movements of a node by state name or by the value of a parameter. The one named "" is the plain one of recoils and swings.
+/// Animations of a node, played by the name of a state or by the value of a parameter. The one named "" is the default, for example of a
+/// recoil.
 /// </summary>
-/// <param name="playsAtOnce">The plain one begins whenever the node comes on.</param>
+/// <param name="playsAtOnce">Whether the default animation starts whenever the node becomes live.</param>
 public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
 {
     private readonly Dictionary<string, Motion> _byState = [];
@@ -19,7 +20,10 @@ public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
     public void Add(string state, Motion motion) => _byState[state] = motion;
     public void Add(string parameter, int value, Motion motion) => _byValue[(parameter, value)] = motion;
 
-    /// <summary>Acts at once and only on a change, so 0 and then 1 in one call starts the motion of 1 again.</summary>
+    /// <summary>
+    /// Sets a parameter and starts its animation. Nothing happens if the value is the same, so set 0 and then 1 to restart the animation of
+    /// 1.
+    /// </summary>
     public void Set(string parameter, int value)
     {
         if (Get(parameter) == value) return;
@@ -31,7 +35,7 @@ public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
 
     public int Get(string parameter) => _values.GetValueOrDefault(parameter);
 
-    /// <summary>Plays from the beginning; an unknown state does nothing.</summary>
+    /// <summary>Plays an animation from its start. An unknown state does nothing.</summary>
     public void Play(string state = "")
     {
         if (_byState.TryGetValue(state, out var motion)) Begin(motion);
@@ -39,16 +43,16 @@ public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
 
     public void Stop() => (_playing, _next) = (null, null);
 
-    /// <summary>Below 0 it runs backwards.</summary>
+    /// <summary>Playback speed. Below 0 animations run backwards.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Seconds that the old motion runs on after a changed value.</summary>
+    /// <summary>Seconds for which the old animation goes on after a parameter has changed.</summary>
     public float Blend { get; set; }
 
-    /// <summary>Repeats the plain motion, whatever it says itself.</summary>
+    /// <summary>Repeats all animations, even those that don't loop by themselves.</summary>
     public bool Loops { get; set; }
 
-    /// <summary>Seconds of the plain motion.</summary>
+    /// <summary>Duration of the default animation in seconds.</summary>
     public float Length => _byState.TryGetValue("", out var motion) ? motion.Seconds : 0;
     public bool IsPlaying => _playing != null;
     public bool IsChanging => _next != null;
@@ -56,7 +60,7 @@ public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
     private void Begin(Motion motion)
     {
         (_playing, _next, _at) = (motion, null, Speed < 0 ? motion.Seconds : 0);
-        _isAwaited = !IsLive; // on a hidden node it begins when the node comes on
+        _isAwaited = !IsLive; // on a hidden node it starts when the node becomes live
         if (IsLive) Show(motion);
     }
 
@@ -66,7 +70,7 @@ public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
     {
         if (_next != null && (_untilNext -= seconds) <= 0) Begin(_next);
         if (_playing is not { } motion) return;
-        if (_isAwaited) Show(motion); // a motion may ask at its beginning where the node stands
+        if (_isAwaited) Show(motion); // an animation may read at its start where the node is
         _isAwaited = false;
         _at += seconds * Speed;
         var isOver = Speed < 0 ? _at <= 0 : _at >= motion.Seconds;

@@ -4,17 +4,17 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Soft shade where surfaces meet, worked out once for each model: every corner looks out with a few rays and gets darker the
-/// more of the model and of the ground it sees. It costs nothing while drawing.
+/// Baked ambient occlusion: soft shade where surfaces meet. Each vertex sends out some rays, and gets darker the more of the model and the
+/// ground they hit. It costs nothing while drawing.
 /// </summary>
 public static class Occlusion
 {
-    /// <summary>Whole bundles of them, however many numbers the processor takes at once.</summary>
+    /// <summary>Rays per vertex: a multiple of the processor's vector width, whether that is 4 or 8 numbers.</summary>
     private const int Rays = 40;
 
     /// <summary>
-    /// Evenly spread over the hemisphere around z, more of them near it. Those that go about the same way stand together, since a
-    /// bundle of them meets the same surfaces.
+    /// Directions over the hemisphere around z, more of them near it. Similar ones are next to each other, because the rays of one vector
+    /// should hit the same surfaces.
     /// </summary>
     private static readonly Vector3[] _directions = [.. Enumerable.Range(0, Rays).Select(static i =>
     {
@@ -23,8 +23,8 @@ public static class Occlusion
         return (IsSteep: share < 0.2f, Angle: angle, Way: way);
     }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Way)];
 
-    /// <param name="reach">Metres at which a surface no longer darkens another.</param>
-    /// <param name="hasGround">Whether the plane y = 0 darkens too.</param>
+    /// <param name="reach">Metres from which on a surface no longer darkens another.</param>
+    /// <param name="hasGround">Whether the ground at y = 0 darkens the model too.</param>
     public static void Bake(List<Corner> triangles, float reach, bool hasGround, float strength = 1)
     {
         var corners = CollectionsMarshal.AsSpan(triangles);
@@ -51,12 +51,12 @@ public static class Occlusion
         for (var i = 0; i < corners.Length; i++) corners[i].Ambient = light[which[i]];
     }
 
-    /// <summary>Corners at one place that look about the same way share their light, so that no seams show.</summary>
+    /// <summary>Vertices at the same position with similar normals share their light, so that no seams show.</summary>
     private static (int, int, int, int) KeyOf(in Corner corner) =>
         ((int)MathF.Round(corner.Position.X * 50), (int)MathF.Round(corner.Position.Y * 50), (int)MathF.Round(corner.Position.Z * 50),
             (corner.NormalX / 12) << 16 ^ (corner.NormalY / 12) << 8 ^ (corner.NormalZ / 12));
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // its first call already runs for thousands of corners
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // even the first bake calls it for thousands of vertices
     private static float Blocked(TriangleTree tree, in Corner corner, float reach, bool hasGround)
     {
         var normal = Vector3.Normalize(corner.Normal);
@@ -79,7 +79,7 @@ public static class Occlusion
     }
 }
 
-/// <summary>Rays against a list of triangles, in bundles of as many as the processor takes at once.</summary>
+/// <summary>A bounding volume hierarchy that tests several rays at once against a list of triangles.</summary>
 internal sealed class TriangleTree
 {
     private const int LeafSize = 6;
@@ -89,7 +89,7 @@ internal sealed class TriangleTree
     private readonly Branch[] _branches;
     private readonly (Vector3 Corner, Vector3 Edge1, Vector3 Edge2)[] _triangles;
 
-    /// <param name="corners">Three for each triangle.</param>
+    /// <param name="corners">Three vertices for each triangle.</param>
     public TriangleTree(ReadOnlySpan<Corner> corners)
     {
         _triangles = new (Vector3, Vector3, Vector3)[corners.Length / 3];
@@ -126,14 +126,14 @@ internal sealed class TriangleTree
         branches[here] = branches[here] with { Right = right, Count = 0 };
     }
 
-    /// <summary>For each ray of a bundle from one point: the distance to the nearest triangle, or its limit.</summary>
+    /// <summary>Returns for each of several rays from one point the distance to the nearest triangle, or the ray's limit.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector<float> Nearest(Vector3 from, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> limits)
     {
         if (_triangles.Length == 0) return limits;
         var (perX, perY, perZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
         Span<int> waiting = stackalloc int[64];
-        var count = 1; // the first branch
+        var count = 1; // starts with the root
         while (count > 0)
         {
             var here = waiting[--count];
@@ -155,12 +155,12 @@ internal sealed class TriangleTree
             for (var i = branch.First; i < branch.First + branch.Count; i++)
             {
                 var (corner, edge1, edge2) = _triangles[i];
-                // The usual test, written out by axes: what of it does not depend on the ray is worked out once for all.
+                // The Möller-Trumbore test, written out by axis. Whatever doesn't depend on the ray is calculated only once.
                 var way = from - corner;
                 var turned = Vector3.Cross(way, edge1);
                 var (acrossX, acrossY, acrossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
                 var size = acrossX * edge1.X + acrossY * edge1.Y + acrossZ * edge1.Z;
-                var share = Vector<float>.One / size; // without end for a ray along the surface, which then hits nothing
+                var share = Vector<float>.One / size; // infinite for a ray along the surface, which then hits nothing
                 var u = (acrossX * way.X + acrossY * way.Y + acrossZ * way.Z) * share;
                 var v = (x * turned.X + y * turned.Y + z * turned.Z) * share;
                 var distance = share * Vector3.Dot(edge2, turned);

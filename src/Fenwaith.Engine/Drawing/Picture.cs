@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A picture of four bytes a pixel (red, green, blue, opacity), top row first.</summary>
+/// <summary>An image with four bytes per pixel (red, green, blue, opacity), top row first.</summary>
 public sealed class Picture(string name, int width, int height, byte[] rgba)
 {
     public string Name { get; } = name;

@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A small picture of a thing, worked out while loading without a window or a camera, in the light that the game draws in. What is
-/// around the thing stays clear.
+/// Renders a small image of an object while loading, without a window or a camera, in the same light as the game. The background is
+/// transparent.
 /// </summary>
 public sealed class Portrait(int width, int height)
 {
-    // Each pixel is the middle of so many points across and down.
+    // Anti-aliasing: each pixel is the average of this many samples across and down.
     private const int Points = 4;
 
-    // Far away with a long lens, so that near parts do not swell.
+    // Distance of the camera in sizes of the object. From far away with a long lens, near parts don't look too large.
     private const float Distance = 4.5f;
 
     private readonly int _across = width * Points, _down = height * Points;
@@ -19,8 +19,8 @@ public sealed class Portrait(int width, int height)
 
     private readonly record struct Spot(Vector3 Place, Vector3 Color);
 
-    /// <param name="thing">Stands in no scene, seen along its z axis.</param>
-    /// <param name="above">How far the eye looks down, in degrees.</param>
+    /// <param name="thing">A node in no scene. The camera looks along its z axis.</param>
+    /// <param name="above">How far the camera looks down, in degrees.</param>
     public Picture Take(Node thing, Atmosphere light, float above)
     {
         var models = new List<Model>();
@@ -33,7 +33,7 @@ public sealed class Portrait(int width, int height)
         return new(thing.Name, width, height, Develop());
     }
 
-    /// <summary>Turns the corners before the eye and lights them as the shaders do.</summary>
+    /// <summary>Converts the vertices to camera space, and lights them as the shaders do.</summary>
     private void Collect(Model model, Atmosphere light, Quaternion turn)
     {
         if (model.Mesh is not { } mesh) return;
@@ -57,7 +57,7 @@ public sealed class Portrait(int width, int height)
         }
     }
 
-    /// <summary>Brings the thing into the picture, as large as it goes.</summary>
+    /// <summary>Scales the object to fill the image.</summary>
     private void Frame()
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
@@ -121,7 +121,7 @@ public sealed class Portrait(int width, int height)
         return pixels;
     }
 
-    /// <summary>Light to screen, with a soft shoulder instead of clipping.</summary>
+    /// <summary>Converts linear light to a screen colour, and compresses highlights instead of clipping them.</summary>
     private static Vector3 Shown(Vector3 light)
     {
         var root = Vector3.SquareRoot(light);

@@ -2,37 +2,37 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The running program.</summary>
+/// <summary>The running program: its command line, its end, and links that it opens.</summary>
 public static class App
 {
     private static readonly Handlers _quitting = new("App.Quitting"), _deliveries = new("App.Deliveries");
     private static IReadOnlyDictionary<string, string> _options = new Dictionary<string, string>();
 
-    /// <summary>What stood on the command line and was no option, in its order.</summary>
+    /// <summary>Words on the command line that belong to no option, in their order.</summary>
     public static IReadOnlyList<string> Arguments { get; private set; } = [];
 
-    /// <summary>What stood after an option of that name, "true" for a plain switch; empty when it was not given.</summary>
+    /// <summary>Returns the value of a command line option, "true" for one without a value, or an empty text if it wasn't given.</summary>
     public static string Option(string name) => _options.GetValueOrDefault(name, "");
 
     /// <summary>
-    /// Runs once before the program ends, whichever way it is closed.
-    /// Who came last is told first, while all that he builds on is still there.
+    /// Runs once before the program ends, however it is closed. The handler that was added last runs first, while everything that it
+    /// depends on still exists.
     /// </summary>
     public static event Action Quitting { add => _quitting.Add(value); remove => _quitting.Remove(value); }
 
-    /// <summary>Runs early in each frame: what came in from outside is handed over here.</summary>
+    /// <summary>Runs early in each frame. Its handlers pass on what has arrived from outside, such as network messages.</summary>
     public static event Action Deliveries { add => _deliveries.Add(value); remove => _deliveries.Remove(value); }
 
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
-    /// <summary>Opens links for the player; tests put themselves in its place.</summary>
+    /// <summary>Opens a link for the player. Tests replace it.</summary>
     public static Action<Uri> Browser { get; set; } = OpenBySystem;
 
     private static void OpenBySystem(Uri link) =>
         Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
 
-    /// <summary>Opens an address in the system's browser, or a letter in its mail program.</summary>
+    /// <summary>Opens a web address in the browser, or a mailto address in the mail program.</summary>
     /// <returns>Whether that was possible.</returns>
     public static bool OpenLink(string address)
     {
@@ -56,7 +56,9 @@ public static class App
     private static bool IsOfWebOrMail(Uri link) =>
         link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeMailto;
 
-    /// <summary>Only its address, subject and text: a link of somebody else's could attach the player's files.</summary>
+    /// <summary>
+    /// Keeps only the address, subject and text of a mailto link. One from another player could attach files from this computer.
+    /// </summary>
     private static Uri Letter(Uri link)
     {
         var fields = link.Query.TrimStart('?').Split('&').Where(static field => IsNamed(field, "subject") || IsNamed(field, "body"));
@@ -80,7 +82,7 @@ public static class App
         _deliveries.Clear();
     }
 
-    /// <summary>Calls each of its members, also when one of them fails, and makes no garbage by it.</summary>
+    /// <summary>Handlers of an event. If one fails, the others still run. Calling them allocates no memory.</summary>
     private sealed class Handlers(string name)
     {
         private readonly List<Action> _members = [];

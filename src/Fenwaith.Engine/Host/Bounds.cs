@@ -5,14 +5,16 @@ internal readonly record struct Bounds(Vector2 Corner, Vector2 Size)
 {
     public static Vector2 SmallestWindow { get; } = new(640, 360);
 
-    /// <summary>A window may hang over the edge, but not be larger.</summary>
+    /// <summary>Whether a window fits on the display. It may reach over the edge, but must not be larger.</summary>
     public bool HasRoomFor(Bounds window)
     {
         var middle = window.Corner + window.Size / 2;
         return Vector2.Min(window.Size, Size) == window.Size && Vector2.Clamp(middle, Corner, Corner + Size) == middle;
     }
 
-    /// <summary>In its middle. A window larger than the display would hide its own edges, and with them half of the controls.</summary>
+    /// <summary>
+    /// Centres a window on the display. One that is too large is made smaller, since it would hide its own edges and half of the controls.
+    /// </summary>
     public Bounds Fit(Vector2 window)
     {
         const float across = 0.95f, down = 0.88f; // the rest is for the window's frame and the desktop's bars

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>An option of a program: what stands after it (none for a plain switch) and what it does.</summary>
+/// <summary>A command line option. Its value is a placeholder for the help text, or null if the option has none.</summary>
 public sealed record CommandOption(string Name, string? Value, string Help);
 
-/// <summary>Reads a command line. What is no option keeps its order for the game.</summary>
+/// <summary>Reads a command line. Words that belong to no option keep their order.</summary>
 public sealed class CommandLine
 {
     private readonly IReadOnlyList<CommandOption> _known;
@@ -13,19 +13,19 @@ public sealed class CommandLine
     public Dictionary<string, string> Options { get; } = [];
     public List<string> Arguments { get; } = [];
 
-    /// <summary>What is wrong with the line, in words for the player; empty when all is well.</summary>
+    /// <summary>What is wrong with the command line, as a message for the player; empty if nothing is.</summary>
     public string Problem { get; set; } = "";
 
     public bool Has(string name) => Options.ContainsKey(name);
     public string Text(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
 
-    /// <summary>The option as a whole number not below 0.</summary>
+    /// <summary>The option as an integer from 0.</summary>
     public int? Whole(string name) => Number<int>(name, WholeIn, "a whole number");
 
     /// <summary>The option as seconds.</summary>
     public double? Seconds(string name) => Number<double>(name, SecondsIn, "a number of seconds");
 
-    /// <summary>The option as two whole numbers, such as 1280x720.</summary>
+    /// <summary>The option as two integers, such as 1280x720.</summary>
     public (int Width, int Height)? Size(string name) => Number<(int, int)>(name, SizeIn, "a size such as 1280x720");
 
     /// <summary>The option as a host and its port, such as 192.168.0.2:5055.</summary>
@@ -45,7 +45,7 @@ public sealed class CommandLine
         return width is >= 320 and <= 16384 && height is >= 200 and <= 16384 ? (width.Value, height.Value) : null;
     }
 
-    /// <summary>The host and the port that a text names, or nothing when it names none.</summary>
+    /// <summary>Reads a host and a port from a text. Returns null if it doesn't contain them.</summary>
     public static (string Host, int Port)? AddressIn(string text)
     {
         var colon = text.LastIndexOf(':');
@@ -53,8 +53,8 @@ public sealed class CommandLine
         return colon > 0 && port is > 0 and <= ushort.MaxValue ? (text[..colon], port.Value) : null;
     }
 
-    /// <summary>The option as one of the known things. Capitals, blanks and dashes don't matter.</summary>
-    /// <param name="names">What a thing may be called.</param>
+    /// <summary>The option as one of several known things. Capitals, spaces and dashes don't matter.</summary>
+    /// <param name="names">Returns all names of a thing.</param>
     public T? Choice<T>(string name, IEnumerable<T> known, Func<T, string[]> names) where T : class
     {
         if (!Options.TryGetValue(name, out var text)) return null;
@@ -94,7 +94,7 @@ public sealed class CommandLine
         return line;
     }
 
-    /// <summary>A line for each option.</summary>
+    /// <summary>Returns the help text, with a line for each option.</summary>
     public string Help()
     {
         var names = _known.Select(static option => option.Value == null ? $"--{option.Name}" : $"--{option.Name} {option.Value}").ToArray();

@@ -5,15 +5,15 @@ public sealed partial class GameHost
     private const int MostStepsInFrame = 5;
     private double _stepBank;
 
-    /// <summary>One frame from its input to its clean-up. This order is what all game code relies on.</summary>
-    /// <param name="seconds">Of game time; none: as many as have passed.</param>
-    /// <returns>Whether the scene changed; the next frame then counts as a sixtieth of a second.</returns>
+    /// <summary>Runs one frame, from input to clean-up. All game code relies on this order.</summary>
+    /// <param name="seconds">Game time that passes in the frame, or null for the time that has really passed.</param>
+    /// <returns>Whether a scene was opened. The next frame then counts as a sixtieth of a second, however long loading took.</returns>
     internal bool Frame(double? seconds = null)
     {
         _platform?.Read(this);
         Controls.BeginFrame();
-        Clock.BeginFrame(seconds); // only after the wait for the display: a frame then lasts as long as its picture is seen
-        Sounds.Advance(); // before anything begins: after a long frame a short sound would be over at once
+        Clock.BeginFrame(seconds); // after waiting for the display, so that a frame lasts as long as it is visible
+        Sounds.Advance(); // before new sounds start: after a long frame, a short one would be over at once
         Http.Deliver();
         Outside.Deliver();
         App.Deliver();
@@ -40,7 +40,7 @@ public sealed partial class GameHost
         {
             if (done == 0) Simulation.Now.BeginSteps();
             _stepBank -= Clock.StepLength;
-            if (done >= MostStepsInFrame) continue; // a frame that long has lost its time anyway
+            if (done >= MostStepsInFrame) continue; // a frame that takes this long skips the rest
             Clock.BeginStep();
             Passes.Start();
             Passes.PhysicsStep();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>What comes in from the player: the platform passes it on, and a test types and clicks through the same members.</summary>
+/// <summary>Input from the player. The platform passes it on through these members, and tests type and click through them too.</summary>
 public sealed partial class GameHost
 {
     public void Press(Key key) => Controls.Press(key);
@@ -9,7 +9,7 @@ public sealed partial class GameHost
     /// <summary>Characters for the text entry that has the focus.</summary>
     public void Type(string text) => Controls.Type(text);
 
-    /// <param name="to">Pixels of the logical screen, from the lower left corner.</param>
+    /// <param name="to">Logical pixels from the lower left corner.</param>
     public void MovePointer(Vector2 to) => Controls.MovePointer(to);
 
     /// <summary>Movement of a captured pointer, in pixels, y up.</summary>
@@ -18,30 +18,30 @@ public sealed partial class GameHost
     public void PressPointer(int button = 0) => Controls.PressPointer(button);
     public void ReleasePointer(int button = 0) => Controls.ReleasePointer(button);
 
-    /// <summary>Puts another finger down or moves it. The first one, 0, is the pointer.</summary>
-    /// <param name="finger">From 1.</param>
-    /// <param name="at">Pixels of the logical screen, from the lower left corner.</param>
+    /// <summary>Puts another finger down, or moves it. The first finger, 0, is the pointer.</summary>
+    /// <param name="finger">1 or higher.</param>
+    /// <param name="at">Logical pixels from the lower left corner.</param>
     public void Touch(int finger, Vector2 at) => Fingers.Put(finger, at);
     public void Lift(int finger) => Fingers.Lift(finger);
 
-    /// <summary>Turns of the wheel, away from the player positive.</summary>
+    /// <summary>Scrolls by notches of the mouse wheel, positive away from the player.</summary>
     public void Scroll(float turns) => Controls.Scroll(turns);
 
-    /// <summary>The window has that size in pixels.</summary>
+    /// <summary>The window has a new size in pixels.</summary>
     public void Resize(int width, int height) => Screen.Follow(width, height);
 
-    /// <summary>The program got or lost the input focus.</summary>
+    /// <summary>The window has got or lost the input focus.</summary>
     public void Focus(bool has) => Passes.TellFocus(has);
 
-    /// <summary>The program was put aside or taken up again.</summary>
+    /// <summary>The window was minimised or restored.</summary>
     public void Pause(bool on) => Passes.TellPause(on);
 
-    /// <summary>Goes to a live widget and clicks its middle, a frame down and a frame up.</summary>
+    /// <summary>Moves the pointer to a live widget and clicks its centre.</summary>
     public void Tap(string widgetNode)
     {
         var node = Scenes.Find(widgetNode) ?? throw new ArgumentException($"There is no live node \"{widgetNode}\" to tap.");
-        MovePointer(default); // what a hand has moved to is pressed at once
-        Advance(1 / 60.0); // the layout must stand before a pointer finds anything
+        MovePointer(default); // a button that the pointer has moved to can be pressed at once
+        Advance(1 / 60.0); // the pointer only finds widgets after their layout
         MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
         PressPointer();
         Advance(1 / 60.0);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Runs the one game of this process: in a window, or on a clock that a test moves by hand.</summary>
+/// <summary>Runs the game of this process: in a window, or on a clock that a test drives.</summary>
 public sealed partial class GameHost : IDisposable
 {
     private static GameHost? _running;
@@ -12,15 +12,15 @@ public sealed partial class GameHost : IDisposable
     private readonly Stage _stage = new();
     private bool _hasQuit;
 
-    /// <summary>A new game starts in this process: static state goes back to its beginning.</summary>
+    /// <summary>Raised when another game starts in this process, so that static state can be reset.</summary>
     public static event Action? Fresh;
 
     private GameHost(GameOptions options) => _platform = options.Platform;
 
-    /// <summary>Where this game's files are, which may be beside the folder that it was given.</summary>
+    /// <summary>The folder with this game's files. If another game uses the one that was asked for, it is the next one beside it.</summary>
     public string Folder { get; } = Storage.Place;
 
-    /// <summary>Starts the game. There is one at a time.</summary>
+    /// <summary>Starts the game. Only one can run at a time.</summary>
     public static GameHost Start(GameOptions? options = null)
     {
         if (_running != null) throw new InvalidOperationException("A game is running in this process already. Dispose of it first.");
@@ -31,7 +31,7 @@ public sealed partial class GameHost : IDisposable
         try { game._platform?.Open(options.Width, options.Height); }
         catch
         {
-            game.Dispose(); // the folder must be free again for whoever goes on without a window
+            game.Dispose(); // frees the folder for another start without a window
             throw;
         }
         Device.Remember();
@@ -65,7 +65,7 @@ public sealed partial class GameHost : IDisposable
         Library.TellFaults(options.Content);
     }
 
-    /// <summary>Runs frame after frame until the program quits.</summary>
+    /// <summary>Runs frames until the program quits.</summary>
     public void Run()
     {
         using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
@@ -86,20 +86,21 @@ public sealed partial class GameHost : IDisposable
     {
         context.Cancel = true;
         App.Quit();
-        // When this returns, Windows ends the program of a closed console at once. The game ends it some frames later, with all saved.
+        // When a console is closed, Windows ends the program as soon as this returns. So it never does; the game quits some frames later,
+        // with everything saved.
         if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM)
             System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
     }
 
-    /// <summary>Without a window nothing holds the frames back, so the processor would never rest.</summary>
+    /// <summary>Limits the frame rate without a window, where nothing else would let the processor rest.</summary>
     private static void RestUntil(long timestamp)
     {
         var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);
         if (left > TimeSpan.Zero) System.Threading.Thread.Sleep(left);
     }
 
-    /// <summary>Plays so many seconds at once.</summary>
-    /// <param name="frame">Seconds of each frame.</param>
+    /// <summary>Runs the game for some seconds of game time, as fast as it can.</summary>
+    /// <param name="frame">Length of each frame in seconds.</param>
     public void Advance(double seconds, double frame = 1 / 60.0)
     {
         for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= frame) Frame(Math.Min(frame, left));

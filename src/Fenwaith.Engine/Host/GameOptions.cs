@@ -2,39 +2,37 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>How a game is started. The program fills it from its command line.</summary>
+/// <summary>Settings with which a game starts. The program fills them in from its command line.</summary>
 public sealed class GameOptions
 {
-    /// <summary>None: no window, no sound, and a clock that only <see cref="GameHost.Advance"/> moves.</summary>
+    /// <summary>The window with sound and input. If it's null, the game runs without them.</summary>
     public IPlatform? Platform { get; set; }
 
-    /// <summary>Where to look for resources and scenes.</summary>
+    /// <summary>The assemblies that contain resources and scenes.</summary>
     public Assembly[] Content { get; set; } = [];
 
     /// <summary>
-    /// Scenes and templates that will be wanted first; see <see cref="Library.Prepare"/>. That begins before the window opens.
+    /// Scenes and templates that are needed first. They are prepared while the window opens, see <see cref="Library.Prepare"/>.
     /// </summary>
     public string[] Prepare { get; set; } = [];
 
-    /// <summary>
-    /// Size of the window in pixels on a usual display; others get one that suits them. The <see cref="Screen"/> takes its shape.
-    /// </summary>
+    /// <summary>Usual size of the window in pixels. The platform may choose another one to suit the display.</summary>
     public int Width { get; set; } = 1600;
     public int Height { get; set; } = 900;
 
-    /// <summary>Repeats a run; later calls of <see cref="Dice.Seed"/> do nothing then.</summary>
+    /// <summary>Seed for random numbers, to repeat a run. <see cref="Dice.Seed"/> does nothing then.</summary>
     public int? Seed { get; set; }
 
-    /// <summary>The mouse counts as a finger.</summary>
+    /// <summary>Whether to show touch controls and treat the mouse as a finger.</summary>
     public bool IsTouch { get; set; }
 
-    /// <summary>None: a new temporary folder.</summary>
+    /// <summary>The folder for the player's files. If it's null, a new temporary one is used.</summary>
     public string? DataFolder { get; set; }
 
-    /// <summary>The log goes to a file in the data folder, and the console only gets what concerns the player.</summary>
+    /// <summary>Whether to write the log to a file in the data folder. The console then only gets what the player should know.</summary>
     public bool KeepsLog { get; set; }
 
-    /// <summary>What stood on the command line and was no option, in its order.</summary>
+    /// <summary>Words on the command line that belong to no option, in their order.</summary>
     public string[] Arguments { get; set; } = [];
 
     /// <summary>Options by name, without the two dashes.</summary>

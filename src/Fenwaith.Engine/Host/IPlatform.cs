@@ -1,25 +1,27 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Window, drawing, sound and input. Without one the game runs the same, unseen and unheard.</summary>
+/// <summary>Window, drawing, sound and input. Without a platform the game runs the same, but can't be seen or heard.</summary>
 public interface IPlatform : IDisposable
 {
-    /// <param name="width">Of the window, in pixels.</param>
+    /// <param name="width">Width of the window in pixels.</param>
     void Open(int width, int height);
 
-    /// <summary>Passes on what came in since the last frame, through <see cref="GameHost.Press"/> and its neighbours.</summary>
+    /// <summary>Passes on all input since the last frame, through <see cref="GameHost.Press"/> and similar methods.</summary>
     void Read(GameHost game);
 
-    /// <summary>Gets a part of what a scene will show ready, while another one is seen. Called in each frame until all is there.</summary>
-    /// <returns>Whether the scene can be shown at once.</returns>
+    /// <summary>
+    /// Prepares a part of what a scene will show, while another scene is visible. Called in each frame until everything is ready.
+    /// </summary>
+    /// <returns>Whether the scene can be shown without a delay.</returns>
     bool TakeIn(Node scene) => true;
 
-    /// <summary>Draws and plays what is live.</summary>
+    /// <summary>Draws and plays everything that is live.</summary>
     void Show(Stage stage);
 
-    /// <summary>The screen as it was last drawn, as the bytes of a PNG file.</summary>
+    /// <summary>Returns a screenshot of the last frame as a PNG file.</summary>
     byte[] Photo();
 
-    /// <summary>Text to share with other programs; none: it stays inside the game.</summary>
+    /// <summary>The system's clipboard, or null if there is none.</summary>
     string? Clipboard
     {
         get => null;
@@ -27,7 +29,7 @@ public interface IPlatform : IDisposable
     }
 }
 
-/// <summary>What is live, in drawing order. One object, filled anew for each frame.</summary>
+/// <summary>Everything that is live, in drawing order. The same object is filled again for each frame.</summary>
 public sealed class Stage
 {
     public List<Camera> Cameras { get; } = [];
@@ -35,13 +37,13 @@ public sealed class Stage
     public List<Light> Lights { get; } = [];
     public List<GroundShade> Shades { get; } = [];
 
-    /// <summary>Those in the world; the others lie among the widgets.</summary>
+    /// <summary>Particle emitters in the world. Those on the screen are among the widgets.</summary>
     public List<Emitter> Emitters { get; } = [];
 
-    /// <summary>Each screen layer followed by what lies on it.</summary>
+    /// <summary>Each screen layer, followed by its widgets.</summary>
     public List<Component> Widgets { get; } = [];
 
-    /// <summary>Text that stands in the world.</summary>
+    /// <summary>Text in the world.</summary>
     public List<Label> Writings { get; } = [];
     public List<Speaker> Speakers { get; } = [];
 

@@ -4,17 +4,18 @@ namespace Fenwaith.Engine;
 
 public enum LogKind { Info, Warning, Error, Assert, Exception }
 
-/// <summary>What the program tells of itself, a line each.</summary>
+/// <summary>The program's log.</summary>
 public static class Log
 {
     /// <summary>
-    /// Each line that is news, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.
+    /// Raised for each line, unless it is suppressed as a repetition. Gets the text, the stack trace (only from warnings on, because it's
+    /// slow) and the kind.
     /// </summary>
     public static event Action<string, string, LogKind>? Written;
 
     /// <summary>
-    /// Errors and exceptions with their places, for tests. Who listens stays when the next game starts,
-    /// so he hears what fails at its start and end too.
+    /// Raised for errors and exceptions with their stack trace, for tests. Its handlers stay when the next game starts, so that they also
+    /// get errors from its start and end.
     /// </summary>
     internal static event Action<string, string>? Failed;
 
@@ -25,11 +26,11 @@ public static class Log
     public static void Warn(string text) => Write(text, LogKind.Warning);
     public static void Error(string text) => Write(text, LogKind.Error);
 
-    /// <summary>A warning for the player, who may do something about it.</summary>
+    /// <summary>Logs a warning that the player sees too, since they may be able to solve the problem.</summary>
     public static void Tell(string text) => Write(text, LogKind.Warning, isForPlayer: true);
 
-    /// <summary>An error that left a call of the game. The program goes on, unless nobody has caught it.</summary>
-    /// <param name="source">Whose call it was.</param>
+    /// <summary>Logs an exception from a callback. The program goes on, unless the exception was unhandled.</summary>
+    /// <param name="source">The component whose callback it was, or a description.</param>
     internal static void Exception(Exception error, object source)
     {
         var place = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
@@ -49,7 +50,7 @@ public static class Log
         Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
-    /// <summary>A terminal would obey it, and the text may hold what another player calls himself.</summary>
+    /// <summary>Whether a character is a control code. A terminal would obey it, and the text may contain another player's name.</summary>
     private static bool IsOrder(char letter) => char.IsControl(letter) && letter is not ('\n' or '\r' or '\t');
 
     private static void Print(string line, string whole, LogKind kind, bool isForPlayer)
@@ -65,10 +66,10 @@ public static class Log
     private static void Show(string line, TextWriter console)
     {
         try { console.WriteLine(line); }
-        catch (IOException) { } // its terminal was closed; the game goes on, or still has to save
+        catch (IOException) { } // the terminal was closed, but the game goes on or still has to save
     }
 
-    /// <summary>From now on all lines go to a file in that folder; the console gets only errors and what is for the player.</summary>
+    /// <summary>Writes the log to a file in a folder from now on. The console only gets errors and what the player should know.</summary>
     internal static void KeepIn(string folder)
     {
         _file = new(folder);

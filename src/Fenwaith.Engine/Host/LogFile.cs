@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The log on the disk, beside the player's files. It stays small: the newest lines, and one file of those before them.</summary>
+/// <summary>The log file, next to the player's files. To keep it small, only the newest lines and one older file are kept.</summary>
 internal sealed class LogFile : IDisposable
 {
     public const string Name = "log.txt", OlderName = "log-before.txt";
@@ -31,7 +31,7 @@ internal sealed class LogFile : IDisposable
         }
     }
 
-    /// <summary>What the file holds by now becomes the older one.</summary>
+    /// <summary>Turns the current file into the older one, and starts a new one.</summary>
     private void Begin()
     {
         _writer?.Dispose();

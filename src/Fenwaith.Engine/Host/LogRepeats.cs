@@ -1,14 +1,14 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Counts lines that come again and again: a fault in every frame, or a player who causes one on purpose, must cost neither time nor
-/// disk.
+/// Suppresses lines that are logged again and again. An error in every frame, or one that a player causes on purpose, must neither slow the
+/// game down nor fill the disk.
 /// </summary>
 internal sealed class LogRepeats
 {
     private const double Seconds = 10;
 
-    /// <summary>In that time: of one line, and of different ones.</summary>
+    /// <summary>How often the same line is written within that time, and how many different lines are counted.</summary>
     private const int MostOfOne = 10, MostLines = 2000;
 
     private readonly Dictionary<string, int> _counts = [];
@@ -16,8 +16,8 @@ internal sealed class LogRepeats
     private double _since;
     private int _leftOut;
 
-    /// <summary>Whether the line is still news.</summary>
-    /// <param name="summary">What was left out before, when it is time to tell that.</param>
+    /// <summary>Whether to write a line.</summary>
+    /// <param name="summary">A report on suppressed lines when one is due, or null.</param>
     public bool Takes(string line, double now, out string? summary)
     {
         lock (_gate)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Where the window belongs. Displays are switched off, unplugged or get another resolution, some for a moment, and the desktop moves and
-/// shrinks the window meanwhile. As soon as there is room again, it goes back to where the player has put it.
+/// Remembers where the player has put the window. When displays are switched off, unplugged or change their resolution, some only for a
+/// moment, the desktop moves and shrinks the window. As soon as there is room again, it goes back to its place.
 /// </summary>
 internal sealed class WindowPlace
 {
@@ -11,21 +11,21 @@ internal sealed class WindowPlace
     private Bounds _chosen;
     private bool _isFull;
 
-    /// <summary>The size that it has got because of other displays, so nobody has chosen it.</summary>
+    /// <summary>The size that the window got from a change of displays and not from the player.</summary>
     private Vector2 _fitted;
 
-    /// <summary>Asked now and then, while the window is neither minimised nor maximised.</summary>
-    /// <param name="display">The one with most of the window on it; none while all are off.</param>
-    /// <param name="displays">All that are on.</param>
-    /// <param name="isFull">Whether it shall fill its display.</param>
-    /// <returns>Where it belongs.</returns>
+    /// <summary>Checks the window. Called now and then, while it is neither minimised nor maximised.</summary>
+    /// <param name="display">The display with most of the window on it, or null while all are off.</param>
+    /// <param name="displays">All displays that are on.</param>
+    /// <param name="isFull">Whether the window should fill its display.</param>
+    /// <returns>Where the window should be.</returns>
     public Bounds Look(Bounds window, Bounds? display, IReadOnlyList<Bounds> displays, bool isFull)
     {
         var (isFirst, areSame) = (_chosen == default, displays.SequenceEqual(_displays));
         var isSettled = isFirst || (areSame && (display, isFull) == (_display, _isFull));
         (_displays, _display, _isFull) = (displays, display, isFull);
         if (display is not { } here) return window;
-        if (isFirst || (areSame && window.Size != _fitted)) _chosen = window; // when they have changed, the desktop may have moved it
+        if (isFirst || (areSame && window.Size != _fitted)) _chosen = window; // after a change of displays, the desktop may have moved it
         if (isSettled) return window;
         var hasRoom = displays.Any(each => isFull ? each == _chosen : each.HasRoomFor(_chosen));
         _fitted = default;

@@ -2,9 +2,9 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Spreads the building of content over all processors. Game code itself runs on one thread.</summary>
+/// <summary>Uses all processors while content is being built. Game code itself runs on one thread.</summary>
 public static class Workers
 {
-    /// <summary>Calls the work once for each number below the count, in any order, and returns when all is done.</summary>
+    /// <summary>Calls a function for each number below the count, in parallel and in any order. Returns when all calls are done.</summary>
     public static void Each(int count, Action<int> work) => Parallel.For(0, count, work);
 }

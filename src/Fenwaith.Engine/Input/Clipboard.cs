@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>What was copied last: the system's own where there is a window, else a text in memory.</summary>
+/// <summary>The system's clipboard or, without a window, a text in memory.</summary>
 internal static class Clipboard
 {
     private static string _text = "";

@@ -1,13 +1,13 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Keyboard and pointer. What is read here is fixed for the frame. While a window is open, all keys are its own: nobody below it
-/// hears them, and who has heard a press when it opens hears the release at once. While somebody writes, the entry has all keys.
-/// What is still held when the last window closes is down for the game again, but its press and release are not told anew.
+/// Keyboard and pointer. Their state doesn't change during a frame. While a modal window is open, nothing below it gets any keys, and
+/// components that have seen a key go down are told at once that it's up. While a text entry has the focus, it gets all keys. A key that is
+/// still held when the last window closes is down for the game again, but its press and release aren't reported twice.
 /// </summary>
 public static class Controls
 {
-    // At the default camera speed a pixel turns the camera by 0.15 degrees.
+    // At the default camera speed, a pixel turns the camera by 0.15 degrees.
     private const float AxisPerPixel = 0.01f;
 
     private static readonly Switches _keys = new(Enum.GetValues<Key>().Length);
@@ -15,10 +15,12 @@ public static class Controls
     private static Vector2 _incomingTurn, _turn;
     private static bool _areAxesEmpty;
 
-    // The entry or the layer that has all keys, and the layer that has the pointer; none: everybody.
+    // The text entry or layer that gets all keys, and the layer that gets the pointer. If null, everything does.
     private static Component? _keyHolder, _pointerHolder;
 
-    /// <summary>Whose step runs; none: the engine's own widgets ask.</summary>
+    /// <summary>
+    /// The component whose callback is running, which decides what input it can see. Null while the engine's own widgets ask.
+    /// </summary>
     internal static Component? Asker { get; set; }
 
     public static bool WentDown(Key key) => _keys.WentDown((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
@@ -33,12 +35,14 @@ public static class Controls
     private static bool IsDown(Switches switches, int number, Component? now)
     {
         var holder = switches.HolderOf(number);
-        var isForGame = now == null && Asker != null && holder is not TextEntry; // what was written is no order
+        var isForGame = now == null && Asker != null && holder is not TextEntry; // typed letters don't drive
         return isForGame ? switches.IsStillHeld(number) && Hears(now, now) : switches.IsDown(number) && Hears(holder, now);
     }
 
-    /// <param name="holder">Who had all keys when the press began.</param>
-    /// <param name="now">Who has them now; another one means that the press is over, and only those who have heard it hear its end.</param>
+    /// <summary>Whether the running component can see an input.</summary>
+    /// <param name="holder">What had all keys when the press began.</param>
+    /// <param name="now">What has them now. If this is something else, the press is over, and only components that have seen it see its
+    /// release.</param>
     private static bool Hears(Component? holder, Component? now)
     {
         if (Asker is not { } asker) return holder == now;
@@ -53,27 +57,29 @@ public static class Controls
         _ => false, // an entry shares with nobody
     };
 
-    /// <summary>The pixel under the pointer, from the lower left corner.</summary>
+    /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public static Vector2 Pointer { get; private set; }
 
     /// <summary>
-    /// The fingers on the screen, in the order in which they went down.
-    /// Without a touch screen a free pointer is one while its left button is down.
+    /// The fingers on the screen, in the order in which they went down. Without a touch screen, a free pointer counts as one while its left
+    /// button is down.
     /// </summary>
     public static ReadOnlySpan<Touch> Touches => Fingers.Touches;
 
-    /// <summary>A captured pointer is hidden and only moves the axes; no widget is reached.</summary>
+    /// <summary>A captured pointer is hidden and only moves the mouse axes. It can't press widgets.</summary>
     public static bool IsPointerCaptured
     {
         get;
         set
         {
-            if (field != value) (_turn, _incomingTurn) = (default, default); // what a free pointer did turns nothing
+            if (field != value) (_turn, _incomingTurn) = (default, default); // earlier movements must not turn the camera
             field = value;
         }
     }
 
-    /// <summary>"Horizontal" and "Vertical" from A D W S and the arrows, "Mouse X" and "Mouse Y" from the pointer.</summary>
+    /// <summary>
+    /// Returns an axis: "Horizontal" and "Vertical" from A, D, W, S and the arrow keys, "Mouse X" and "Mouse Y" from the pointer.
+    /// </summary>
     public static float Axis(string name) => _areAxesEmpty ? 0 : name switch
     {
         "Horizontal" => Pair(Key.A, Key.Left, Key.D, Key.Right),
@@ -86,13 +92,13 @@ public static class Controls
     private static float Pair(Key low, Key low2, Key high, Key high2) =>
         (IsDown(high) || IsDown(high2) ? 1 : 0) - (IsDown(low) || IsDown(low2) ? 1 : 0);
 
-    /// <summary>Empties the axes until the player moves something again.</summary>
+    /// <summary>Sets all axes to 0 until there is new input.</summary>
     public static void ResetAxes() => _areAxesEmpty = true;
 
-    /// <summary>Turns of the wheel in this frame, forwards is positive. A list under the pointer keeps them for itself.</summary>
+    /// <summary>Notches of the mouse wheel in this frame, positive forwards. 0 if a list below the pointer has scrolled instead.</summary>
     public static float Wheel => _wheel != 0 && Hears(_pointerHolder, _pointerHolder) ? _wheel : 0;
 
-    /// <summary>What was typed in this frame.</summary>
+    /// <summary>Text that was typed in this frame.</summary>
     internal static string Typed { get; private set; } = "";
 
     /// <summary>Whether a key or a button has changed in this frame.</summary>
@@ -142,7 +148,7 @@ public static class Controls
         Fingers.BeginFrame();
     }
 
-    /// <summary>A widget has used the key up: nobody else hears of this press.</summary>
+    /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
     internal static void Take(Key key) => _keys.Take((int)key);
     internal static bool IsHeld(Key key) => _keys.IsHeld((int)key);
     internal static void TakeWheel() => _wheel = 0;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Follows the fingers on the screen. A free pointer is the first of them while its left button is down.</summary>
+/// <summary>Tracks the fingers on the screen. A free pointer is the first of them while its left button is down.</summary>
 internal static class Fingers
 {
     public const int Most = 10;
@@ -13,7 +13,7 @@ internal static class Fingers
 
     public static ReadOnlySpan<Touch> Touches => _touches.AsSpan(0, _count);
 
-    /// <param name="IsNew">It went down, and no frame has seen that yet.</param>
+    /// <param name="IsNew">Whether it went down after the last frame.</param>
     private readonly record struct Finger(Vector2 At, bool IsDown, bool IsNew);
 
     public static void Put(int finger, Vector2 at)
@@ -47,7 +47,7 @@ internal static class Fingers
         for (var number = 0; number < Most; number++)
         {
             var finger = _fingers[number];
-            if (!finger.IsNew || IsTouching(number)) continue; // one that was lifted meanwhile ends first
+            if (!finger.IsNew || IsTouching(number)) continue; // if it was lifted and put down again, the old touch ends first
             _fingers[number] = finger with { IsNew = false };
             _touches[_count++] = new(number, TouchPhase.Began, finger.At, Moved: default, Widgets.Under(finger.At));
         }

@@ -1,13 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// What the player's hands did, in its order, for a window that asks for it several times a frame. A frame can show each key and button once
-/// down and then up, and the pointer in one place. So a second click waits for the next frame, and all that came after it waits too.
+/// Keeps the player's input in order, for a window that is polled several times per frame. In one frame, each key and button can only go
+/// down once and then up, and the pointer can only be in one place. So a second click waits for the next frame, and everything after it
+/// waits too.
 /// </summary>
 internal sealed class InputQueue
 {
     /// <summary>
-    /// About two clicks. Who goes on clicking faster than frames come gets all at once: an answer that comes seconds late helps nobody.
+    /// About two clicks. If the player clicks faster than frames are drawn, everything is passed on at once, because a reaction that comes
+    /// seconds late is useless.
     /// </summary>
     private const int MostWaiting = 8;
 
@@ -24,7 +26,7 @@ internal sealed class InputQueue
     public void Change(Key key, bool isDown) => _acts.Add(new(Kind.Key, (int)key, isDown));
     public void ChangePointer(int button, bool isDown) => _acts.Add(new(Kind.Button, button, isDown));
 
-    /// <param name="to">Pixels of the logical screen, from the lower left corner.</param>
+    /// <param name="to">Logical pixels from the lower left corner.</param>
     public void MovePointer(Vector2 to)
     {
         if (_acts is [.., { Kind: Kind.Way }]) _acts.RemoveAt(_acts.Count - 1);
@@ -34,7 +36,7 @@ internal sealed class InputQueue
     public void Type(string text) => _typed += text;
     public void Scroll(float turns) => _turns += turns;
 
-    /// <summary>Gives the game what belongs to its next frame.</summary>
+    /// <summary>Passes on to the game what fits into its next frame.</summary>
     public void PassOn(GameHost game)
     {
         if (_typed != "") game.Type(_typed);

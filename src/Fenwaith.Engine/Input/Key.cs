@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The keys of the keyboard, by their place on a US layout.</summary>
+/// <summary>Keys of the keyboard, named by their position on a US layout.</summary>
 public enum Key
 {
     None,

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Keys or buttons. Their presses and releases lie in two boxes: frames see each one during exactly one frame, physics steps
-/// in exactly one step, the first that runs after it, be it in this frame or a later one.
-/// Each press belongs to who held all keys when it began (see <see cref="Controls"/>). When the holder changes, its release is told.
+/// The state of all keys or of all buttons. Presses and releases are kept separately for frames and physics steps: each is seen during
+/// exactly one frame, and during exactly one step, the first that runs after it. A press belongs to the layer or text entry that got all
+/// keys when it began (see <see cref="Controls"/>). When another one gets them, a release is reported.
 /// </summary>
 internal sealed class Switches(int count)
 {
@@ -14,21 +14,21 @@ internal sealed class Switches(int count)
     [Flags]
     private enum Change : byte { None = 0, Down = 1, Up = 2, EndsDown = 4 }
 
-    /// <param name="IsHeld">As the player's hand has it; a press can be over while the key is still held.</param>
-    /// <param name="IsTaken">Somebody has used it up.</param>
+    /// <param name="IsHeld">Whether the key is physically down. A press can be over while the key is still held.</param>
+    /// <param name="IsTaken">Whether a widget has used the press.</param>
     private readonly record struct Press(bool IsHeld, bool IsOver, bool IsTaken, Component? Holder);
 
     public bool WentDown(int key) => Is(key) && (Box[key] & Change.Down) != 0;
     public bool WentUp(int key) => Is(key) && (Box[key] & Change.Up) != 0;
     public bool IsDown(int key) => Is(key) && _presses[key] is { IsHeld: true, IsOver: false };
 
-    /// <summary>As the player's hand has it, also when somebody has used the press up.</summary>
+    /// <summary>Whether the key is physically down, even if a widget has used the press.</summary>
     public bool IsHeld(int key) => _presses[key].IsHeld;
 
-    /// <summary>The same, whoever held all keys meanwhile, unless somebody has used the press up.</summary>
+    /// <summary>Whether the key is physically down and no widget has used the press, even if a window was open in between.</summary>
     public bool IsStillHeld(int key) => Is(key) && _presses[key] is { IsHeld: true, IsTaken: false };
 
-    /// <summary>Who held all keys when the last press of this one began.</summary>
+    /// <summary>The layer or text entry that got all keys when the last press of this one began.</summary>
     public Component? HolderOf(int key) => _presses[key].Holder;
 
     private bool Is(int key) => (uint)key < (uint)count;
@@ -41,7 +41,7 @@ internal sealed class Switches(int count)
         _incoming[key] = down ? _incoming[key] | Change.Down | Change.EndsDown : (_incoming[key] | Change.Up) & ~Change.EndsDown;
     }
 
-    /// <param name="isOther">Whether it is another holder than in the last frame.</param>
+    /// <param name="isOther">Whether the holder has changed since the last frame.</param>
     /// <returns>Whether anything changed.</returns>
     public bool BeginFrame(Component? holder, bool isOther)
     {
@@ -53,22 +53,22 @@ internal sealed class Switches(int count)
             if (isOther && press is { IsHeld: true, IsOver: false })
             {
                 End(key);
-                continue; // what else came in belongs to the new holder, from the next frame on
+                continue; // further input belongs to the new holder, from the next frame on
             }
             var change = _incoming[key];
             if (change == Change.None) continue;
             hasChanged = true;
             _incoming[key] = Change.None;
-            if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // that release was told already
+            if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // it was reported already
             var owner = (change & Change.Down) != 0 ? holder : press.Holder;
             press = new((change & Change.EndsDown) != 0, IsOver: false, IsTaken: false, owner);
             _frame[key] = change;
-            if (Clock.Scale > 0) _step[key] |= change; // while time stands still, no step shall hear of it later
+            if (Clock.Scale > 0) _step[key] |= change; // input while the game is paused must not reach a later step
         }
         return hasChanged;
     }
 
-    /// <summary>Tells those who have heard the press that it is over; the real release is told to nobody.</summary>
+    /// <summary>Reports a release to everything that has seen the press. The real release isn't reported then.</summary>
     private void End(int key)
     {
         _presses[key] = _presses[key] with { IsOver = true };
@@ -76,7 +76,7 @@ internal sealed class Switches(int count)
         _step[key] |= Change.Up;
     }
 
-    /// <summary>Somebody has used up what happened to the key in this frame: nobody else hears of it.</summary>
+    /// <summary>Marks what happened to the key in this frame as used by a widget, so that nothing else sees it.</summary>
     public void Take(int key)
     {
         _frame[key] = _step[key] = Change.None;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Each of a finger's first and last frame is told once, however short it was down.</summary>
+/// <summary>What a finger does in this frame. Its beginning and end are each reported for one frame, however short the touch was.</summary>
 public enum TouchPhase { Began, Moved, Resting, Ended }
 
-/// <summary>A finger on the screen, as it is in this frame.</summary>
-/// <param name="Finger">Its number, as long as it is down.</param>
-/// <param name="Position">The pixel under it, from the lower left corner.</param>
-/// <param name="Moved">Pixels since the last frame.</param>
-/// <param name="On">What it went down on; none where nothing takes the pointer.</param>
+/// <summary>A finger on the screen in this frame.</summary>
+/// <param name="Finger">Number of the finger, which stays the same while it is down.</param>
+/// <param name="Position">Logical pixels from the lower left corner.</param>
+/// <param name="Moved">Movement in pixels since the last frame.</param>
+/// <param name="On">The widget on which it went down, or null.</param>
 public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Moved, Widget? On);

@@ -1,12 +1,14 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Geometry on a plane.</summary>
+/// <summary>Geometry in two dimensions.</summary>
 public static class Flat
 {
-    /// <summary>Twice the signed area between two directions.</summary>
+    /// <summary>The 2D cross product: twice the signed area of the triangle between two vectors.</summary>
     public static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-    /// <summary>Writes the outline of a cloud of points, in turning order, and tells how many it has. The cloud is sorted by it.</summary>
+    /// <summary>
+    /// Writes the convex hull of some points in counter-clockwise order, and returns how many points it has. Sorts the input.
+    /// </summary>
     public static int Hull(Span<Vector2> points, Span<Vector2> hull)
     {
         if (points.Length < 3) return 0;
@@ -26,7 +28,7 @@ public static class Flat
         return count;
     }
 
-    /// <summary>The same closed line in so many equal steps.</summary>
+    /// <summary>Divides a closed line into equal steps.</summary>
     public static Vector2[] Resample(ReadOnlySpan<Vector2> line, int count)
     {
         var length = 0f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Repeatable chance for what is built: the same place always looks the same, on every client.</summary>
+/// <summary>Repeatable noise for generated maps and models: the same place looks the same every time, on every client.</summary>
 public static class Noise
 {
     public static uint Hash(int x, int y, int seed = 0)
@@ -10,10 +10,10 @@ public static class Noise
         return hash ^ hash >> 16;
     }
 
-    /// <summary>0 to 1 for a whole-numbered place.</summary>
+    /// <summary>Returns a random value from 0 to 1 for a grid point.</summary>
     public static float At(int x, int y, int seed = 0) => Hash(x, y, seed) / (float)uint.MaxValue;
 
-    /// <summary>Smooth hills between -1 and 1, about one for every unit.</summary>
+    /// <summary>Gradient noise from -1 to 1, with about one hill per unit.</summary>
     public static float Smooth(float x, float y, int seed = 0)
     {
         var (left, low) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
@@ -32,7 +32,7 @@ public static class Noise
         return cosine * u + sine * v;
     }
 
-    /// <summary>Hills with smaller ones on top.</summary>
+    /// <summary>Adds up several layers of noise, each half as wide and high as the one before.</summary>
     public static float Layered(float x, float y, int seed, int layers = 3)
     {
         var (sum, size) = (0f, 1f);
@@ -40,7 +40,9 @@ public static class Noise
         return sum / 1.6f;
     }
 
-    /// <summary>0 below the first value, 1 beyond the second, soft between them. The order may be turned round.</summary>
+    /// <summary>
+    /// Smoothstep: 0 before the first value, 1 beyond the second one, smooth between them. The first may be the larger one.
+    /// </summary>
     public static float Step(float from, float to, float value)
     {
         value = Math.Clamp((value - from) / (to - from), 0, 1);

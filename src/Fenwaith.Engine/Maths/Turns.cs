@@ -1,23 +1,23 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Rotations in the game's frame: x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.
+/// Rotations. The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.
 /// </summary>
 public static class Turns
 {
     private const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
 
-    /// <summary>Turns about z, then x, then y.</summary>
+    /// <summary>Makes a rotation from Euler angles: about z first, then x, then y.</summary>
     public static Quaternion FromAngles(Vector3 degrees) =>
         Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
 
-    /// <summary>The angles of a turn, each from 0 to below 360.</summary>
+    /// <summary>Returns the Euler angles of a rotation, each from 0 to below 360 degrees.</summary>
     public static Vector3 ToAngles(Quaternion turn)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, turn);
         var right = Vector3.Transform(Vector3.UnitX, turn);
         var pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
-        // Straight up or down yaw and roll are the same thing; all of it counts as yaw then.
+        // Gimbal lock: looking straight up or down, yaw and roll are the same, so all of it is returned as yaw.
         var isSteep = MathF.Abs(forward.Y) > 0.99999f;
         var yaw = isSteep ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
         var roll = isSteep ? 0 : MathF.Atan2(right.Y, Vector3.Transform(Vector3.UnitY, turn).Y);
@@ -31,7 +31,7 @@ public static class Turns
         return degrees >= 360 ? 0 : degrees;
     }
 
-    /// <summary>The turn whose forward axis points that way, with up as near to the given one as can be.</summary>
+    /// <summary>The rotation that looks along a direction, with its up axis as close to the given one as possible.</summary>
     public static Quaternion Looking(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f) return Quaternion.Identity;
@@ -47,7 +47,7 @@ public static class Turns
             0, 0, 0, 1));
     }
 
-    /// <summary>The shortest turn from one direction to another.</summary>
+    /// <summary>The shortest rotation from one direction to another.</summary>
     public static Quaternion Between(Vector3 from, Vector3 to)
     {
         if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f) return Quaternion.Identity;
@@ -59,14 +59,14 @@ public static class Turns
         return Quaternion.CreateFromAxisAngle(across, MathF.PI);
     }
 
-    /// <summary>Turns from one rotation towards another by at most so many degrees.</summary>
+    /// <summary>Moves a rotation towards another one by at most the given angle.</summary>
     public static Quaternion Towards(Quaternion from, Quaternion to, float degrees)
     {
         var angle = 2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(from, to)), 1)) * ToDegrees;
         return angle <= degrees || angle == 0 ? to : Blend(from, to, degrees / angle);
     }
 
-    /// <summary>Turns a direction towards another by at most so many radians; its length stays.</summary>
+    /// <summary>Turns a direction towards another one by at most the given angle. Keeps its length.</summary>
     public static Vector3 Towards(Vector3 from, Vector3 to, float radians)
     {
         var angle = Degrees(from, to) * ToRadians;
@@ -75,13 +75,15 @@ public static class Turns
         return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Between(from, to), radians / angle));
     }
 
-    /// <summary>Spherical mean with even speed; the share is held in 0 to 1.</summary>
+    /// <summary>Spherical interpolation between two rotations at constant speed. The share is clamped to 0 to 1.</summary>
     public static Quaternion Blend(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Math.Clamp(t, 0, 1));
 
-    /// <summary>Straight mean, normalised: cheaper and good for small angles.</summary>
+    /// <summary>
+    /// Linear interpolation between two rotations, normalised. Cheaper than <see cref="Blend"/>, and good for small angles.
+    /// </summary>
     public static Quaternion BlendFast(Quaternion a, Quaternion b, float t) => Quaternion.Lerp(a, b, Math.Clamp(t, 0, 1));
 
-    /// <summary>The angle between two directions, 0 to 180.</summary>
+    /// <summary>The angle between two directions in degrees, 0 to 180.</summary>
     public static float Degrees(Vector3 a, Vector3 b)
     {
         var length = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());

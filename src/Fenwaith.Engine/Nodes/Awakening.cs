@@ -1,13 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// What happens when a branch of nodes becomes live: first the engine's own parts take their places (colliders, models,
-/// speakers) and managers and listeners are known, then `Created` runs where it has not yet, parents first, and last the components
-/// join the passes.
+/// Brings a branch of nodes to life: registers its components with the engine (colliders, models, speakers) and in <see cref="Known{T}"/>,
+/// then calls `Created` on the new ones, parents first, and last adds them to the per-frame updates.
 /// </summary>
 internal static class Awakening
 {
-    // A creation step may wake further branches; their components are stacked on top and taken off again.
+    // A stack: `Created` may bring further branches to life, whose components are pushed on top and removed again.
     private static readonly List<Component> _woken = [];
 
     public static void Wake(Node node)

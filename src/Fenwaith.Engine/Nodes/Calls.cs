@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The steps and reports that a class of components answers.</summary>
+/// <summary>The callbacks that a component class overrides.</summary>
 [Flags]
 internal enum Calls
 {
@@ -20,7 +20,7 @@ internal enum Calls
     PauseChanged = 1024,
 }
 
-/// <summary>Finds out once per class what it overrides, so that no empty step is ever called.</summary>
+/// <summary>Finds by reflection, once per class, which callbacks it overrides, so that the engine never calls an empty one.</summary>
 internal static class CallsOf
 {
     private static readonly Dictionary<Type, Calls> _known = [];

@@ -2,12 +2,12 @@ namespace Fenwaith.Engine;
 
 public abstract partial class Component
 {
-    // Places in the passes of the frame, see Pass.
+    // The component's index in each per-frame list, or -1. See Pass.
     internal int FrameSlot = -1, LateFrameSlot = -1, PhysicsStepSlot = -1;
 
     protected Component() => Answers = CallsOf.Type(GetType());
 
-    /// <summary>Which steps and reports the class answers.</summary>
+    /// <summary>The callbacks that this class overrides.</summary>
     internal Calls Answers { get; }
 
     internal bool HasNode => _node != null;
@@ -15,13 +15,15 @@ public abstract partial class Component
 
     internal void SitOn(Node node) => _node = node;
 
-    /// <summary>For the engine's own parts: the component begins to count (drawn, heard, hit), before any `Created`.</summary>
+    /// <summary>
+    /// Registers one of the engine's own components (a model, speaker or collider) when it becomes live, before any `Created`.
+    /// </summary>
     internal virtual void WentLive() { }
 
     /// <summary>The opposite of <see cref="WentLive"/>.</summary>
     internal virtual void WentOff() { }
 
-    /// <summary>The node's pose in the world is another one. Comes once until the pose is read again.</summary>
+    /// <summary>The node has moved, turned or been scaled. Called once, and not again until the new pose is read.</summary>
     internal virtual void PoseChanged() { }
 
     internal virtual void LayerChanged() { }
@@ -62,7 +64,7 @@ public abstract partial class Component
         Join();
     }
 
-    /// <summary>Takes the component into the passes; one that has not started yet waits for that first.</summary>
+    /// <summary>Adds the component to the per-frame updates, or to the queue for `Started` if that hasn't run yet.</summary>
     private void Join()
     {
         if (!IsLive || !_isCreated) return;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// What a node can do. Override the steps that are needed; the engine finds out once per class which they are. Starting
-/// values stand in field initialisers, since others may fill a component before <see cref="Created"/> runs.
+/// Behaviour that is attached to a node. Override only the callbacks that are needed: the engine skips the others. Set default values in
+/// field initialisers, because other code may set properties before <see cref="Created"/> runs.
 /// </summary>
 public abstract partial class Component : ICanVanish
 {
@@ -13,7 +13,7 @@ public abstract partial class Component : ICanVanish
 
     public bool IsGone => _isGone;
 
-    /// <summary>Off: no steps and no reports. Routines and direct calls go on.</summary>
+    /// <summary>A disabled component gets no callbacks. Its routines go on, and its methods can still be called.</summary>
     public bool IsEnabled
     {
         get;
@@ -29,7 +29,7 @@ public abstract partial class Component : ICanVanish
     /// <summary>Whether the component is enabled on a live node.</summary>
     public bool IsLive { get; private set; }
 
-    /// <summary>Runs once, when the node first becomes live: look up what is needed here, reset nothing.</summary>
+    /// <summary>Runs once, when the node first becomes live. Look up other components here, and don't reset properties.</summary>
     public virtual void Created() { }
 
     /// <summary>Runs once, before the first frame or physics step.</summary>
@@ -46,25 +46,28 @@ public abstract partial class Component : ICanVanish
     /// <summary>Runs before each physics step; <see cref="Clock.Delta"/> is its length.</summary>
     public virtual void PhysicsStep() { }
 
-    /// <summary>A foreign solid collider came into a volume on this node.</summary>
+    /// <summary>A collider of another body has entered a trigger volume on this node.</summary>
     public virtual void VolumeEntered(Collider other) { }
 
-    /// <summary>It left again, was switched off or destroyed.</summary>
+    /// <summary>A collider has left a trigger volume on this node, or was disabled or destroyed inside it.</summary>
     public virtual void VolumeLeft(Collider other) { }
 
-    /// <summary>Two solid colliders touch; comes once for each pair in every step while it lasts, unless both rest.</summary>
+    /// <summary>
+    /// A solid collider of this node or its body touches another. Called once per pair in every physics step of the contact, but not while
+    /// both are at rest.
+    /// </summary>
     public virtual void Touched(in Contact contact) { }
 
     public virtual void FocusChanged(bool hasFocus) { }
     public virtual void PauseChanged(bool isPaused) { }
 
-    /// <summary>Begins a routine; the part before its first wait runs inside this call.</summary>
+    /// <summary>Starts a coroutine. The part before its first wait runs inside this call.</summary>
     public Routine Begin(IEnumerator<Wait> steps) => Routines.Begin(this, steps);
 
-    /// <summary>Calls something later, in game seconds, unless the node stops being live before.</summary>
+    /// <summary>Calls a method after a delay in game time, unless the node stops being live before that.</summary>
     public Routine After(double seconds, Action then) => Routines.Begin(this, Wait.Seconds(seconds), then);
 
-    /// <summary>Destroys this component alone; its node stays.</summary>
+    /// <summary>Destroys this component but not its node.</summary>
     public void Destroy(double afterSeconds = 0)
     {
         if (_isGone) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Timed destructions, and the last call to everything that was destroyed in a frame.</summary>
+/// <summary>Delayed destruction, and the calls to `Ended` at the end of each frame.</summary>
 internal static class Endings
 {
     private static readonly List<(double Due, ICanVanish Thing)> _timed = [];

@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A thing that can be destroyed while others still hold it.</summary>
+/// <summary>An object that can be destroyed while other objects still hold a reference to it.</summary>
 public interface ICanVanish
 {
-    /// <summary>Whether the thing has been destroyed. Calls on it change nothing from then on.</summary>
+    /// <summary>Whether the object has been destroyed. Its methods do nothing from then on.</summary>
     bool IsGone { get; }
 }
 
-/// <summary>For those who keep a reference to such a thing.</summary>
+/// <summary>Helper for references to objects that may have been destroyed.</summary>
 public static class Handy
 {
-    /// <summary>The thing itself, or none as soon as it is gone. Ask before each use of a kept reference.</summary>
+    /// <summary>Returns the object, or null once it has been destroyed. Use it whenever you read a stored reference.</summary>
     public static T? OrNone<T>(this T? thing) where T : class, ICanVanish => thing is { IsGone: false } ? thing : null;
 }

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A class of components that lists this interface is found without a search, and so are all who answer an interface that derives
-/// from it: see <see cref="Known{T}"/>.
+/// Marks a component class or an interface of components whose instances are listed in <see cref="Known{T}"/>, so that they are found
+/// without searching the scene.
 /// </summary>
 public interface IKnown
 {
-    /// <summary>Lower ones stand first.</summary>
+    /// <summary>Sort order in <see cref="Known{T}.All"/>, lowest first.</summary>
     int Place => 0;
 }

@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The components of one class or interface: from the moment in which they first become live, before any `Created`, until they are
-/// destroyed. So managers and listeners come and go with their scene.
+/// Lists all components of a class or interface that derives from <see cref="IKnown"/>. A component is listed from the moment it first
+/// becomes live, before any `Created`, until it is destroyed.
 /// </summary>
 public static class Known<T> where T : class, IKnown
 {
-    // Never changed, only replaced: who comes or goes while all are called disturbs nobody.
+    // Replaced, never modified, so that components can come and go while other code iterates over it.
     private static T[] _all = [];
 
-    /// <summary>The newest one.</summary>
+    /// <summary>The last component in the list, which is the newest unless <see cref="IKnown.Place"/> orders them otherwise.</summary>
     public static T? One => _all is [.., var newest] ? newest : null;
     public static ReadOnlySpan<T> All => _all;
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 public sealed partial class Node
 {
-    /// <summary>Something here or below has changed its size or place; all nodes above know of it too.</summary>
+    /// <summary>Whether the size or position of a widget on this node or below it has changed since the last layout.</summary>
     internal bool IsUnsettled { get; private set; } = true;
 
     internal void Unsettle()
@@ -11,8 +11,8 @@ public sealed partial class Node
     }
 
     /// <summary>
-    /// Gives all below their sizes and places; the node's own size stands. Branches in which nothing has changed are left out, and
-    /// so are those that are off: they come in when they go on.
+    /// Lays out all widgets below this node; its own size stays. Skips branches without changes, and branches that are switched off: they
+    /// are laid out once they are switched on.
     /// </summary>
     internal void Settle()
     {

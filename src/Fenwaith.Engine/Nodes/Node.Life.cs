@@ -2,13 +2,13 @@ namespace Fenwaith.Engine;
 
 public sealed partial class Node
 {
-    /// <summary>Whether the node hangs in a scene and it and all its parents are on.</summary>
+    /// <summary>Whether the node belongs to an open scene and both it and all its parents are switched on.</summary>
     public bool IsLive { get; private set; }
 
-    /// <summary>Counts how often the node fell asleep. A routine that began in an earlier life has ended.</summary>
+    /// <summary>How often the node has stopped being live. A routine ends when this number changes.</summary>
     internal int Lives { get; private set; }
 
-    /// <summary>Set for the top node of a scene, which is live without a parent.</summary>
+    /// <summary>Marks the top node of a scene, which can be live without a parent.</summary>
     internal bool IsSceneRoot
     {
         get;
@@ -27,7 +27,7 @@ public sealed partial class Node
         else FallAsleep();
     }
 
-    /// <summary>First half of waking up: the whole branch counts as live before any of its components is called.</summary>
+    /// <summary>First half of bringing a branch to life: marks all its nodes as live before any of their components is called.</summary>
     internal void MarkLive(List<Component> woken)
     {
         IsLive = true;

@@ -5,26 +5,26 @@ public sealed partial class Node
     private Vector3 _localPosition, _localScale;
     private Quaternion _localRotation;
 
-    // The pose in the world, worked out when it is asked for. While a node is stale, all nodes below it are stale too.
+    // World transform, calculated when it is read. If that of a node is out of date, so are those of all nodes below it.
     private Vector3 _position, _scale;
     private Quaternion _rotation;
     private bool _isStale = true;
 
-    /// <summary>Place in the world; below a <see cref="ScreenLayer"/> the pixel, counted from the lower left corner.</summary>
+    /// <summary>Position in the world. For widgets (below a <see cref="ScreenLayer"/>) in pixels from the lower left corner.</summary>
     public Vector3 Position
     {
         get { Refresh(); return _position; }
         set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
     }
 
-    /// <summary>Turn in the world.</summary>
+    /// <summary>Rotation in the world.</summary>
     public Quaternion Rotation
     {
         get { Refresh(); return _rotation; }
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Conjugate(Parent.Rotation) * value);
     }
 
-    /// <summary>Turn in the world as angles in degrees, 0 to 360.</summary>
+    /// <summary>Rotation in the world as Euler angles in degrees, 0 to 360.</summary>
     public Vector3 Angles
     {
         get => Turns.ToAngles(Rotation);
@@ -53,7 +53,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>Turn against the parent as angles in degrees, 0 to 360.</summary>
+    /// <summary>Rotation relative to the parent as Euler angles in degrees, 0 to 360.</summary>
     public Vector3 LocalAngles
     {
         get => Turns.ToAngles(_localRotation);
@@ -77,28 +77,28 @@ public sealed partial class Node
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
-    /// <summary>Sets position and rotation in the world in one go.</summary>
+    /// <summary>Sets the position and rotation in the world.</summary>
     public void Place(Vector3 position, Quaternion rotation)
     {
         Rotation = rotation;
         Position = position;
     }
 
-    /// <summary>A point of the node's own space in the world.</summary>
+    /// <summary>Converts a point from local to world space.</summary>
     public Vector3 ToWorld(Vector3 point)
     {
         Refresh();
         return _position + Vector3.Transform(point * _scale, _rotation);
     }
 
-    /// <summary>A point of the world in the node's own space.</summary>
+    /// <summary>Converts a point from world to local space.</summary>
     public Vector3 ToLocal(Vector3 point)
     {
         Refresh();
         return Vector3.Transform(point - _position, Quaternion.Conjugate(_rotation)) / _scale;
     }
 
-    /// <summary>Takes points of the node's own space to the world.</summary>
+    /// <summary>Transforms points from local to world space.</summary>
     internal Matrix4x4 Matrix
     {
         get

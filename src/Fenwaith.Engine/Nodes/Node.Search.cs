@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 public sealed partial class Node
 {
-    /// <summary>The first component of that class, a class derived from it or that interface.</summary>
+    /// <summary>Returns the first component of a class or interface on this node, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in _components)
@@ -10,7 +10,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>The same on this node or the nearest one above it.</summary>
+    /// <summary>Returns the first such component on this node or on its nearest parent that has one.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)
@@ -18,7 +18,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Adds all such components of this node and all below it to the list, hidden ones too.</summary>
+    /// <summary>Adds all such components on this node and below it to a list, even those that are switched off.</summary>
     public void GetBelow<T>(List<T> into) where T : class
     {
         foreach (var component in _components)
@@ -26,7 +26,9 @@ public sealed partial class Node
         foreach (var child in _children) child.GetBelow(into);
     }
 
-    /// <summary>The first node of that exact name: this one, then depth first in child order, hidden ones too.</summary>
+    /// <summary>
+    /// Finds the first node with exactly this name, starting with this one, depth first. Includes nodes that are switched off.
+    /// </summary>
     public Node? Find(string name) => Find(name, liveOnly: false);
 
     internal Node? Find(string name, bool liveOnly)
@@ -38,7 +40,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Adds all nodes with that tag to the list, hidden ones too.</summary>
+    /// <summary>Adds all nodes with a tag to a list, even those that are switched off.</summary>
     public void FindTagged(string tag, List<Node> into) => FindTagged(tag, into, liveOnly: false);
 
     internal void FindTagged(string tag, List<Node> into, bool liveOnly)
@@ -48,7 +50,7 @@ public sealed partial class Node
         foreach (var child in _children) child.FindTagged(tag, into, liveOnly);
     }
 
-    /// <summary>The first live node of that name that carries a <typeparamref name="T"/>.</summary>
+    /// <summary>Returns the <typeparamref name="T"/> on the first live node of that name that has one.</summary>
     internal T? FindLive<T>(string name) where T : class
     {
         if (!IsLive) return null;

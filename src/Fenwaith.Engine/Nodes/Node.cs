@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A place in a scene with a name, a pose, children and components. It is live while it hangs in a scene and it and all
-/// its parents are on; only then do its components run, draw, sound and collide.
+/// An object in a scene, with a name, a transform, children and components. Its components run, draw, sound and collide only while it is
+/// live: in an open scene, with itself and all its parents switched on.
 /// </summary>
 public sealed partial class Node : ICanVanish, IEnumerable
 {
@@ -11,7 +11,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
     private bool _isOn;
     private Area? _area;
 
-    /// <param name="turn">Angles in degrees.</param>
+    /// <param name="turn">Euler angles in degrees.</param>
     /// <param name="size">Size of the node's <see cref="Area"/>, for widgets.</param>
     public Node(
         string name, Vector3 at = default, Vector3 turn = default, Vector3? scale = null, Vector2 size = default,
@@ -30,7 +30,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
     public string Name { get; set; }
     public string Tag { get; set; }
 
-    /// <summary>The physics and camera layer, 0 to 31. Rays see a change at once.</summary>
+    /// <summary>The layer for physics and cameras, 0 to 31. Ray casts respect a change at once.</summary>
     public int Layer
     {
         get;
@@ -42,7 +42,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
         }
     }
 
-    /// <summary>The node's own switch. It can be on below a parent that is off; then the node is not live.</summary>
+    /// <summary>Whether the node itself is switched on. It is live only if all its parents are on as well.</summary>
     public bool IsOn
     {
         get => _isOn;
@@ -57,7 +57,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
 
     public bool IsGone { get; private set; }
 
-    /// <summary>The rectangle of a widget. Components on one node share it.</summary>
+    /// <summary>The layout rectangle of a widget, shared by all components on the node.</summary>
     public Area Area => _area ??= new Area(this);
 
     public Node? Parent { get; private set; }
@@ -66,7 +66,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
 
     internal List<Component> Components => _components;
 
-    /// <summary>Adds a component; on a live node it is created inside this call.</summary>
+    /// <summary>Adds a component. On a live node its `Created` runs inside this call.</summary>
     public void Add(Component component)
     {
         if (IsGone || component.IsGone) return;
@@ -78,11 +78,11 @@ public sealed partial class Node : ICanVanish, IEnumerable
         if (IsLive) Awakening.Wake(component);
     }
 
-    /// <summary>Adds a child with its local pose.</summary>
+    /// <summary>Adds a child node, which keeps its local transform.</summary>
     public void Add(Node child) => child.MoveTo(this, keepPlace: false);
 
-    /// <summary>Hangs the node below another parent, or takes it out of the scene.</summary>
-    /// <param name="keepPlace">Whether it stays where it is in the world; otherwise its local pose stays.</param>
+    /// <summary>Moves the node to another parent, or removes it from the scene if that is null.</summary>
+    /// <param name="keepPlace">Whether to keep the transform in the world rather than the local one.</param>
     public void MoveTo(Node? parent, bool keepPlace)
     {
         if (IsGone || parent is { IsGone: true } || parent == Parent) return;
@@ -106,8 +106,8 @@ public sealed partial class Node : ICanVanish, IEnumerable
         if (wasLive && IsLive) Widgets.OrderChanged();
     }
 
-    /// <summary>Changes the order among the siblings, which is the drawing order of widgets.</summary>
-    /// <param name="index">-1: last, drawn on top.</param>
+    /// <summary>Changes the order among the siblings. Widgets are drawn in this order.</summary>
+    /// <param name="index">-1 moves the node to the end, so that it's drawn on top.</param>
     public void MoveAmongSiblings(int index)
     {
         if (IsGone || Parent == null) return;
@@ -119,10 +119,10 @@ public sealed partial class Node : ICanVanish, IEnumerable
     }
 
     /// <summary>
-    /// Destroys the node with all below it. It is gone at once: off, found no more, its siblings close up. Its components'
-    /// <see cref="Component.Ended"/> runs at the end of the frame.
+    /// Destroys the node and everything below it. It is switched off and can't be found any more from then on; <see
+    /// cref="Component.Ended"/> runs at the end of the frame.
     /// </summary>
-    /// <param name="afterSeconds">Game time to wait first; it counts whatever the node's switch.</param>
+    /// <param name="afterSeconds">Delay in game time. It runs even while the node is switched off.</param>
     public void Destroy(double afterSeconds = 0)
     {
         if (IsGone) return;
@@ -145,7 +145,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
     }
 
     /// <summary>
-    /// Takes all that is below it apart. Somebody may still hold a part of a scene that has ended, and must not hold the rest with it.
+    /// Unlinks all nodes below this one, so that a leftover reference to one node doesn't keep the whole closed scene in memory.
     /// </summary>
     internal void Scatter()
     {

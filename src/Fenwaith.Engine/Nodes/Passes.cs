@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The components that run in each frame and in each physics step.</summary>
+/// <summary>The lists of components that are updated in each frame and in each physics step.</summary>
 internal static class Passes
 {
     private static readonly Pass
@@ -16,7 +16,7 @@ internal static class Passes
 
     public static void AwaitStart(Component component) => _starting.Add(component);
 
-    /// <summary>Runs `Started` of all new components, also of those that come up meanwhile.</summary>
+    /// <summary>Runs `Started` of all new components, including those that are added meanwhile.</summary>
     public static void Start()
     {
         for (var i = 0; i < _starting.Count; i++) _starting[i].Start();
@@ -66,8 +66,8 @@ internal static class Passes
 }
 
 /// <summary>
-/// Calls one step of all its members in the order in which they became live. Who joins during a run is called from the next
-/// run on; who leaves gets no further call.
+/// Calls one callback of all its components, in the order in which they became live. Components that are added during a run are called from
+/// the next run on; removed ones aren't called any more.
 /// </summary>
 internal sealed class Pass(Calls kind, Action<Component> call, Pass.Place slot)
 {

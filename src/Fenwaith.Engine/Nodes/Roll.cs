@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Enters components into one <see cref="Known{T}"/>. Which ones a class belongs to is found out once.</summary>
+/// <summary>Adds components to <see cref="Known{T}"/> and removes them. The lists that a class belongs to are looked up once.</summary>
 internal abstract class Roll
 {
     private static readonly Dictionary<Type, Roll[]> _ofClass = [];

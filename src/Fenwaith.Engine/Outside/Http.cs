@@ -12,7 +12,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A request on its way. Its result shows in a later frame, never inside the call.</summary>
+/// <summary>A web request. Its result shows up in a later frame, never within the call that sends it.</summary>
 public sealed class HttpRequest : IFinishes
 {
     internal HttpRequest(Task<(string Text, string Error, bool HasLeft)> answer) => Answer = answer;
@@ -21,17 +21,17 @@ public sealed class HttpRequest : IFinishes
 
     public bool IsFinished { get; private set; }
 
-    /// <summary>What went wrong; empty only for an answer of success.</summary>
+    /// <summary>What went wrong, empty after success.</summary>
     public string Error { get; private set; } = "";
     public string Text { get; private set; } = "";
 
-    /// <summary>The server has not looked at it, and wants to be asked again after a while.</summary>
+    /// <summary>Whether the server has refused the request because of a rate limit. Try again later.</summary>
     public bool IsTooOften => Error.StartsWith("429 ", StringComparison.Ordinal);
 
-    /// <summary>The server could not prove who it is, so nothing was sent.</summary>
+    /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent then.</summary>
     public bool IsNotTrusted => Error == Http.NotTrusted;
 
-    /// <summary>False when no server was reached. Otherwise even a failed request may have done its work.</summary>
+    /// <summary>Whether a server was reached. If so, even a failed request may have had an effect.</summary>
     public bool HasLeft { get; private set; }
 
     internal void Show()
@@ -41,17 +41,17 @@ public sealed class HttpRequest : IFinishes
     }
 }
 
-/// <summary>Web requests. One that nobody waits for any more is still sent to its end.</summary>
+/// <summary>Web requests. They are sent even if nothing waits for the answer any more.</summary>
 public static class Http
 {
     internal const string NotTrusted = "The server's certificate is not trusted.";
 
     /// <summary>
-    /// No answer takes longer. A computer that has slept, or is in another network by now, may never learn that its connection is gone.
+    /// Time limit for an answer. After sleep or a change of network, the computer may never learn that a connection is gone.
     /// </summary>
     private const int MostSecondsToAnswer = 100;
 
-    /// <summary>Far more than any honest answer has. Without an end to it, a server could fill this machine's memory.</summary>
+    /// <summary>Bytes, far more than any normal answer has. Without a limit, a server could fill this computer's memory.</summary>
     private const int LongestAnswer = 4 * 1024 * 1024;
 
     private static readonly ConcurrentDictionary<(bool UsesProxy, Told? Told), HttpClient> _clients = [];
@@ -60,19 +60,23 @@ public static class Http
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static Told? _told;
 
-    /// <summary>The server was reached only past it. It may keep silent, and not every request can wait for that.</summary>
+    /// <summary>
+    /// The proxy that is bypassed, since the server was only reached without it. Not every request can wait for the proxy to fail.
+    /// </summary>
     private static Uri? _passedProxy;
 
-    /// <summary>This server proves itself with exactly this certificate, whoever has signed it. All others are checked as always.</summary>
+    /// <summary>
+    /// Accepts exactly this certificate from a server, even if nobody has signed it. All other servers are checked as usual.
+    /// </summary>
     /// <param name="address">Any address of the server.</param>
-    /// <param name="fingerprint">SHA-256, in hexadecimal digits.</param>
+    /// <param name="fingerprint">SHA-256 in hexadecimal digits.</param>
     public static void Trust(string address, string fingerprint) => _told = new(new(address), fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
-    /// <summary>Sends form fields in their order.</summary>
-    /// <param name="after">An earlier request that must arrive first. If it hangs, this one is sent in the end all the same.</param>
-    /// <param name="header">Travels beside the form.</param>
+    /// <summary>Posts a form. Its fields keep their order.</summary>
+    /// <param name="after">An earlier request that must arrive first. If it hangs, this one is sent after a while all the same.</param>
+    /// <param name="header">An additional HTTP header.</param>
     public static HttpRequest Post(
         string address, IEnumerable<(string Name, string Value)> fields,
         HttpRequest? after = null, (string Name, string Value)? header = null)
@@ -109,7 +113,8 @@ public static class Http
     }
 
     /// <summary>
-    /// The system's proxy would look for the game's own server on itself, and many lead only to web pages, not to a server of players.
+    /// Sends a request through the system's proxy or, if that fails, without it. A proxy would look for the game's local server on itself,
+    /// and many proxies only allow websites, not a player's server.
     /// </summary>
     private static async Task<HttpResponseMessage> Reach(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
@@ -126,7 +131,7 @@ public static class Http
         }
         catch
         {
-            _passedProxy = null; // in another network somebody else may answer beside it
+            _passedProxy = null; // in another network, something else may answer without it
             throw;
         }
 
@@ -144,12 +149,12 @@ public static class Http
         {
             UseCookies = false,
             UseProxy = way.UsesProxy,
-            AllowAutoRedirect = false, // what is meant for one server goes to no other
+            AllowAutoRedirect = false, // what is meant for one server must not go to another
             ConnectCallback = Connect,
         };
         if (way.Told is { } told)
         {
-            // A proxy may be called by HTTPS too, and proves its own name.
+            // A proxy may use HTTPS too, with a certificate for its own name.
             handler.SslOptions.RemoteCertificateValidationCallback = (line, shown, _, problems) =>
                 ((SslStream)line).TargetHostName == told.Server.IdnHost ? told.Is(shown) : problems == SslPolicyErrors.None;
         }
@@ -157,8 +162,7 @@ public static class Http
     }
 
     /// <summary>
-    /// A name may stand for several addresses, and a firewall may keep silent at any of them. All are called, and the first that answers
-    /// counts.
+    /// Connects to all addresses of a server at once, and uses the first that answers. A firewall may silently block any of them.
     /// </summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
     {
@@ -174,7 +178,7 @@ public static class Http
                 _ = late.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
             return await answered;
         }
-        return await calls[0]; // tells why not
+        return await calls[0]; // throws the reason
     }
 
     private static async Task<Stream> Open(IPEndPoint server, CancellationToken end)
@@ -192,7 +196,7 @@ public static class Http
         }
     }
 
-    /// <summary>Makes finished requests visible.</summary>
+    /// <summary>Shows the results of finished requests to the game.</summary>
     internal static void Deliver()
     {
         for (var i = 0; i < _running.Count; i++)
@@ -203,10 +207,10 @@ public static class Http
         }
     }
 
-    /// <summary>For so long the player is held up at the end where nobody answers.</summary>
+    /// <summary>How long unanswered requests may delay the end of the program.</summary>
     internal static TimeSpan PatienceAtEnd { get; set; }
 
-    /// <summary>Waits until all that was sent is answered: it would end with the program.</summary>
+    /// <summary>Waits for the answers to all requests, because the end of the program would cancel them.</summary>
     internal static void Finish() => Task.WaitAll([.. _running.Select(static request => request.Answer)], PatienceAtEnd);
 
     internal static void Reset()
@@ -217,7 +221,7 @@ public static class Http
         PatienceAtEnd = TimeSpan.FromSeconds(3);
     }
 
-    /// <summary>A server whose certificate the player was told.</summary>
+    /// <summary>A server that has to show the certificate given to <see cref="Trust"/>.</summary>
     private sealed record Told(Uri Server, string Fingerprint)
     {
         public bool Is(X509Certificate? shown) =>

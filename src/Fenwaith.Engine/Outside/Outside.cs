@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Services of others. Each has a stand-in from the start that never gets ready, and tells nobody that it has started. All else it answers
-/// with failure in a later frame.
+/// Services of other companies. Each starts as a stand-in that never becomes ready. It doesn't call back when it's started, and answers
+/// everything else with a failure in a later frame.
 /// </summary>
 public static class Outside
 {
@@ -15,10 +15,10 @@ public static class Outside
     public static IMotionController MotionController { get; set; } = new Absent();
     public static IPermissions Permissions { get; set; } = new Absent();
 
-    /// <summary>Whether there is more behind a service than its stand-in. Nobody is offered what must fail.</summary>
+    /// <summary>Whether a service is more than its stand-in. Don't offer players anything that can only fail.</summary>
     public static bool IsThere(object service) => service is not Absent;
 
-    /// <summary>Calls in the next frame, as every service answers: never inside the question.</summary>
+    /// <summary>Calls a function in the next frame. All services answer like this, never within the call.</summary>
     public static void Answer(Action answer) => _answers.Add(answer);
 
     internal static void Deliver()
@@ -40,7 +40,7 @@ public static class Outside
         (Store, Videos, Players, Social, MotionController, Permissions) = (absent, absent, absent, absent, absent, absent);
     }
 
-    /// <summary>All services at once, none of them there.</summary>
+    /// <summary>The stand-in for all services.</summary>
     private sealed class Absent : IStore, IVideos, IPlayerService, ISocialNetwork, IMotionController, IPermissions
     {
         private const string Reason = "not available";

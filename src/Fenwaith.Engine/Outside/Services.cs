@@ -1,33 +1,33 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A product that somebody has paid for.</summary>
-/// <param name="Id">Differs from that of any other purchase.</param>
+/// <summary>A product that has been paid for.</summary>
+/// <param name="Id">Unique to this purchase.</param>
 public readonly record struct StoreOrder(string Id, string Product);
 
 /// <summary>Sells products for money.</summary>
 public interface IStore
 {
-    /// <summary>The reason of a failure when the player has thought better of it.</summary>
+    /// <summary>The reason of a failure if the player has cancelled the purchase.</summary>
     const string Cancelled = "UserCancelled";
 
-    /// <param name="started">Gets what went wrong; empty when the store is ready.</param>
-    /// <param name="delivered">Gets each order that was paid for, again after each start until it is finished.</param>
+    /// <param name="started">Gets an error message, or an empty text once the store is ready.</param>
+    /// <param name="delivered">Gets each order that was paid for. Until the order is finished, it comes again after each start.</param>
     /// <param name="failed">Gets the product and the reason.</param>
     void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed);
     bool IsReady { get; }
 
-    /// <summary>With its currency; empty for what can't be bought.</summary>
+    /// <summary>The price with its currency, or an empty text if the product can't be bought.</summary>
     string PriceText(string product);
     void Buy(string product);
 
-    /// <summary>The player has got it, and no crash can take it from him: it need not be delivered again.</summary>
+    /// <summary>Call it once the product has been saved for the player. The order isn't delivered again after that.</summary>
     void Finish(StoreOrder order);
 
-    /// <summary>Whether it remembers finished orders for things that last.</summary>
+    /// <summary>Whether the store remembers purchases that last, so that they can be restored.</summary>
     bool CanRestore { get; }
 
-    /// <summary>Delivers those once more.</summary>
-    /// <param name="done">Told after the last one whether the store has looked.</param>
+    /// <summary>Delivers all purchases that last once more.</summary>
+    /// <param name="done">Called at the end, with false if the store couldn't check.</param>
     void Restore(Action<bool> done);
 }
 
@@ -37,7 +37,7 @@ public interface IVideos
     void Start(string gameId);
     bool IsReady(string placement);
 
-    /// <param name="result">Gets 0 failed, 1 skipped, 2 finished.</param>
+    /// <param name="result">Gets 0 for failed, 1 for skipped, 2 for watched to the end.</param>
     void Show(string placement, Action<int> result);
 }
 
@@ -62,10 +62,10 @@ public interface ISocialNetwork
     void Post(string path, byte[] picture, string fileName, Action<string> done);
 }
 
-/// <summary>A controller that is aimed by hand.</summary>
+/// <summary>A controller that the player aims by moving it.</summary>
 public interface IMotionController
 {
-    /// <summary>What the player has to allow before it can be found.</summary>
+    /// <summary>The permission that the player has to grant before the controller can be found.</summary>
     const string Permission = "android.permission.ACCESS_COARSE_LOCATION";
 
     void Start();

@@ -4,24 +4,26 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The body's side in the simulation. There its origin is the centre of mass, so the node's pose and the places of its
-/// colliders are converted here. Gravity and drag are the simulation's own work too, see <see cref="Simulation.Step"/>.
+/// Connects the body to the physics library. There a body's origin is its centre of mass, so node transforms and collider offsets are
+/// converted here. Gravity and drag aren't left to the library either, see <see cref="Simulation.Step"/>.
 /// </summary>
 public sealed partial class Body
 {
-    /// <summary>Metres within a step: it was nowhere between.</summary>
+    /// <summary>Metres. A longer move within one physics step counts as a teleport and isn't interpolated.</summary>
     private const float Jump = 3;
 
     private RigidBody? _rigid;
     private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
 
-    /// <summary>Where it is carried, the seconds in which it comes there, and the metres a second at which it pushes at most.</summary>
+    /// <summary>Where <see cref="CarryTo"/> moves the body, in how many seconds, and the highest speed at which it pushes others.</summary>
     private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _goal;
 
-    /// <summary>Seconds for which its pace still holds: a long frame has several steps, and it is carried in the first one.</summary>
+    /// <summary>
+    /// Seconds for which <see cref="Pace"/> stays valid. A long frame has several steps, and the body moves in the first one.
+    /// </summary>
     private float _keepsPace;
 
-    /// <summary>Where the last two steps have left it. A smooth body is shown between them.</summary>
+    /// <summary>Poses after the last two physics steps. A body with <see cref="IsSmooth"/> is drawn between them.</summary>
     private (Vector3 Position, Quaternion Rotation) _before, _now;
     private long _movedInStep;
 
@@ -30,7 +32,7 @@ public sealed partial class Body
     internal RigidBody Rigid => _rigid!;
     internal bool IsWaiting;
 
-    /// <summary>The rigid body with all changes taken over, so that a force finds it as the game left it.</summary>
+    /// <summary>The rigid body after all pending changes have been applied, so that forces act on its current state.</summary>
     private RigidBody? Simulated
     {
         get
@@ -51,7 +53,8 @@ public sealed partial class Body
     private Vector3 Shift(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
 
     /// <summary>
-    /// Takes the node's pose over. What the game writes within a step is a part of the body's way; else it is as if it had always stood there.
+    /// Moves the rigid body to its node. A change that was made within a physics step counts as movement and is interpolated; any other is
+    /// a teleport.
     /// </summary>
     internal void Settle(Jitter2.World world)
     {
@@ -69,7 +72,8 @@ public sealed partial class Body
         else if (_now == (position, rotation)) return;
         Move(position, rotation, isOnItsWay);
         _goal = null;
-        // One property write, not two: each of them puts every collider into the tree again.
+        // Sets the position without its property. Each property write updates all colliders in the broad phase, and the next one does that
+        // anyway.
         _rigid.Data.Position = position + Shift(rotation);
         _rigid.Orientation = rotation;
         if (!IsKinematic) _rigid.SetActivationState(true);
@@ -92,10 +96,10 @@ public sealed partial class Body
         if (_rigid.MotionType != mode)
         {
             _rigid.MotionType = mode;
-            Halt(); // it would coast on at its old speed
+            Halt(); // otherwise it would coast on at its old speed
         }
         var allowed = MotionAxes.All;
-        var frozen = IsKinematic ? Freeze.None : Frozen; // or it couldn't follow its node
+        var frozen = IsKinematic ? Freeze.None : Frozen; // a kinematic body must be able to follow its node
         if ((frozen & Freeze.X) != 0) allowed &= ~MotionAxes.LinearX;
         if ((frozen & Freeze.Y) != 0) allowed &= ~MotionAxes.LinearY;
         if ((frozen & Freeze.Z) != 0) allowed &= ~MotionAxes.LinearZ;
@@ -119,7 +123,9 @@ public sealed partial class Body
         _rigid.Orientation = rotation;
     }
 
-    /// <summary>Its colliders are others now: driven vehicles never sleep, and the box for the inertia may have changed.</summary>
+    /// <summary>
+    /// Updates what depends on the colliders and wheels: the inertia, and whether the body can sleep. With wheels it never does.
+    /// </summary>
     internal void CollidersChanged()
     {
         if (_rigid == null) return;
@@ -140,10 +146,13 @@ public sealed partial class Body
         UpdateMass();
     }
 
-    /// <summary>How fast it is carried. Its velocity is that of one step, in which it may stand or make a part of its way.</summary>
+    /// <summary>
+    /// The speed at which the body is carried. Its velocity in the library is only that of one step, which may cover all of the way, a part
+    /// of it or nothing.
+    /// </summary>
     internal JVector Pace { get; private set; }
 
-    /// <summary>Gives a kinematic body the speed that brings it to its goal within the step; without one it stands.</summary>
+    /// <summary>Gives a kinematic body the speed that brings it to its goal within this step, or stops it if it has none.</summary>
     internal void Carry(float seconds)
     {
         _keepsPace -= seconds;
@@ -173,8 +182,8 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// The way of a long frame, or of two without a step between them, does not fit into one step, nor does that of a copy which catches up:
-    /// others would be pushed faster than the body drives. So it has a share of it behind it already.
+    /// Skips a part of the way to the goal. The move of a long frame, of two frames without a step between them, or of a remote vehicle
+    /// that catches up after lag is too long for one step: the body would push others faster than it drives.
     /// </summary>
     private void GoAhead(Vector3 position, Quaternion rotation, float share)
     {
@@ -184,11 +193,11 @@ public sealed partial class Body
 
     internal bool IsCarried => _goal != null;
 
-    /// <summary>The node follows the step that was just made.</summary>
+    /// <summary>Moves the node to where the last step has brought the body.</summary>
     internal void Follow()
     {
         Quaternion rotation = _rigid!.Data.Orientation;
-        Move(_rigid.Data.Position - (JVector)Shift(rotation), rotation, isOnItsWay: !IsKinematic); // copies are moved in frames
+        Move(_rigid.Data.Position - (JVector)Shift(rotation), rotation, isOnItsWay: !IsKinematic); // others move per frame, not per step
         Simulation.Now.Write(Node, _now.Position, _now.Rotation, keepsBody: true);
     }
 
@@ -199,12 +208,13 @@ public sealed partial class Body
         (_now, _movedInStep) = ((position, rotation), Clock.StepNumber);
     }
 
-    /// <summary>Shows a smooth body between its last two steps; 1 is the last one.</summary>
+    /// <summary>Draws a smooth body between its last two steps.</summary>
+    /// <param name="share">0 is the step before last, 1 the last one.</param>
     internal void Show(float share)
     {
-        // A pose that the game or the network wrote and no step has taken over yet stays as it is.
+        // A pose that the game or the network has set since the last step stays as it is.
         if (_rigid == null || IsWaiting || IsCarried || _before == _now) return;
-        if (_movedInStep != Clock.StepNumber) share = 1; // it stands
+        if (_movedInStep != Clock.StepNumber) share = 1; // it didn't move in the last step
         var position = Vector3.Lerp(_before.Position, _now.Position, share);
         var rotation = share >= 1 ? _now.Rotation : Quaternion.Slerp(_before.Rotation, _now.Rotation, share);
         Simulation.Now.Write(Node, position, rotation, keepsBody: true);

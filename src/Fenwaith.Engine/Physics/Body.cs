@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 [Flags]
 public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
-/// <summary>A rigid body that moves its node. Writing the node's pose moves the body.</summary>
+/// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
 public sealed partial class Body : Component
 {
     private Vector3? _inertia;
@@ -11,26 +11,26 @@ public sealed partial class Body : Component
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); UpdateMass(); } } = 1;
 
-    /// <summary>In each step, before contacts count, the speed is multiplied by max(0, 1 - drag x step).</summary>
+    /// <summary>Linear damping. In each step, before contacts are solved, the speed is multiplied by max(0, 1 - drag x step).</summary>
     public float Drag { get; set; }
     public float TurnDrag { get; set; }
 
-    /// <summary>Wheel friction is at most this many times the wheel's load.</summary>
+    /// <summary>The most friction that a wheel can have, as a multiple of its load.</summary>
     public float WheelGrip { get; set; } = 1.3f;
 
-    /// <summary>How far up to the centre of mass wheel friction acts, 0 to 1; 0 lets the body lean most.</summary>
+    /// <summary>Height at which wheel friction acts, from 0 at the ground, where the body leans most, to 1 at its centre of mass.</summary>
     public float WheelForceHeight { get; set; } = 0.8f;
 
     public Vector3 CentreOfMass { get; set { field = value; CentreChanged(); } }
 
-    /// <summary>Moments of inertia for each kilogram; that of the box around the solids as long as nobody sets it.</summary>
+    /// <summary>Moments of inertia per kilogram. By default those of the bounding box of all solid colliders.</summary>
     public Vector3 Inertia
     {
         get => _inertia ?? _boxInertia;
         set { _inertia = value; UpdateMass(); }
     }
 
-    /// <summary>Metres a second. A kinematic body reports 0, and so does a resting one.</summary>
+    /// <summary>Metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
     {
         get => IsKinematic ? default : _rigid == null ? _velocity : _rigid.IsActive ? _rigid.Data.Velocity : default;
@@ -42,7 +42,7 @@ public sealed partial class Body : Component
         }
     }
 
-    /// <summary>Radians a second.</summary>
+    /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Spin
     {
         get => IsKinematic ? default : _rigid == null ? _spin : _rigid.IsActive ? _rigid.Data.AngularVelocity : default;
@@ -54,7 +54,7 @@ public sealed partial class Body : Component
         }
     }
 
-    /// <summary>Moved by its node alone; it pushes others and is not pushed.</summary>
+    /// <summary>Whether the body is moved only through its node: it pushes others but isn't pushed.</summary>
     public bool IsKinematic
     {
         get;
@@ -70,12 +70,12 @@ public sealed partial class Body : Component
     public bool HasGravity { get; set; } = true;
 
     /// <summary>
-    /// Shows the body between its last two steps in frames; for vehicles that are driven in steps, by their wheels or by a bot. Where
-    /// frames drive it, it would tremble at each wall.
+    /// Whether to interpolate the body between its last two steps when it's drawn. For vehicles that are driven in physics steps, by their
+    /// wheels or by a bot. One that is driven per frame would jitter at every wall.
     /// </summary>
     public bool IsSmooth { get; set; }
 
-    /// <summary>Axes of the world along which it can't move, and whether it can turn.</summary>
+    /// <summary>World axes along which the body can't move, and whether its rotation is locked.</summary>
     public Freeze Frozen { get; set { field = value; UpdateMode(); } }
 
     public static Vector3 InertiaOfBox(Vector3 size)
@@ -84,10 +84,10 @@ public sealed partial class Body : Component
         return new(square.Y + square.Z, square.X + square.Z, square.X + square.Y);
     }
 
-    /// <summary>A force in newtons for one step.</summary>
+    /// <summary>Applies a force in newtons for one physics step.</summary>
     public void Push(Vector3 force) => Kick(force * Clock.StepLength);
 
-    /// <summary>An impulse at once.</summary>
+    /// <summary>Applies an impulse in newton seconds.</summary>
     public void Kick(Vector3 impulse)
     {
         if (IsKinematic) return;
@@ -95,20 +95,22 @@ public sealed partial class Body : Component
         else _velocity += impulse / Mass;
     }
 
-    /// <summary>A torque for one step.</summary>
+    /// <summary>Applies a torque in newton metres for one physics step.</summary>
     public void Twist(Vector3 torque)
     {
         if (IsKinematic || Simulated is not { } rigid) return;
         rigid.AngularVelocity += Jitter2.LinearMath.JVector.Transform(torque * Clock.StepLength, rigid.Data.InverseInertiaWorld);
     }
 
-    /// <summary>An angular acceleration about the body's own axes for one step, whatever its mass.</summary>
+    /// <summary>Applies an angular acceleration about the body's own axes for one physics step, regardless of its mass.</summary>
     public void TwistLocal(Vector3 acceleration)
     {
         if (acceleration != default && !IsKinematic) Spin += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
     }
 
-    /// <summary>A force that falls to nothing at the radius, as if its centre lay lower by the lift.</summary>
+    /// <summary>
+    /// Applies the force of an explosion, which falls to 0 at the radius. A lift lowers its centre, so that it throws things up.
+    /// </summary>
     public void Blast(float power, Vector3 centre, float radius, float lift)
     {
         var way = Node.ToWorld(CentreOfMass) - centre;
@@ -118,16 +120,17 @@ public sealed partial class Body : Component
     }
 
     /// <summary>
-    /// For copies that the network moves: the node stands there at once,
-    /// the body follows within the next step and pushes others at its real speed.
+    /// Moves a remote vehicle to where the network says it is. The node is there at once; the rigid body follows within the next step, and
+    /// pushes others at its real speed.
     /// </summary>
-    /// <param name="speed">Metres a second at which it drives. After a gap in the line a copy is far quicker, and would throw others away.</param>
+    /// <param name="speed">The most metres per second at which it pushes others. After lag, a remote vehicle catches up much faster than it
+    /// can drive, and would throw them away.</param>
     public void CarryTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
         if (IsKinematic && Simulated is { } rigid)
         {
             _goal = (position, rotation, (_goal?.Seconds ?? 0) + Clock.Delta, speed);
-            rigid.SetActivationState(true); // a sleeper would set off one step later
+            rigid.SetActivationState(true); // a sleeping body would start one step late
         }
         Simulation.Now.Write(Node, position, rotation, keepsBody: _goal != null);
     }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A solid shape or a volume that only notices. All colliders below a body belong to it; without one it stands still.</summary>
+/// <summary>
+/// A solid shape, or a trigger volume that only detects others. It belongs to the nearest body above it; without one it is static.
+/// </summary>
 public class Collider : Component
 {
     private static int _count;
@@ -12,15 +14,15 @@ public class Collider : Component
     /// <summary>Offset from the node, in its own space.</summary>
     public Vector3 Centre { get; set { field = value; ShapeChanged(); } }
 
-    /// <summary>Pushes nothing and tells the components on its node who comes and goes.</summary>
+    /// <summary>Whether this is a trigger: it pushes nothing, and tells the components on its node what enters and leaves it.</summary>
     public bool IsVolume { get; set { field = value; ShapeChanged(); } }
 
-    /// <summary>Whether a volume notices other volumes too.</summary>
+    /// <summary>Whether this volume detects other volumes too.</summary>
     public bool SeesVolumes { get; set { field = value; ShapeChanged(); } }
 
     public Body? Body => Node.GetAbove<Body>();
 
-    // What stands for it in the simulation, and what it was made from.
+    // Its shapes in the physics library, and what they were made from.
     internal Solid[] Solids = [];
     internal Body? Owner;
     internal (Form, Vector3 Scale) MadeFrom;

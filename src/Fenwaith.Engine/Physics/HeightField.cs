@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Heights on a grid. Rays walk its cells; along a ray the height over ground is linear between the borders and diagonals of
-/// cells, so a change of sign gives the exact point. Everything below the surface is solid.
+/// A height map. Each cell consists of two triangles, and everything below them is solid. A ray is followed from cell to cell: within a
+/// triangle its height above the ground is linear, so a change of sign gives the exact point of the hit.
 /// </summary>
 internal sealed class HeightField
 {
@@ -37,7 +37,7 @@ internal sealed class HeightField
         return Vector3.Normalize(new(-slopeX, 1, -slopeZ));
     }
 
-    /// <summary>Height and slope (height per metre along x and z) of the triangle under the point.</summary>
+    /// <summary>Height and slope (metres per metre along x and z) of the triangle at a point.</summary>
     private float Sample(float x, float z, out float slopeX, out float slopeZ)
     {
         x = Math.Clamp(x * _perX, 0, _countX - 1.001f);
@@ -62,7 +62,7 @@ internal sealed class HeightField
         return height;
     }
 
-    /// <summary>The nearest hit from above.</summary>
+    /// <summary>Finds the first point at which a ray enters the ground from above.</summary>
     public bool Ray(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (0, default);
@@ -72,7 +72,7 @@ internal sealed class HeightField
         var (blockX, blockZ) = (Block * _cellX, Block * _cellZ);
         while (from < to)
         {
-            // A point just inside the block decides which block it is.
+            // Looks up the block a little farther along the ray, since a point on a border could belong to either side.
             var inside = origin + direction * Past(from, 1e-3f);
             var (i, j) = ((int)(inside.X / blockX), (int)(inside.Z / blockZ));
             var exitX = Exit(origin.X, direction.X, ref i, blockX, from);
@@ -120,7 +120,9 @@ internal sealed class HeightField
         return false;
     }
 
-    /// <summary>A little farther on. Far out a fixed step would be lost in rounding, and the search would never end.</summary>
+    /// <summary>
+    /// Moves a little farther along the ray. Far out, a fixed step would be lost in rounding and the search would never end.
+    /// </summary>
     private static float Past(float at, float step) => at + MathF.Max(step, at * 1e-6f);
 
     private float Above(Vector3 origin, Vector3 direction, float at)
@@ -129,7 +131,7 @@ internal sealed class HeightField
         return point.Y - HeightAt(point.X, point.Z);
     }
 
-    /// <summary>Where the ray crosses the line that cuts the cell in two.</summary>
+    /// <summary>Distance at which the ray crosses the cell's diagonal.</summary>
     private float Diagonal(Vector3 origin, Vector3 direction, int i, int j)
     {
         var (u, v, alongU, alongV) = (origin.X * _perX - i, origin.Z * _perZ - j, direction.X * _perX, direction.Z * _perZ);
@@ -137,7 +139,9 @@ internal sealed class HeightField
         return MathF.Abs(speed) < 1e-9f ? float.NegativeInfinity : distance / speed;
     }
 
-    /// <summary>Where the ray leaves a row of cells. On a border, rounding may name the row behind it; the next one counts then.</summary>
+    /// <summary>
+    /// Distance at which the ray leaves a row of cells. On a border, rounding may give the row behind it; then the next one counts.
+    /// </summary>
     private static float Exit(float origin, float direction, ref int index, float size, float at)
     {
         if (MathF.Abs(direction) <= 1e-9f) return float.PositiveInfinity;
@@ -157,7 +161,7 @@ internal sealed class HeightField
         return from < to;
     }
 
-    /// <summary>The grid points within a rectangle; false when all of them lie below a height.</summary>
+    /// <summary>Finds the grid points below a box. Returns false if none of them is higher than its underside.</summary>
     public bool Reaches(Vector3 low, Vector3 high, out (int FromX, int ToX, int FromZ, int ToZ) points)
     {
         points = (

@@ -2,13 +2,13 @@ using Jitter2.Dynamics.Constraints;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Holds the body of its node to another one, or to the world, until the force is too great; then it is gone.</summary>
+/// <summary>Fixes the body of its node to another body or to the world. It is destroyed when the force gets too strong.</summary>
 public sealed class Joint : Component
 {
-    /// <summary>None: the world.</summary>
+    /// <summary>The other body, or null for the world.</summary>
     public Body? To { get; set { field = value; if (IsLive) Simulation.Now.Await(this); } }
 
-    /// <summary>In newtons.</summary>
+    /// <summary>The force in newtons at which the joint breaks.</summary>
     public float BreakForce { get; set; } = float.PositiveInfinity;
 
     internal (BallSocket Point, FixedAngle Angle)? Bond;

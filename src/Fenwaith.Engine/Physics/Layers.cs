@@ -1,14 +1,14 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The 32 layers that rays, cameras and collisions tell apart.</summary>
+/// <summary>The 32 layers by which ray casts, cameras and collisions select objects.</summary>
 public static class Layers
 {
-    /// <summary>Mask of every layer, and of every one but "Ignore Raycast".</summary>
+    /// <summary>Masks with all layers, and with all but "Ignore Raycast".</summary>
     public const int All = -1, Usual = ~(1 << IgnoreRaycast);
 
     /// <summary>
-    /// Nothing stands on this layer: with it a mask is for shots and sight, which meet things as they are drawn. Without it a ray
-    /// meets the plain forms that stop and carry vehicles.
+    /// A flag for ray masks; no object is on this layer. With it, the rays of shots and lines of sight hit objects as they are drawn.
+    /// Without it, rays hit the simple shapes with which vehicles collide.
     /// </summary>
     public const int AsDrawn = 1 << 13;
 
@@ -16,7 +16,7 @@ public static class Layers
         Default = 0, IgnoreRaycast = 2, Ground = 3, IgnoreWheels = 5,
         OwnVehicle = 7, Vehicle = 8, Clash = 9, Wreck = 10, Tree = 11;
 
-    /// <summary>What carries wheels.</summary>
+    /// <summary>Mask of the layers that wheels can stand on.</summary>
     internal const int UnderWheels = 1 << Default | 1 << Ground;
 
     private static readonly string[] _names =
@@ -27,8 +27,9 @@ public static class Layers
         "VehicleInfo", "AsDrawn",
     ];
 
-    // Solids push each other only where both sides are listed here. The armour of a vehicle meets shells and the ground; other
-    // things meet its clash collider. Layers that are missing push nothing: only volumes and rays notice what stands on them.
+    // Solid colliders push each other only if their layers are listed together here. A vehicle's armour meets shells and the ground;
+    // everything else collides with the vehicle's clash collider. Colliders on other layers push nothing, and are only found by volumes and
+    // rays.
     private static readonly (int Layer, int[] Pushes)[] _table =
     [
         (Ground,       [Default, IgnoreWheels, OwnVehicle, Vehicle, Wreck, Tree]),
@@ -42,10 +43,10 @@ public static class Layers
     private static readonly uint[] _pushes = new uint[32];
     private static readonly HashSet<(int, int)> _passing = [];
 
-    /// <summary>The number of a layer; -1 for an unknown name.</summary>
+    /// <summary>Returns the number of a layer, or -1 if there is none of that name.</summary>
     public static int Number(string name) => Array.IndexOf(_names, name);
 
-    /// <summary>Lets two layers pass through each other from now on.</summary>
+    /// <summary>Turns off collisions between two layers.</summary>
     public static void LetPass(int layer, int other)
     {
         if ((uint)layer > 31 || (uint)other > 31) return;
@@ -53,7 +54,7 @@ public static class Layers
         _pushes[other] &= ~(1u << layer);
     }
 
-    /// <summary>Lets two colliders pass through each other from now on.</summary>
+    /// <summary>Turns off collisions between two colliders.</summary>
     public static void LetPass(Collider one, Collider other) => _passing.Add(Pair(one, other));
 
     internal static bool Push(int layer, int other) => (_pushes[layer] >> other & 1) != 0;

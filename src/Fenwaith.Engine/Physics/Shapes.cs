@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Makes the simulation's shapes for a collider, in its node's size.</summary>
+/// <summary>Makes a collider's shapes for the physics library, scaled like its node.</summary>
 internal static class Shapes
 {
     public static Solid[] Of(Collider collider, bool moves)

@@ -36,7 +36,9 @@ internal sealed partial class Simulation
         if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);
     }
 
-    /// <summary>Takes over what the game changed. Bodies come first, then what hangs on them.</summary>
+    /// <summary>
+    /// Applies all changes made by the game. Bodies come first, because colliders, wheels and joints are attached to them.
+    /// </summary>
     public void TakeOver()
     {
         if (_changedBodies.Count > 0) TakeOverBodies();
@@ -57,7 +59,7 @@ internal sealed partial class Simulation
             body.Settle(_world);
             if (!isNew) continue;
             _bodies.Add(body);
-            // Colliders and wheels below it may have stood on their own until now.
+            // Colliders and wheels below the new body may have been without a body until now.
             body.Node.GetBelow(_below);
             foreach (var component in _below)
             {
@@ -96,7 +98,7 @@ internal sealed partial class Simulation
 
     private static Body? OwnerOf(Component part) => part.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
 
-    /// <summary>Puts a collider's shapes where its node is, seen from its body.</summary>
+    /// <summary>Moves a collider's shapes to its node, relative to its body.</summary>
     public void Place(Collider collider, bool isNew = false)
     {
         var (centre, turn) = Seen(collider.Node, collider.Centre, collider.Owner?.Node);
@@ -117,13 +119,13 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// A point and the turn of a node as its body sees them, in metres; without a body, in the world. It goes up node by node,
-    /// so the answer stays the same to the last digit while the body moves.
+    /// Converts a point and a node's rotation to its body's space in metres or, without a body, to world space. It combines the local
+    /// transforms node by node, so that a moving body doesn't change the result by rounding.
     /// </summary>
     private static (Vector3 Point, Quaternion Turn) Seen(Node node, Vector3 point, Node? from)
     {
         if (from == null) return (node.ToWorld(point), node.Rotation);
-        _ = node.Position; // read, so that it tells of its next change
+        _ = node.Position; // PoseChanged is called only once until the pose is read again
         var turn = Quaternion.Identity;
         for (var part = node; part != from && part != null; part = part.Parent)
         {
@@ -161,7 +163,7 @@ internal sealed partial class Simulation
         foreach (var joint in _joints)
             if (joint.Holds(body)) Await(joint);
         ReleaseAwaited();
-        // What hangs on it and stays live stands on its own from now on.
+        // Colliders that stay live are static from now on.
         foreach (var collider in body.Colliders)
         {
             (collider.Owner, collider.Solids) = (null, []);
@@ -193,13 +195,13 @@ internal sealed partial class Simulation
         wheel.Owner = null;
     }
 
-    /// <summary>Rays see another layer at once. Volumes report nothing: they notice every layer.</summary>
+    /// <summary>Applies a new layer at once, so that rays see it. Volumes detect all layers, so they have nothing to report.</summary>
     public void UpdateLayer(Collider collider)
     {
         foreach (var solid in collider.Solids)
         {
             solid.Layer = collider.Node.Layer;
-            _world.DynamicTree.Update(solid); // or new partners would stay unseen
+            _world.DynamicTree.Update(solid); // otherwise pairs that may collide now would not be found
         }
     }
 

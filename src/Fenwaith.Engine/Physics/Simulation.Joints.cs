@@ -6,7 +6,7 @@ internal sealed partial class Simulation
 {
     private readonly List<Joint> _joints = [];
 
-    /// <returns>False while one of its bodies is off: the joint goes on waiting.</returns>
+    /// <returns>False while one of its bodies isn't live. The joint then keeps waiting.</returns>
     private bool Join(Joint joint)
     {
         Release(joint);
@@ -30,7 +30,7 @@ internal sealed partial class Simulation
         _joints.Remove(joint);
     }
 
-    /// <summary>Before one of its bodies leaves, a joint lets go; it holds again when both are back.</summary>
+    /// <summary>Releases the joints of a body that is about to be removed. They are attached again once both bodies are live.</summary>
     private void ReleaseAwaited()
     {
         foreach (var joint in _changedJoints) Release(joint);

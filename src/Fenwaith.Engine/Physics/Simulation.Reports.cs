@@ -9,7 +9,7 @@ internal sealed partial class Simulation
     private readonly record struct Inside(Collider Volume, Collider Other, long Step);
     private readonly record struct Touching(Collider One, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
 
-    private const int RestingSteps = 3; // a pair that came apart that short while resting has not begun anew
+    private const int RestingSteps = 3; // colliders at rest lose contact for a moment; after so few steps it isn't a new contact
 
     private static readonly Comparison<(Solid A, Solid B)> _eldestFirst = static (one, other) =>
         one.A == other.A ? one.B.ShapeId.CompareTo(other.B.ShapeId) : one.A.ShapeId.CompareTo(other.A.ShapeId);
@@ -21,7 +21,7 @@ internal sealed partial class Simulation
     private readonly List<(Collider Volume, Collider Other)> _near = [], _entered = [];
     private readonly List<(int, int)> _touched = [], _over = [];
 
-    /// <summary>Which pairs the tree remembers at all.</summary>
+    /// <summary>Filters the pairs that the broad phase keeps track of.</summary>
     private static bool MayMeet(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
@@ -33,8 +33,8 @@ internal sealed partial class Simulation
     private static bool Notices(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.SeesVolumes);
 
     /// <summary>
-    /// Lets all pairs of touching boxes meet, the eldest first. The tree hands them over in an order that changes with every start
-    /// of the program: a vehicle pushed from two sides at once would end elsewhere, and no battle could be repeated exactly.
+    /// Handles all pairs with overlapping boxes, oldest shapes first. The broad phase returns them in an order that changes with every
+    /// start of the program, so a vehicle pushed from two sides would end up elsewhere, and no battle could be repeated exactly.
     /// </summary>
     private void MeetInOrder()
     {
@@ -50,7 +50,7 @@ internal sealed partial class Simulation
         _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
     }
 
-    /// <summary>The library's own step finds no contacts: all pairs have met before it.</summary>
+    /// <summary>Keeps the library from searching for contacts itself: they have all been added before its step.</summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
     private void Meet(Solid a, Solid b)
@@ -85,7 +85,7 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Two vehicles push each other level and at the height of their centres of mass. With true contacts a crash or a crowd lifts
+    /// Lets two vehicles push each other horizontally, at the height of their centres of mass. With real contacts, a crash or a crowd lifts
     /// one vehicle onto the others, where its wheels find no ground.
     /// </summary>
     private void PushLevel(Solid a, Solid b, JVector middle, JVector normal)
@@ -109,19 +109,20 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// What the network moves goes on, whatever is in its way. As a contact it would press others through walls and into the air.
-    /// So they get its speed before the solver works, and what else they touch has the last word.
+    /// Lets a kinematic body push another one. A remote vehicle drives on whatever is in its way, and a normal contact would press others
+    /// through walls or into the air. So they get its speed before the solver runs, and everything else that they touch can still stop
+    /// them.
     /// </summary>
-    /// <param name="away">From the copy to the other one, level.</param>
-    /// <param name="depth">Metres by which they stand in each other.</param>
+    /// <param name="away">Horizontal direction from the kinematic body to the other one.</param>
+    /// <param name="depth">Metres by which they overlap.</param>
     private static void Shove(RigidBody copy, RigidBody other, JVector place, JVector away, float depth)
     {
-        const float partWithin = 0.1f; // seconds
+        const float partWithin = 0.1f; // seconds in which an overlap is undone
         var canTipOver = (other.AllowedMotion & MotionAxes.Angular) != 0;
-        var partAt = canTipOver ? 2 : 4; // metres a second at most
+        var partAt = canTipOver ? 2 : 4; // metres per second at most, to undo an overlap
         ref var ahead = ref copy.Data;
         ref var pushed = ref other.Data;
-        place.Y = pushed.Position.Y; // or it would tilt
+        place.Y = pushed.Position.Y; // a push at any other height would tilt the vehicle
         var arm = place - pushed.Position;
         var pace = copy.Tag is Body carried ? carried.Pace : default;
         var nearing = pace + ahead.AngularVelocity % (place - ahead.Position) - pushed.Velocity - pushed.AngularVelocity % arm;
@@ -140,7 +141,7 @@ internal sealed partial class Simulation
         return JVector.Transform(point, data.Orientation) + data.Position;
     }
 
-    /// <param name="normal">Points from the other one to the first.</param>
+    /// <param name="normal">Points from the second collider to the first.</param>
     private void Touch(Collider one, Collider other, Vector3 point, Vector3 normal)
     {
         var key = (one.Id, other.Id);
@@ -150,7 +151,7 @@ internal sealed partial class Simulation
         _touched.Add(key);
     }
 
-    /// <summary>Tells who left and entered volumes and who touches whom. Handlers may create, switch and destroy anything.</summary>
+    /// <summary>Calls the callbacks for volumes and contacts. They may create, switch off and destroy anything.</summary>
     public void Report()
     {
         FindInside();
@@ -180,7 +181,7 @@ internal sealed partial class Simulation
             _inside[key] = new(volume, other, _step);
         }
         _near.Clear();
-        // Two sleepers are no longer looked at but still overlap. What was removed has no body: it leaves.
+        // Two sleeping colliders aren't tested any more but still overlap. A removed one has no shapes, so it doesn't count as asleep.
         foreach (var (key, pair) in _inside)
             if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _over.Add(key);
     }

@@ -7,10 +7,10 @@ namespace Fenwaith.Engine;
 
 internal sealed partial class Simulation
 {
-    /// <summary>Metres. Before a shorter ray it pays to look whether anything is there at all: boxes are tested faster than rays.</summary>
+    /// <summary>Metres. For shorter rays it's worth testing first whether anything is near at all: boxes are faster than rays.</summary>
     private const float ShortRay = 3;
 
-    /// <summary>Metres around such a ray, so that no thing at its very end is lost by rounding. The boxes go with their things.</summary>
+    /// <summary>Metres added around a short ray, so that rounding doesn't hide a collider at its very end.</summary>
     private const float Margin = 0.1f;
 
     private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
@@ -25,7 +25,7 @@ internal sealed partial class Simulation
     private Body? _ignored;
     private Vector3 _origin, _direction;
 
-    /// <summary>Changes with every step and frame, so that wheels search once for each.</summary>
+    /// <summary>A number that changes with every step and frame. Wheels search for ground once for each.</summary>
     public long SearchStamp => Clock.IsInStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
 
     private bool IsWanted(IDynamicTreeProxy proxy)
@@ -39,10 +39,10 @@ internal sealed partial class Simulation
     private bool Collect(DynamicTree.RayCastResult result)
     {
         _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * result.Lambda, result.Normal, result.Lambda));
-        return false; // not accepted, so the search goes on behind it
+        return false; // rejected, so that the search goes on behind it
     }
 
-    /// <summary>Whether the search that runs now is for shots or sight.</summary>
+    /// <summary>Whether the current ray belongs to a shot or a line of sight, see <see cref="Layers.AsDrawn"/>.</summary>
     public bool SeesDrawn => (_mask & Layers.AsDrawn) != 0;
 
     private void Look(int mask, bool seesVolumes, Body? ignored) => (_mask, _seesVolumes, _ignored) = (mask, seesVolumes, ignored);
@@ -61,7 +61,7 @@ internal sealed partial class Simulation
         return Nearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored, out hit);
     }
 
-    /// <summary>What a wheel stands on: ground and still or loose things, no vehicles.</summary>
+    /// <summary>Finds what a wheel stands on: the ground and other objects, static or loose, but no vehicles.</summary>
     public bool WheelRay(Vector3 from, Vector3 direction, float length, Body own, out Hit hit) =>
         Nearest(from, direction, length, Layers.UnderWheels, seesVolumes: false, own, out hit);
 
@@ -69,7 +69,7 @@ internal sealed partial class Simulation
     {
         hit = default;
         var isFound = false;
-        // The ground first: its distance cuts the search short.
+        // The ground comes first, since its distance shortens the search for colliders.
         if (GroundIn(mask) is { } terrain && terrain.Field!.Ray(from, direction, length, out var ground, out var up))
         {
             hit = new(terrain, from + direction * ground, up, ground);
@@ -85,7 +85,7 @@ internal sealed partial class Simulation
         return isFound;
     }
 
-    /// <summary>Whether a line between two points may meet anything that is wanted.</summary>
+    /// <summary>Whether any matching collider may be on the line between two points.</summary>
     private bool IsAnythingNear(Vector3 from, Vector3 to)
     {
         Finder finder = new(this);
@@ -115,7 +115,7 @@ internal sealed partial class Simulation
         return CollectionsMarshal.AsSpan(_hits);
     }
 
-    /// <summary>A mesh may be hit in several places; only the nearest counts.</summary>
+    /// <summary>Keeps only the nearest hit of each collider, because a ray can hit a mesh several times.</summary>
     private void KeepFirstOfEach()
     {
         for (var i = 1; i < _hits.Count; i++)
@@ -127,7 +127,7 @@ internal sealed partial class Simulation
                 }
     }
 
-    /// <summary>The ground is tested with the ball's lowest line, exact enough for small balls.</summary>
+    /// <summary>Against the ground only the sphere's lowest point is tested, which is exact enough for small spheres.</summary>
     public bool Sphere(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit)
     {
         TakeOver();
@@ -174,7 +174,7 @@ internal sealed partial class Simulation
         }
     }
 
-    /// <summary>What lay on a thing that is gone must notice that it falls.</summary>
+    /// <summary>Wakes the bodies around a collider that was removed, so that they fall if they lay on it.</summary>
     private void Wake((Vector3 Low, Vector3 High) box)
     {
         LooseBodies loose = new(_woken);

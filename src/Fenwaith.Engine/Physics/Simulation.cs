@@ -6,15 +6,15 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The simulated world behind bodies, colliders, wheels and rays. The game may change nodes at any moment; what changed waits
-/// here and is taken over before the next step or search.
+/// The physics world behind bodies, colliders, wheels and rays. The game may change nodes at any time; the changes are collected here and
+/// applied before the next step or query.
 /// </summary>
 internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
 
     private readonly World _world = new();
-    private readonly RigidBody _still, _ground; // all that stands on no body; the terrain
+    private readonly RigidBody _still, _ground; // hold all colliders without a body, and the terrain
     private readonly List<Body> _bodies = [], _moving = [];
     private long _step;
 
@@ -43,21 +43,21 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// <summary>Before the first step of a frame: smooth bodies go back from where they were shown to where they are.</summary>
+    /// <summary>Called before the first step of a frame. Moves smooth bodies from where they were drawn back to where they are.</summary>
     public void BeginSteps()
     {
         TakeOver();
         ShowBetweenSteps(1);
     }
 
-    /// <summary>Places smooth bodies for this frame; 0 is the step before last, 1 the last one.</summary>
+    /// <summary>Moves smooth bodies to where they are drawn in this frame: 0 is the step before last, 1 the last one.</summary>
     public void ShowBetweenSteps(float share)
     {
         foreach (var body in _bodies)
             if (body.IsSmooth) body.Show(share);
     }
 
-    /// <summary>Wheels, forces and solver for one step; moving bodies take their nodes along.</summary>
+    /// <summary>Runs one physics step with forces, wheels and collisions, and moves the nodes of all moving bodies.</summary>
     public void Step()
     {
         TakeOver();
@@ -84,8 +84,8 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     }
 
     /// <summary>
-    /// Gravity, drag and wheels. They go straight into the data: written through the properties, gravity would keep every body
-    /// awake. Drag comes before the solver, so that a drag of 100 leaves no speed but the solver can still push a body out of a wall.
+    /// Applies gravity, drag and wheels. They change the data directly: through the properties, gravity would keep every body awake. Drag
+    /// comes before the solver, so that a drag of 100 stops a body but the solver can still push it out of a wall.
     /// </summary>
     private static void Drive(Body body)
     {
@@ -95,16 +95,17 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.TurnDrag * Clock.StepLength);
         body.Wheels.Step(body, Clock.StepLength);
-        if (rigid.AllowedMotion != MotionAxes.All) (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity); // these drop frozen axes
+        // Unlike the data, these properties respect frozen axes.
+        if (rigid.AllowedMotion != MotionAxes.All) (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
 
-    /// <summary>Writes a pose that is the body's own, so it is not taken for a new one.</summary>
+    /// <summary>Sets a node's transform. Unless the body keeps its own pose, it is moved there too.</summary>
     public void Write(Node node, Vector3 position, Quaternion rotation, bool keepsBody)
     {
         _keeping = keepsBody ? node : null;
         node.Place(position, rotation);
         _keeping = null;
-        _ = node.Position; // a node tells of its next change only after it was read
+        _ = node.Position; // PoseChanged is called only once until the pose is read again
     }
 
     private Node? _keeping;

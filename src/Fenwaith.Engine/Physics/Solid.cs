@@ -4,8 +4,8 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A shape of the physics library that knows its collider, so that every filter, query and report finds it by a plain cast.
-/// Its pose is kept relative to the body's centre of mass, as the library wants it.
+/// A shape of the physics library that knows its collider, so that filters, queries and reports find it with a simple cast. Its pose is
+/// relative to the body's centre of mass, as the library expects.
 /// </summary>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
@@ -42,7 +42,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return hit;
     }
 
-    /// <summary>The mesh is as large as it was made, so the ray is scaled.</summary>
+    /// <summary>The mesh isn't scaled like its node, so the ray is scaled instead.</summary>
     private bool Ray(Mesh drawn, in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         var scale = Collider.Node.WorldScale;
@@ -56,6 +56,6 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     /// <summary>A ray that starts inside the shape does not hit it.</summary>
     protected abstract bool Ray(in JVector origin, in JVector direction, out JVector normal, out float lambda);
 
-    /// <summary>Points, each with the same radius around it, that are tested against the ground; in the body's space.</summary>
+    /// <summary>Writes the points that are tested against the ground, in the body's space. All have the same radius around them.</summary>
     public abstract int Corners(Span<JVector> points, out float radius);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The map's ground: a grid of heights with its corner at the world's origin. Width runs along x, length along z.</summary>
+/// <summary>The map's ground: a height map with its corner at the world's origin. Width runs along x, length along z.</summary>
 public sealed class Terrain : Collider
 {
     private HeightField? _field;
@@ -20,14 +20,14 @@ public sealed class Terrain : Collider
         return Width > 0 && Length > 0 ? new HeightField(heights, Width, Length) : null;
     }
 
-    /// <summary>Height of the drawn surface below or above a point; beyond the map that of the nearest edge.</summary>
+    /// <summary>Height of the ground below or above a point. Outside the map, that of the nearest edge.</summary>
     public float HeightAt(Vector3 point) => Field?.HeightAt(point.X, point.Z) ?? 0;
 
     public Vector3 NormalAt(Vector3 point) => Field?.NormalAt(point.X, point.Z) ?? Vector3.UnitY;
 
     /// <summary>
-    /// Each cell is two triangles. Chance says which way it is cut, so that the facets do not line up: from its corner at the
-    /// lower x and z to the opposite one, or between the other two. Whoever draws the ground asks here too.
+    /// Whether a cell is cut into its two triangles from the corner at the lowest x and z to the opposite one, and not between the other
+    /// two. This is random, so that the triangles don't line up. The ground has to be drawn with the same cuts.
     /// </summary>
     public static bool IsCutFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 

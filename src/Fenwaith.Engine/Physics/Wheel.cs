@@ -1,16 +1,19 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Friction in newtons over slip in m/s: from 0 to the peak, down to the tail, then constant, times the stiffness.</summary>
+/// <summary>
+/// A friction curve: newtons over slip in metres per second. It rises to the peak, falls to the tail and stays constant from there.
+/// Stiffness multiplies the force.
+/// </summary>
 public readonly record struct Grip(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
     internal float Limit(float slip) =>
         Stiffness * float.Lerp(PeakForce, TailForce, Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1));
 
-    /// <summary>Slip for each newton on the rising part.</summary>
+    /// <summary>Slip per newton on the rising part of the curve.</summary>
     internal float Softness => PeakSlip / MathF.Max(Stiffness * PeakForce, 1e-3f);
 }
 
-/// <summary>A sprung wheel of the body above it. It looks for ground along its node's down axis.</summary>
+/// <summary>A wheel with suspension on the body above it. It looks for ground along the body's down axis.</summary>
 public sealed class Wheel : Component
 {
     public float Mass { get; set; } = 20;
@@ -21,23 +24,24 @@ public sealed class Wheel : Component
     public float Spring { get; set; } = 30000;
     public float Damper { get; set; } = 3000;
 
-    /// <summary>Where the spring rests: 0 pushes out to the full travel.</summary>
+    /// <summary>Where the spring rests, as a share of the travel: 0 pushes the wheel all the way out.</summary>
     public float TargetPosition { get; set; }
     public Vector3 Centre { get; set; }
     public Grip ForwardGrip { get; set; } = new(1, 20000, 2, 10000, 1);
     public Grip SideGrip { get; set; } = new(3, 20000, 6, 15000, 1);
 
-    /// <summary>Torques hold until the next write. A brake stops the wheel and never turns it back.</summary>
+    /// <summary>Drive torque in newton metres. It applies until it's changed.</summary>
     public float Motor { get; set; }
+    /// <summary>Brake torque in newton metres. It stops the wheel but never turns it back.</summary>
     public float Brake { get; set; }
 
-    /// <summary>Degrees to the right.</summary>
+    /// <summary>Steering angle in degrees, positive to the right.</summary>
     public float Steer { get; set; }
 
-    /// <summary>Turns a minute, forward positive.</summary>
+    /// <summary>Revolutions per minute, positive forwards.</summary>
     public float Rpm => Turning * 60 / MathF.Tau;
 
-    /// <summary>Where the wheel touches the ground, if it does. It searches only when asked, and once for each step or frame.</summary>
+    /// <summary>Whether the wheel touches the ground, and where. It searches only when asked, at most once per step or frame.</summary>
     public bool OnGround(out Vector3 point)
     {
         Simulation.Now.TakeOver();
@@ -47,7 +51,7 @@ public sealed class Wheel : Component
         return IsGrounded;
     }
 
-    // The solver's own notes, see WheelSolver.
+    // Used by WheelSolver.
     internal Body? Owner;
     internal Vector3 Place, HitPoint, Normal, Arm, Ahead, Side;
     internal float Yaw, Turning, Reach, Load, AheadImpulse, SideImpulse, AheadLimit, SideLimit, AheadShare, SideShare, AheadSoft, SideSoft;

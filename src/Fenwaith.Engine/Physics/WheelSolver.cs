@@ -3,23 +3,24 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// All wheels of one body, solved together just before the world's step. A rolling wheel follows its friction curves; the force
-/// is taken at the end of the step, so that steep curves stay stable. A wheel that the brake holds grips like a solid contact:
-/// that is what keeps a vehicle still on a slope.
+/// Solves all wheels of one body together, just before the physics step. A rolling wheel follows its friction curves, with the force at the
+/// end of the step, so that steep curves stay stable. A wheel that is held by its brake grips like a solid contact, which keeps a vehicle
+/// still on a slope.
 /// </summary>
 internal sealed class WheelSolver
 {
     private const int Rounds = 4;
 
-    /// <summary>Height of the normal: 53 degrees.</summary>
+    /// <summary>The lowest y of a surface's normal at which wheels can stand on it: 53 degrees. Doesn't apply to terrain.</summary>
     private const float SteepestGround = 0.6f;
 
     /// <summary>
-    /// Heights of the normal between which wheels lose their grip: 41 and 47 degrees. Steep rock carries them, and they slide off.
+    /// The y of the ground's normal at which wheels begin to lose their grip (41 degrees), and have none left (47 degrees). Steeper rock
+    /// still carries them, but they slide off.
     /// </summary>
     private const float SureFooting = 0.755f, NoFooting = 0.68f;
 
-    /// <summary>With this share of its weight on steep rock a body slides as a whole, whatever the other wheels stand on.</summary>
+    /// <summary>With this share of its weight on steep rock, a body slides as a whole, whatever its other wheels stand on.</summary>
     private const float SlidingShare = 0.35f;
 
     private readonly List<Wheel> _wheels = [];
@@ -55,7 +56,7 @@ internal sealed class WheelSolver
         data.AngularVelocity = _spin;
     }
 
-    /// <summary>Spring and damper carry the body; the wheel learns what friction it may use.</summary>
+    /// <summary>Applies the force of a wheel's suspension, and works out how much friction the wheel can have.</summary>
     private void Stand(Body body, Wheel wheel, Vector3 startVelocity, Vector3 startSpin, float seconds)
     {
         ref var data = ref body.Rigid.Data;
@@ -70,7 +71,7 @@ internal sealed class WheelSolver
         }
         var arm = wheel.HitPoint - (Vector3)data.Position;
         var squeeze = wheel.Travel + 2 * wheel.Radius - wheel.Reach - wheel.TargetPosition * wheel.Travel;
-        // The rate comes from the body's speed, not from the change of the ray's length: a kerb must not give a hammer blow.
+        // The damper uses the body's speed, not the change of the ray's length, which would be a hard jolt at every kerb.
         var rate = Vector3.Dot(startVelocity + Vector3.Cross(startSpin, arm), wheel.Normal);
         var damping = wheel.Damper + wheel.Spring * seconds;
         wheel.Load = MathF.Max(0, (wheel.Spring * squeeze - damping * rate) / (1 + damping * seconds * _wheels.Count * _perMass));
@@ -90,19 +91,19 @@ internal sealed class WheelSolver
         wheel.AheadSoft = wheel.ForwardGrip.Softness / seconds;
         wheel.SideSoft = wheel.Turning == 0 && wheel.Brake > 0 ? 0 : wheel.SideGrip.Softness / seconds;
         wheel.SideLimit = MathF.Min(grip, wheel.SideGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds * _hold;
-        // Start from the last step's friction: then a standing vehicle's weight is shared by all braked wheels at once.
+        // Starting from the last step's friction lets all braked wheels share the weight of a standing vehicle at once.
         wheel.AheadImpulse = Math.Clamp(wheel.AheadImpulse, -wheel.AheadLimit, wheel.AheadLimit);
         wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.SideLimit, wheel.SideLimit);
         Push(wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse, wheel.Arm);
     }
 
-    /// <summary>A face as good as parallel to the wheel's ray is no ground, nor is one that only a climber could go up.</summary>
+    /// <summary>Whether a surface can't carry the wheel: it is almost parallel to the wheel's ray, or too steep and not terrain.</summary>
     private static bool IsWall(Wheel wheel, Vector3 up) =>
         Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < SteepestGround && wheel.Surface is not Terrain);
 
     private static float Footing(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoFooting) / (SureFooting - NoFooting), 0, 1);
 
-    /// <summary>What the next step leaves of the friction that holds the body where it is.</summary>
+    /// <summary>The share of the friction against sliding that is left in the next step. See <see cref="SlidingShare"/>.</summary>
     private float Hold()
     {
         var (all, sliding) = (0f, 0f);
@@ -131,25 +132,26 @@ internal sealed class WheelSolver
     {
         if (!wheel.IsGrounded) (wheel.AheadLimit, wheel.AheadShare) = (0, 1);
         Roll(wheel, wheel.IsGrounded ? AheadWithout(wheel) : 0, seconds, out wheel.Turning);
-        // Loose things under a wheel are pushed back.
+        // Loose objects under a wheel get the opposite force.
         if (!wheel.IsGrounded || wheel.Surface?.Owner is not { IsKinematic: false } under) return;
         var impulse = wheel.Normal * wheel.Load * seconds + wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse;
         under.Rigid.ApplyImpulse(-impulse, wheel.HitPoint);
     }
 
-    /// <summary>The ground's speed along the wheel, without the wheel's own push.</summary>
+    /// <summary>The body's speed along the wheel, without the wheel's own impulse.</summary>
     private float AheadWithout(Wheel wheel) =>
         Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
 
     /// <summary>
-    /// Looks for ground. The ray starts one radius above the wheel's highest place, so that a deep dip does not start it below the ground.
+    /// Looks for ground below a wheel. The ray starts one radius above the wheel's highest position, so that it doesn't start below the
+    /// ground when the vehicle sinks in deeply.
     /// </summary>
     public bool Search(Body body, Wheel wheel)
     {
         Quaternion rotation = body.Rigid.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var from = body.Node.ToWorld(wheel.Place) + up * wheel.Radius;
-        // Whoever drives the body may have asked in the same step.
+        // The code that drives the vehicle may have searched in the same step.
         if (wheel.LastSearch == Simulation.Now.SearchStamp && wheel.SearchedFrom == (from, up)) return wheel.IsGrounded;
         wheel.IsGrounded = Simulation.Now.WheelRay(from, -up, wheel.Travel + 2 * wheel.Radius, body, out var hit);
         (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.Reach) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);
@@ -158,8 +160,9 @@ internal sealed class WheelSolver
     }
 
     /// <summary>
-    /// The forward impulse of one wheel and its new turning, for a ground speed without that impulse. First a standing wheel is
-    /// tried; when the brake can't hold it, the wheel rolls against the full brake; when the ground can't take that, it slips.
+    /// Calculates the forward impulse of a wheel and its new angular speed, from its speed over the ground without that impulse. It tries a
+    /// standing wheel first; if the brake can't hold it, the wheel rolls against the full brake; if the ground can't take that force, it
+    /// slips.
     /// </summary>
     private static float Roll(Wheel wheel, float speed, float seconds, out float turning)
     {
@@ -176,12 +179,12 @@ internal sealed class WheelSolver
         push = Math.Clamp((radius * momentum / inertia - speed) / resistance, -wheel.AheadLimit, wheel.AheadLimit);
         turning = (momentum - radius * push) / inertia;
         if (turning * left > 0) return push;
-        // A brake never turns a wheel back: it stands, and the ground gets what the brake can bear.
+        // A brake never turns a wheel back: the wheel stands, and as much force reaches the ground as the brake can hold.
         turning = 0;
         return Math.Clamp(momentum / radius, -wheel.AheadLimit, wheel.AheadLimit);
     }
 
-    /// <summary>Speed along an axis that an impulse of 1 at the given arm causes.</summary>
+    /// <summary>The speed along an axis that an impulse of 1 adds at a given arm.</summary>
     private float Share(Vector3 arm, Vector3 axis)
     {
         var turn = Vector3.Cross(arm, axis);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A method that runs in pieces, with waits between them. It ends for good when its node stops being live.</summary>
+/// <summary>A coroutine: a method that runs in pieces, with waits between them. It ends for good when its node stops being live.</summary>
 public sealed class Routine : IFinishes
 {
-    // Sums of frame times miss a round number by a hair; without this a wait would take a frame too long.
+    // Seconds. Tolerance for rounding errors in the sum of frame times, which would make a wait last a frame too long.
     private const double Hair = 1e-6;
 
     private readonly Component _owner;
@@ -24,7 +24,7 @@ public sealed class Routine : IFinishes
 
     public bool IsFinished => _hasEnded || _owner.IsGone || _owner.Node.Lives != _life;
 
-    /// <summary>Ends the routine where it stands.</summary>
+    /// <summary>Ends the routine at its current wait.</summary>
     public void Stop() => _hasEnded = true;
 
     internal void Await(Wait wait)
@@ -40,7 +40,7 @@ public sealed class Routine : IFinishes
         };
     }
 
-    /// <summary>Whether it goes on now, in the pass after the frame's work or in the one after drawing.</summary>
+    /// <summary>Whether the routine goes on in this pass. There are two per frame: after the updates, and after drawing.</summary>
     internal bool IsDue(bool afterDrawing) => _wait.What switch
     {
         Wait.Kind.Drawn => afterDrawing,
@@ -51,10 +51,10 @@ public sealed class Routine : IFinishes
         _ => _wait.Thing!.IsFinished,
     };
 
-    /// <summary>Runs the next piece.</summary>
+    /// <summary>Runs the routine up to its next wait.</summary>
     internal void GoOn()
     {
-        var asker = Controls.Asker; // a routine begins inside somebody else's step
+        var asker = Controls.Asker; // a routine may start inside another component's callback
         Controls.Asker = _owner;
         try
         {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>All running routines, in the order in which they were begun.</summary>
+/// <summary>All running routines, in the order in which they were started.</summary>
 internal static class Routines
 {
     private static readonly List<Routine> _running = [];
@@ -23,7 +23,7 @@ internal static class Routines
         return routine;
     }
 
-    /// <summary>Lets those go on that are due; what begins meanwhile waits at least for the next pass.</summary>
+    /// <summary>Continues all routines that are due. Those that start meanwhile wait for the next pass or longer.</summary>
     public static void GoOn(bool afterDrawing)
     {
         var count = _running.Count;

@@ -15,17 +15,17 @@ public readonly struct Wait
     internal double Amount { get; private init; }
     internal IFinishes? Thing { get; private init; }
 
-    /// <summary>Game time; it stands still at time scale 0. 0 waits for the next frame.</summary>
+    /// <summary>Waits in game time, which stands still at time scale 0. 0 waits for the next frame.</summary>
     public static Wait Seconds(double game) => new() { What = Kind.Seconds, Amount = game };
 
     public static Wait Frames(int count) => new() { What = Kind.Frames, Amount = count };
 
-    /// <summary>Physics steps. Two fast frames may hold none.</summary>
+    /// <summary>Waits for a number of physics steps. At high frame rates, some frames have none.</summary>
     public static Wait Steps(int count) => new() { What = Kind.Steps, Amount = count };
 
-    /// <summary>Until the picture of this frame is drawn.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static Wait Drawn() => new() { What = Kind.Drawn };
 
-    /// <summary>Until the thing has finished.</summary>
+    /// <summary>Waits until the given operation has finished.</summary>
     public static Wait For(IFinishes thing) => new() { What = Kind.Thing, Thing = thing };
 }

@@ -2,13 +2,13 @@ using System.Collections.Concurrent;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Things that follow from their key alone: each is made when it is first asked for, on whatever thread, and kept.</summary>
+/// <summary>A thread-safe cache: each value is made when it is first asked for, and kept.</summary>
 public sealed class Kept<TKey, T> where TKey : notnull
 {
     private readonly ConcurrentDictionary<TKey, Lazy<T>> _made = [];
 
     public bool Has(TKey key) => _made.TryGetValue(key, out var made) && made.IsValueCreated;
 
-    /// <summary>Who asks while it is being made waits for it.</summary>
+    /// <summary>Returns the value, and makes it if necessary. Threads that ask meanwhile wait for the first one.</summary>
     public T Get(TKey key, Func<T> make) => _made.GetOrAdd(key, static (_, make) => new(make), make).Value;
 }

@@ -3,20 +3,20 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Templates, materials, pictures, sounds and meshes by path.</summary>
+/// <summary>Finds resources by path: templates, materials, images, sounds and meshes.</summary>
 public static class Library
 {
     private static readonly Dictionary<string, object?> _things = [];
     private static readonly Dictionary<string, Func<object?>> _recipes = [];
     private static readonly List<(string Start, Func<string, object?> Recipe, bool MakesNodes)> _families = [];
 
-    /// <summary>Made in code, they take long and always come out the same: the next game of this process goes on with them.</summary>
+    /// <summary>Sounds take long to generate and always come out the same, so they are kept when a game restarts in this process.</summary>
     private static readonly Kept<MethodInfo, Sound> _sounds = new();
 
-    /// <summary>Puts a thing under a path; a later one takes the place of an earlier one.</summary>
+    /// <summary>Adds a resource, or replaces the one with the same path.</summary>
     public static void Add(string path, object thing) => _things[path] = thing;
 
-    /// <summary>The thing under that path, or none when it is missing or of another kind.</summary>
+    /// <summary>Returns the resource with that path, or null if it doesn't exist or has another type.</summary>
     public static T? Find<T>(string path) where T : class
     {
         if (!_things.TryGetValue(path, out var thing))
@@ -27,7 +27,7 @@ public static class Library
         return thing as T;
     }
 
-    /// <summary>Any other thing is missed by whoever looks; a sound that was forgotten is just not heard.</summary>
+    /// <summary>Logs a missing sound. Any other missing resource is noticed anyway, but a missing sound is just silence.</summary>
     [Conditional("DEBUG")]
     private static void TellSilence(string path)
     {
@@ -35,12 +35,12 @@ public static class Library
     }
 
     /// <summary>
-    /// Lets other processors work out what a scene or template will need. The next change of scene waits for it, while the old scene
-    /// goes on.
+    /// Starts to generate what a scene or template will need, on background threads. The next change of scene waits until it is done; the
+    /// current scene goes on meanwhile.
     /// </summary>
     public static void Prepare(string path) => Preparations.Begin(path);
 
-    /// <summary>Whether a template can be made without anybody noticing it. What was not prepared yet begins to be.</summary>
+    /// <summary>Whether a template can be instantiated without a stutter. If it isn't prepared yet, preparing it begins.</summary>
     public static bool IsPrepared(string path) => Preparations.Has(path);
 
     internal static IEnumerable<string> Paths => _recipes.Keys.Concat(_things.Keys).Distinct();
@@ -58,7 +58,7 @@ public static class Library
                     if (family(path) is { } thing) return thing;
                     continue;
                 }
-                // Only the recipes know which paths they serve; the sample that answers this is kept for later readers.
+                // Whether a method knows this path shows only when it is called. The sample made for that is kept in the template.
                 var template = new Template(() => (Node)family(path)!);
                 if (template.Sample != null) return template;
             }
@@ -67,11 +67,11 @@ public static class Library
         return null;
     }
 
-    /// <summary>Names of the scenes that the content has, also before a game has started.</summary>
+    /// <summary>Names of all scenes in the content. Works before a game has started.</summary>
     public static IEnumerable<string> ScenesIn(IEnumerable<Assembly> content) =>
         MethodsOf(content).SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
 
-    /// <summary>What is only half done in the content, see <see cref="FindsFaultsAttribute"/>.</summary>
+    /// <summary>Runs all <see cref="FindsFaultsAttribute"/> methods of the content.</summary>
     internal static IEnumerable<string> FaultsIn(IEnumerable<Assembly> content) =>
         MethodsOf(content)
             .Where(static method => method.IsDefined(typeof(FindsFaultsAttribute)))
@@ -89,7 +89,7 @@ public static class Library
         return content.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(any));
     }
 
-    /// <summary>Takes in all resources and scenes of the content.</summary>
+    /// <summary>Registers all resources and scenes of the content.</summary>
     internal static void Scan(IEnumerable<Assembly> content)
     {
         foreach (var method in MethodsOf(content))
@@ -100,7 +100,7 @@ public static class Library
                 Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);
         }
-        // The longest start is asked first.
+        // The most specific prefix is tried first.
         _families.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
     }
 

@@ -2,9 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Shapes and pictures that scenes and templates will ask for, worked out beside the game. See <see cref="PreparesAttribute"/>.
-/// </summary>
+/// <summary>Generates meshes and textures for scenes and templates on background threads. See <see cref="PreparesAttribute"/>.</summary>
 internal static class Preparations
 {
     private static readonly List<(string Start, Action<string> Work)> _known = [];
@@ -23,7 +21,7 @@ internal static class Preparations
         return _begun[path] = Task.WhenAll(tasks);
     }
 
-    /// <summary>A test that moves the clock by hand waits here, so that it sees the same in each run.</summary>
+    /// <summary>Whether everything for that path is ready. Tests that drive the clock wait here, so that every run is the same.</summary>
     public static bool Has(string path)
     {
         var task = Begin(path);
@@ -34,7 +32,7 @@ internal static class Preparations
     private static void Do(Action<string> work, string path)
     {
         try { work(path); }
-        catch (Exception) { } // whoever asks for the thing meets the same failure, and tells it
+        catch (Exception) { } // the code that uses the resource runs into the same exception, and logs it
     }
 
     public static void Finish() => Task.WaitAll([.. _begun.Values]);

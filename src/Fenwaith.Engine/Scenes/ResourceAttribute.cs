@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Puts the result of a static method under a path of the <see cref="Library"/>: a node as a template, anything else made at
-/// the first search and kept. A method with a text parameter serves every path that begins so; it gets the whole path and
-/// answers none for what it does not know.
+/// Registers a static method that makes the resource for a path of the <see cref="Library"/>. A node becomes a template; anything else is
+/// made once, when it is first needed. A method with a string parameter serves every path that starts with this one: it gets the whole path
+/// and returns null if it doesn't know it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class ResourceAttribute(string path) : Attribute
@@ -12,8 +12,8 @@ public sealed class ResourceAttribute(string path) : Attribute
 }
 
 /// <summary>
-/// Lets a static method with a text parameter work out shapes and pictures for each scene or template whose path begins so, before
-/// it is built. It runs beside the game on another processor, so its nodes enter no scene, and it changes nothing that others can see.
+/// Registers a static method with a string parameter that generates meshes and textures for every scene or template whose path starts with
+/// this one. It runs on a background thread before they are built, so it must not touch an open scene or other shared state.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class PreparesAttribute(string path) : Attribute
@@ -22,7 +22,7 @@ public sealed class PreparesAttribute(string path) : Attribute
 }
 
 /// <summary>
-/// Makes the node that a static method builds a scene under each of those names. A method with a text parameter gets the name.
+/// Registers a static method that builds a scene, under one or more names. If it has a string parameter, it gets the name.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public class SceneAttribute(params string[] names) : Attribute
@@ -31,8 +31,8 @@ public class SceneAttribute(params string[] names) : Attribute
 }
 
 /// <summary>
-/// Lets a static method without parameters tell what is only half done in the content, a sentence for each fault that says what to do.
-/// Debug builds ask for it at their start.
+/// Registers a static method without parameters that checks the content for missing parts. It returns a sentence for each fault that says
+/// what to do. Debug builds log them at startup.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class FindsFaultsAttribute : Attribute;

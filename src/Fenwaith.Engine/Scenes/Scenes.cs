@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The scenes of the game: a tree of nodes each, made anew whenever it is loaded.</summary>
+/// <summary>The scenes of the game. A scene is a tree of nodes, which is built anew each time it is loaded.</summary>
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<Node>> _known = [];
@@ -9,30 +9,30 @@ public static class Scenes
     private static string? _next;
     private static Built? _built;
 
-    /// <summary>A scene that is not live yet, and the air that it will bring.</summary>
+    /// <summary>A scene that has been built but not opened, with the fog and light that its builder set.</summary>
     private sealed record Built(string Name, Node Root, Atmosphere Air);
 
-    /// <summary>Makes a scene known under a name. Scenes of the content are found by their <see cref="SceneAttribute"/>.</summary>
+    /// <summary>Registers a scene. Those of the content are found by their <see cref="SceneAttribute"/>.</summary>
     public static void Define(string name, Func<Node> build) => _known[name] = build;
 
-    /// <summary>Name of the newest scene; empty before the first one.</summary>
+    /// <summary>Name of the scene opened last; empty before the first one.</summary>
     public static string Name => _open[^1].Name;
 
-    /// <summary>Top node of the newest scene.</summary>
+    /// <summary>Top node of the scene opened last.</summary>
     public static Node Root => _open[^1].Root;
 
-    /// <summary>Whether another scene was asked for and is not there yet.</summary>
+    /// <summary>Whether a scene has been requested but isn't open yet.</summary>
     public static bool IsChanging => _next != null || _onTop.Count > 0;
 
-    /// <summary>The newest live camera that is marked as main.</summary>
+    /// <summary>The newest live camera that is marked as the main one.</summary>
     public static Camera? MainCamera => Camera.Main;
 
     internal static IEnumerable<string> Names => _known.Keys;
     internal static IEnumerable<Node> Roots => _open.Select(static scene => scene.Root);
 
     /// <summary>
-    /// Asks for a scene. The change comes at the end of the frame where a test moves the clock, else of a later one, when all is prepared;
-    /// the old scene goes on until then. Of several calls the last one wins.
+    /// Replaces the open scenes by another one, at the end of a frame once everything for it is prepared. The old scene goes on until then.
+    /// In tests that drive the clock this is the end of the current frame. The last of several calls wins.
     /// </summary>
     /// <returns>Whether there is such a scene.</returns>
     public static bool Load(string name)
@@ -44,7 +44,7 @@ public static class Scenes
         return true;
     }
 
-    /// <summary>The same, but the old scene stays and goes on below the new one.</summary>
+    /// <summary>Opens another scene on top of the current one, which goes on.</summary>
     public static bool LoadOnTop(string name)
     {
         if (!IsKnown(name)) return false;
@@ -61,7 +61,7 @@ public static class Scenes
         return false;
     }
 
-    /// <summary>The first live node of that exact name, in the newest scene first.</summary>
+    /// <summary>Finds the first live node with exactly this name, starting with the newest scene.</summary>
     public static Node? Find(string name)
     {
         for (var i = _open.Count - 1; i >= 0; i--)
@@ -69,7 +69,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>The component of the first live node of that name that carries one.</summary>
+    /// <summary>Finds the <typeparamref name="T"/> on the first live node of that name that has one.</summary>
     public static T? Find<T>(string nodeName) where T : class
     {
         for (var i = _open.Count - 1; i >= 0; i--)
@@ -77,13 +77,14 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Adds all live nodes with that tag to the list, those of the newest scene first.</summary>
+    /// <summary>Adds all live nodes with a tag to a list, those of the newest scene first.</summary>
     public static void FindTagged(string tag, List<Node> into)
     {
         for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.FindTagged(tag, into, liveOnly: true);
     }
 
-    /// <summary>Carries out what was asked for. Returns whether there was a change.</summary>
+    /// <summary>Opens the requested scenes if they are ready.</summary>
+    /// <returns>Whether any scene was opened.</returns>
     internal static bool Change()
     {
         if (!IsChanging || Clock.IsReal && !IsPrepared()) return false;
@@ -102,7 +103,9 @@ public static class Scenes
         return true;
     }
 
-    /// <summary>The player must not wait for all in one frame: each call does a piece, and the old scene goes on between them.</summary>
+    /// <summary>
+    /// Spreads the work over several frames, so that the game doesn't freeze: each call builds or uploads a part of the next scene.
+    /// </summary>
     private static bool IsPrepared()
     {
         if (!Preparations.AreDone) return false;
@@ -124,14 +127,14 @@ public static class Scenes
             root = new Node(name);
         }
         Built built = new(name, root, Atmosphere.Now);
-        Atmosphere.Now = air; // the old scene is still seen
+        Atmosphere.Now = air; // the old scene is still on screen
         return built;
     }
 
     private static void Open(Built scene)
     {
         Atmosphere.Now = scene.Air;
-        Clock.CountLoading(); // before its components ask for the time
+        Clock.CountLoading(); // before its components read the clock
         _open.Add((scene.Name, scene.Root));
         scene.Root.IsSceneRoot = true;
     }
@@ -144,7 +147,7 @@ public static class Scenes
         _open.Clear();
     }
 
-    /// <summary>There is always a scene; the first one is empty.</summary>
+    /// <summary>Closes all scenes and opens an empty one, so that there always is a scene.</summary>
     internal static void Reset()
     {
         _known.Clear();

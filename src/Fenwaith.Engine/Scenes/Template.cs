@@ -1,13 +1,15 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A recipe for nodes: a vehicle, a shell, a window. Each <see cref="Make(Node?)"/> runs it anew.</summary>
+/// <summary>
+/// Builds copies of a node, such as a vehicle, a shell or a window. Each <see cref="Make(Node?)"/> runs the recipe again.
+/// </summary>
 public sealed class Template(Func<Node> recipe)
 {
-    /// <summary>One copy that never enters a scene, for reading durations, places and offsets.</summary>
+    /// <summary>A copy that never enters a scene, for reading durations, positions and other settings.</summary>
     public Node Sample => field ??= recipe();
 
-    /// <summary>Makes a node with the recipe's own pose and switch.</summary>
-    /// <param name="parent">None: the top node of the newest scene.</param>
+    /// <summary>Adds a copy to the scene, with the transform that the recipe gives it.</summary>
+    /// <param name="parent">The top node of the newest scene if null.</param>
     public Node Make(Node? parent = null)
     {
         var node = recipe();
@@ -15,12 +17,12 @@ public sealed class Template(Func<Node> recipe)
         return node;
     }
 
-    /// <summary>Makes a node at a pose in the world.</summary>
+    /// <summary>Adds a copy to the scene at a position and rotation in the world.</summary>
     public Node Make(Vector3 position, Quaternion rotation, Node? parent = null)
     {
         parent ??= Scenes.Root;
         var node = recipe();
-        node.LocalPosition = parent.ToLocal(position); // before it becomes live, so nothing is seen or hit elsewhere
+        node.LocalPosition = parent.ToLocal(position); // before it becomes live, so that it's never seen or hit elsewhere
         node.LocalRotation = Quaternion.Normalize(Quaternion.Conjugate(parent.Rotation) * rotation);
         parent.Add(node);
         return node;

@@ -4,8 +4,8 @@ using System.Threading;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Mixes all that sounds by distance and side. The game says each frame what is to be heard; the device's own thread asks for samples
-/// and follows with soft changes, so that nothing clicks.
+/// Mixes all sounds by distance and direction. The game says once per frame what can be heard. The sound device asks for samples on its own
+/// thread, where all changes are smoothed, so that nothing clicks.
 /// </summary>
 internal sealed class Mixer
 {
@@ -13,13 +13,15 @@ internal sealed class Mixer
     private const int MostVoices = 32;
     private const float SmoothSeconds = 0.012f, GlideSeconds = 0.08f, JustBegunSeconds = 0.1f, MostPitch = 16, Unheard = 0.002f;
 
-    /// <summary>What stands in the world leaves room for words, for signs at the ear, and for many others at the same time.</summary>
+    /// <summary>
+    /// Volume of sounds that have a place in the world. It leaves room for speech, for interface sounds, and for many sounds at once.
+    /// </summary>
     private const float WorldVolume = 0.5f;
 
-    /// <summary>What the game wants: one entry for each voice in its frame.</summary>
+    /// <summary>A sound that should be heard in this frame.</summary>
     private readonly record struct Wish(Voice Voice, float Left, float Right, double Step, bool Loops);
 
-    /// <summary>What is being played.</summary>
+    /// <summary>A sound that is being mixed.</summary>
     private sealed class Playing
     {
         public Voice? Voice;
@@ -35,10 +37,10 @@ internal sealed class Mixer
 
     private readonly Lock _lock = new();
     private readonly List<Wish> _wishes = [];
-    private readonly Playing[] _playing = [.. Enumerable.Range(0, MostVoices * 2).Select(static _ => new Playing())]; // half of them for what fades out
+    private readonly Playing[] _playing = [.. Enumerable.Range(0, MostVoices * 2).Select(static _ => new Playing())]; // half for fading out
     private float _level = 1;
 
-    /// <summary>Takes over what is to be heard from now on.</summary>
+    /// <summary>Sets what is heard from now on.</summary>
     public void Follow(List<Speaker> speakers)
     {
         var ear = Scenes.MainCamera?.Node;
@@ -61,13 +63,13 @@ internal sealed class Mixer
     private void Add(Voice voice, Speaker speaker, float left, float right, bool loops)
     {
         (left, right) = (left * voice.Volume, right * voice.Volume);
-        // One number that is none would silence the whole mix for good.
+        // A single NaN would silence the whole mix for good.
         if (!(left + right >= Unheard) || !float.IsFinite(left + right + speaker.Pitch) || voice.Sound.Samples.Length < 2) return;
         var pitch = Math.Clamp(speaker.Pitch * voice.Pitch, 0, MostPitch);
         _wishes.Add(new(voice, left, right, (double)pitch * voice.Sound.Rate / Rate, loops));
     }
 
-    /// <summary>Strength on each side. It falls with the distance and is gone at the speaker's reach.</summary>
+    /// <summary>Volume on each side. It falls with the distance, and reaches 0 at the speaker's reach.</summary>
     private static (float Left, float Right) Hear(Speaker speaker, Node? ear)
     {
         var volume = speaker.Volume * Sounds.RoomFor(speaker) * Speaker.MasterVolume;
@@ -81,7 +83,7 @@ internal sealed class Mixer
         return (volume * MathF.Sqrt(1 - side), volume * MathF.Sqrt(1 + side));
     }
 
-    /// <summary>Gives each wish its place among what plays; what nobody wants any more fades out.</summary>
+    /// <summary>Starts the sounds that should be heard and updates those that play. All others fade out.</summary>
     private void Match()
     {
         foreach (var playing in _playing) (playing.WantedLeft, playing.WantedRight) = (0, 0);
@@ -103,7 +105,7 @@ internal sealed class Mixer
         (place.Channels, place.Step) = (wish.Voice.Sound.Channels, wish.Step);
         Seek(place, wish.Voice);
         if (wish.Loops || wish.Voice.Jumps > 0 || wish.Voice.Second > JustBegunSeconds) return;
-        // A shot lives from its first hundredth of a second: it is neither skipped because a frame has passed, nor faded in.
+        // The first hundredth of a second makes a shot, so it's neither skipped because a frame has passed, nor faded in.
         (place.Place, place.Left, place.Right) = (0, wish.Left, wish.Right);
     }
 
@@ -118,8 +120,7 @@ internal sealed class Mixer
     }
 
     /// <summary>
-    /// Fills the buffer with what comes next: left and right in turn,
-    /// never louder than 0.8, since the wave rises higher between two samples.
+    /// Fills a stereo buffer, left and right in turn. Samples stay below 0.8, since the real wave can rise higher between two of them.
     /// </summary>
     public void Mix(Span<float> output)
     {
@@ -147,7 +148,7 @@ internal sealed class Mixer
             playing.Right += (playing.WantedRight - playing.Right) * follow;
             var whole = (int)playing.Place;
             var part = (float)(playing.Place - whole);
-            var (left, right) = (whole * channels, whole * channels + channels - 1); // the same one in a sound with one channel
+            var (left, right) = (whole * channels, whole * channels + channels - 1); // the same sample in a mono sound
             output[i] += (samples[left] + (samples[left + channels] - samples[left]) * part) * playing.Left;
             output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * part) * playing.Right;
             playing.Place += playing.Step;
@@ -157,7 +158,7 @@ internal sealed class Mixer
         if (isSilent && playing.WantedLeft + playing.WantedRight == 0) playing.Voice = null;
     }
 
-    /// <summary>Turns the whole mix down for a moment when it would grow too loud, instead of cutting its tops.</summary>
+    /// <summary>A limiter: turns the whole mix down for a moment when it gets too loud, instead of clipping it.</summary>
     private void Limit(Span<float> output)
     {
         const float loudest = 0.8f, recovery = 1 / (0.3f * Rate);

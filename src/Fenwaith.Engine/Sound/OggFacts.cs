@@ -3,11 +3,11 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>What an Ogg Vorbis file tells about itself at its two ends.</summary>
-/// <param name="Frames">Samples of each channel.</param>
+/// <summary>Format and length of an Ogg Vorbis file, read from its first and last bytes.</summary>
+/// <param name="Frames">Samples per channel.</param>
 internal readonly record struct OggFacts(int Channels, int Rate, long Frames)
 {
-    private const int ChannelsAt = 11, RateAt = 12, FramesAt = 6; // from the beginning of the header and of the last page
+    private const int ChannelsAt = 11, RateAt = 12, FramesAt = 6; // offsets from the start of the header and of the last page
     private const int HeaderBytes = 58, LongestPage = 65307;
 
     public static OggFacts Read(Stream file)

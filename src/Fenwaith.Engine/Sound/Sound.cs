@@ -2,13 +2,13 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Samples from -1 to 1, made in code or read from a recording.</summary>
-/// <param name="channels">1, or 2 with the samples for left and right in turn.</param>
+/// <summary>A sound as samples from -1 to 1, generated or recorded.</summary>
+/// <param name="channels">1, or 2 with samples for left and right in turn.</param>
 public sealed class Sound(string name, int rate, float[] samples, int channels = 1)
 {
     private Stream? _packed;
 
-    /// <summary>A recording in Ogg Vorbis. Whoever plays it reads and unpacks the file; until then only its length is known.</summary>
+    /// <summary>Makes a sound from an Ogg Vorbis file. It is decoded when it's first played; until then only its length is known.</summary>
     public static Sound Recorded(string name, Stream file)
     {
         var facts = OggFacts.Read(file);
@@ -20,10 +20,10 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
     internal int Rate { get; } = rate;
     internal int Channels { get; } = channels;
 
-    /// <summary>None while a recording is still packed.</summary>
+    /// <summary>Empty until a recording is decoded.</summary>
     internal float[] Samples { get; set; } = samples;
 
-    /// <summary>Gives the file away to the one who unpacks it.</summary>
+    /// <summary>Returns the undecoded file the first time, and null from then on.</summary>
     internal Stream? TakePacked()
     {
         var file = _packed;

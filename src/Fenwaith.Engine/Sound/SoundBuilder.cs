@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Makes sounds from tones and noise. Each step adds to what is there or shapes all of it; the same steps always give the same sound.
+/// Generates sounds from tones and noise. Each step adds to the sound or changes all of it. The same steps always give the same sound.
 /// </summary>
 public sealed class SoundBuilder
 {
@@ -25,8 +25,8 @@ public sealed class SoundBuilder
         return (int)_chance / (float)int.MaxValue;
     }
 
-    /// <summary>Adds a tone whose height and strength change over time.</summary>
-    /// <param name="shape">How rich it is: 0 a pure tone, 1 a saw.</param>
+    /// <summary>Adds a tone whose frequency and volume change over time.</summary>
+    /// <param name="shape">The waveform, from 0 for a sine to 1 for a sawtooth.</param>
     public SoundBuilder Tone(Func<float, float> hertz, Func<float, float> strength, float shape = 0)
     {
         var phase = 0f;
@@ -40,14 +40,14 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Adds noise between two heights.</summary>
+    /// <summary>Adds noise between two frequencies.</summary>
     public SoundBuilder Hiss(Func<float, float> low, Func<float, float> high, Func<float, float> strength)
     {
         var (slow, slower, fast, faster) = (0f, 0f, 0f, 0f);
         for (var i = 0; i < _samples.Length; i++)
         {
             var (time, noise) = (Time(i), Noise());
-            // Two poles each way: what the fast filter follows and the slow one does not.
+            // A band-pass: what the fast low-pass filters let through and the slow ones don't. There are two of each.
             fast += (noise - fast) * Pole(high(time));
             faster += (fast - faster) * Pole(high(time));
             slow += (faster - slow) * Pole(low(time));
@@ -59,7 +59,7 @@ public sealed class SoundBuilder
 
     private static float Pole(float hertz) => 1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
 
-    /// <summary>Rings like struck metal: pure tones that die away, higher ones sooner.</summary>
+    /// <summary>Adds the ring of struck metal: sine tones that die away, higher ones sooner.</summary>
     public SoundBuilder Ring(float seconds, float strength, params ReadOnlySpan<float> hertz)
     {
         foreach (var tone in hertz)
@@ -70,7 +70,7 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Repeats the sound more quietly, as walls or hills throw it back.</summary>
+    /// <summary>Adds an echo, as from walls or hills.</summary>
     public SoundBuilder Echo(float seconds, float strength)
     {
         var delay = (int)(seconds * Rate);
@@ -78,14 +78,14 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Presses loud parts together, which makes a sound harder.</summary>
+    /// <summary>Compresses the loud parts, which makes a sound harsher.</summary>
     public SoundBuilder Drive(float strength)
     {
         for (var i = 0; i < _samples.Length; i++) _samples[i] = MathF.Tanh(_samples[i] * strength);
         return this;
     }
 
-    /// <summary>Joins the end to the beginning, so that a loop has no jump. It shortens the sound by the overlap.</summary>
+    /// <summary>Finishes the sound as a loop. Its end is faded into its beginning, which shortens it by the overlap.</summary>
     public Sound ToLoop(string name, float overlapSeconds = 0.25f, float peak = 0.8f)
     {
         var overlap = Math.Min((int)(overlapSeconds * Rate), _samples.Length / 2);
@@ -94,13 +94,15 @@ public sealed class SoundBuilder
         for (var i = 0; i < overlap; i++)
         {
             var (sine, cosine) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
-            // Tones that meet in step would swell here each time round, and others fade.
+            // Corrects the volume: where both parts are in phase, a plain cross-fade would get louder each time round, elsewhere quieter.
             looped[i] = (_samples[i] * sine + _samples[looped.Length + i] * cosine) / MathF.Sqrt(1 + 2 * sine * cosine * likeness);
         }
         return Finish(name, looped, peak);
     }
 
-    /// <summary>1 for the same wave, 0 for nothing in common; kept above the point where two waves cancel each other out.</summary>
+    /// <summary>
+    /// Correlation of two waves: 1 if they are the same, 0 if they are unrelated. At least -0.8, since opposite waves would cancel out.
+    /// </summary>
     private static float Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
     {
         var (both, first, second) = (0f, 0f, 0f);
@@ -113,7 +115,7 @@ public sealed class SoundBuilder
         return MathF.Max(both / MathF.Sqrt(first * second + 1e-12f), -0.8f);
     }
 
-    /// <summary>The finished sound. It begins and ends softly enough not to click.</summary>
+    /// <summary>Finishes the sound. Its first and last two milliseconds are faded, so that it doesn't click.</summary>
     public Sound ToSound(string name, float peak = 0.9f)
     {
         const int soft = Rate / 500;

@@ -1,16 +1,16 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Keeps the time of all that sounds, so that the game can ask for it without a sound device.</summary>
+/// <summary>Tracks how far each sound has been played. It works without a sound device too, because the game asks for that.</summary>
 internal static class Sounds
 {
     private const float SecondsToHush = 0.1f, SecondsToReturn = 0.5f;
 
     public static readonly List<Speaker> Speakers = [];
 
-    private static readonly Speaker _ear = new(); // of no scene, so that it outlasts them
-    private static float _hush; // 1 while somebody speaks
+    private static readonly Speaker _ear = new(); // belongs to no scene, so that it outlasts them
+    private static float _hush; // 1 while speech is heard
 
-    /// <summary>Sounds run in real time, also while the game stands still.</summary>
+    /// <summary>Advances all sounds. They run in real time, even while the game is paused.</summary>
     public static void Advance()
     {
         var isSpoken = false;
@@ -22,13 +22,13 @@ internal static class Sounds
         _hush = Math.Clamp(_hush + (float)Clock.RealDelta / (isSpoken ? SecondsToHush : -SecondsToReturn), 0, 1);
     }
 
-    /// <summary>Plays a sound that belongs to no place, whatever becomes of the scene.</summary>
+    /// <summary>Plays a sound that has no place in the world, and goes on when the scene changes.</summary>
     public static void PlayAtEar(Sound? sound)
     {
         if (sound != null) _ear.Extra.Add(new(sound, volume: 1, pitch: 1));
     }
 
-    /// <summary>Share of its volume that a speaker has beside what is spoken.</summary>
+    /// <summary>Share of its volume that a speaker keeps while speech is heard.</summary>
     public static float RoomFor(Speaker speaker) => speaker.Speaks ? 1 : float.Lerp(1, speaker.VolumeBesideSpeech, _hush);
 
     public static void Fill(Stage stage) => stage.Speakers.AddRange(Speakers);

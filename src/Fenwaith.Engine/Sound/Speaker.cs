@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Plays one main sound, and others on top of it. The ear is the main camera.</summary>
+/// <summary>Plays one main sound, and others on top of it. It is heard from the position of the main camera.</summary>
 public sealed class Speaker : Component
 {
-    private static uint _chance; // of its own: what is only heard must not change the game's dice
+    private static uint _chance; // separate from Dice, because sounds must not influence the game
 
     private readonly List<Voice> _extra = [];
     private Voice? _main;
@@ -13,40 +13,40 @@ public sealed class Speaker : Component
     public Sound? Sound { get; set; }
     public float Volume { get; set; } = 1;
 
-    /// <summary>Speed of the sound; 2 is an octave higher.</summary>
+    /// <summary>Playback speed; 2 is an octave higher.</summary>
     public float Pitch { get; set; } = 1;
 
-    /// <summary>Each sound begins up to this share higher or lower, so that one heard often doesn't tire.</summary>
+    /// <summary>Random change of pitch for each sound, as a share, so that a frequent sound doesn't get tiring.</summary>
     public float Variety { get; set; }
 
-    /// <summary>Metres from which it is heard; 0 is heard everywhere.</summary>
+    /// <summary>Metres up to which it is heard; 0 for a sound that is heard everywhere.</summary>
     public float Reach { get; set; }
     public bool Loops { get; set; }
     public bool IsMuted { get; set; }
 
-    /// <summary>It plays words: while they are heard, all others are quieter.</summary>
+    /// <summary>Whether it plays speech. All other speakers are quieter while it does.</summary>
     public bool Speaks { get; set; }
 
-    /// <summary>Share of the volume that is left while another one speaks; 0.4 is 8 dB less.</summary>
+    /// <summary>Share of the volume that is left while another speaker plays speech; 0.4 is 8 dB less.</summary>
     public float VolumeBesideSpeech { get; set; } = 0.4f;
 
-    /// <summary>Begins when the node becomes live.</summary>
+    /// <summary>Whether the main sound starts when the node becomes live.</summary>
     public bool PlaysAtOnce { get; set; }
 
-    /// <summary>Place in the main sound.</summary>
+    /// <summary>Position in the main sound in seconds.</summary>
     public float Second
     {
         get => (float)(_main?.Second ?? 0);
         set => _main?.JumpTo(value);
     }
 
-    /// <summary>Whether anything of it is still to be heard, muted or not.</summary>
+    /// <summary>Whether any of its sounds is still playing, even if it's muted.</summary>
     public bool IsPlaying => _main != null || _extra.Count > 0;
 
-    /// <summary>Plays the main sound from its beginning.</summary>
+    /// <summary>Plays the main sound from its start.</summary>
     public void Play() => _main = IsLive && Sound != null ? Begin(Sound, 1) : null;
 
-    /// <summary>Plays a sound on top; it overlaps freely and ends by itself.</summary>
+    /// <summary>Plays a sound once, on top of all others.</summary>
     public void PlayOnce(Sound? sound, float volume = 1)
     {
         if (IsLive && sound != null) _extra.Add(Begin(sound, volume));
@@ -79,7 +79,7 @@ public sealed class Speaker : Component
         Stop();
     }
 
-    /// <summary>Where a sound stands follows from the clock, with or without a device.</summary>
+    /// <summary>Advances the positions of its sounds by the clock, so that they are right even without a sound device.</summary>
     internal void Advance(double seconds)
     {
         seconds *= Pitch;
@@ -95,16 +95,16 @@ internal sealed class Voice(Sound sound, float volume, float pitch)
     public Sound Sound { get; } = sound;
     public float Volume { get; } = volume;
 
-    /// <summary>On top of the speaker's.</summary>
+    /// <summary>Multiplied with the speaker's pitch.</summary>
     public float Pitch { get; } = pitch;
     public double Second { get; private set; }
 
-    /// <summary>Grows with each jump, for whoever plays it.</summary>
+    /// <summary>Number of jumps so far. The mixer uses it to notice them.</summary>
     public int Jumps { get; private set; }
 
     public void JumpTo(double second) => (Second, Jumps) = (second > 0 ? Math.Min(second, Sound.Seconds) : 0, Jumps + 1);
 
-    /// <returns>Whether it goes on.</returns>
+    /// <returns>Whether the sound goes on.</returns>
     public bool Advance(double seconds, bool loops)
     {
         if (double.IsFinite(seconds)) Second += seconds * Pitch;

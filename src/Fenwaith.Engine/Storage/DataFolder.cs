@@ -2,14 +2,14 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The folder that holds a player's files. One running game has it for itself.</summary>
+/// <summary>The folder that holds a player's files. Only one running game can use it at a time.</summary>
 public sealed class DataFolder : IDisposable
 {
     private const string LockName = "in-use";
 
     /// <summary>
-    /// Another game has the folder for long, but a virus scanner or a backup only for a moment. In the next folder the player would find
-    /// none of his files.
+    /// How long to wait for a locked folder. Another game keeps it, but a virus scanner or a backup only needs it for a moment, and in the
+    /// next folder the player would find none of their files.
     /// </summary>
     private const int SecondsToLock = 1;
 
@@ -20,10 +20,10 @@ public sealed class DataFolder : IDisposable
 
     public string Path { get; }
 
-    /// <summary>It can't be written, and the player has been told.</summary>
+    /// <summary>Whether the folder can't be written to. The player has been told.</summary>
     internal bool IsBroken => _lock == null && !_isTemporary;
 
-    /// <summary>The folder of that name in the user's place for application data.</summary>
+    /// <summary>Returns the path of a folder among the user's application data.</summary>
     public static string Named(string name)
     {
         var place = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
@@ -31,8 +31,8 @@ public sealed class DataFolder : IDisposable
         return System.IO.Path.Combine(place == "" ? AppContext.BaseDirectory : place, "Fenwaith", plain == "" ? "player" : plain);
     }
 
-    /// <summary>Takes the folder, or the next free one beside it when another game has it.</summary>
-    /// <param name="path">None: a new temporary one, gone when the game ends.</param>
+    /// <summary>Locks the folder or, if another game uses it, the next free one beside it.</summary>
+    /// <param name="path">If it's null, a new temporary folder is used, and deleted when the game ends.</param>
     internal static DataFolder Take(string? path)
     {
         if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, locked: null, isTemporary: true);

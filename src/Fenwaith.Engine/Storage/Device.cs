@@ -4,8 +4,8 @@ using System.Text;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// What the program runs on. But for the language, the texts are those of the first start for ever after: stored files depend on them, and
-/// they must not change with a new graphics card or a missing window.
+/// The computer that the game runs on. Except for the language, the texts keep their values from the first start: stored files depend on
+/// them, so they must not change with a new graphics card or a missing window.
 /// </summary>
 public static class Device
 {
@@ -28,7 +28,7 @@ public static class Device
     public static string Model { get; set; } = "";
     public static string System { get; set; } = "";
 
-    /// <summary>The player's language by its English name in one word, or "Unknown".</summary>
+    /// <summary>English name of the player's language in one word, or "Unknown".</summary>
     public static string Language { get; set; } = "Unknown";
     public static int GraphicsMegabytes { get; set; }
     public static bool IsTouch { get; set; }
@@ -40,7 +40,7 @@ public static class Device
         Language = NameOf(CultureInfo.CurrentUICulture);
     }
 
-    /// <summary>One plain word for each language, whatever its land or script; the backend knows no others.</summary>
+    /// <summary>Returns one word for each language, whatever its region. The server knows no other names.</summary>
     internal static string NameOf(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
     {
         "zh" => IsTraditional(culture) || IsTraditional(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
@@ -51,7 +51,7 @@ public static class Device
 
     private static bool IsTraditional(CultureInfo chinese) => chinese.Name.Contains("Hant", StringComparison.Ordinal);
 
-    /// <summary>Called once the window is open: keeps what was found at the first start, or takes it back.</summary>
+    /// <summary>Saves the texts at the first start, and restores them at later ones. Called once the window is open.</summary>
     internal static void Remember()
     {
         var lines = Encoding.UTF8.GetString(Files.Read(FileName) ?? []).Split('\n');

@@ -6,14 +6,17 @@ using System.Threading;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Writes files on a thread of its own, so that no frame waits for the disk. Each new version goes to a second file and takes the old
-/// one's place only when all of it is on the disk: at no moment is there no whole version.
+/// Writes files on a background thread, so that no frame waits for the disk. Each new version is written to a second file, which replaces
+/// the old one once it's complete. So there is a whole version at any moment.
 /// </summary>
 internal sealed partial class FileWriter : IDisposable
 {
     private const int MillisecondsToRetry = 3000;
 
-    /// <summary>For a held file: whoever isn't given his own begins anew, so that is worth a wait. Quitting should take less.</summary>
+    /// <summary>
+    /// How long to wait for a file that another program has locked. Reading waits longer, because without their file players would start
+    /// from scratch. Quitting should take less.
+    /// </summary>
     private const int SecondsToRead = 10, SecondsToWrite = 3;
 
     private const string NewEnding = ".new", UnreadableEnding = ".unreadable";
@@ -23,7 +26,8 @@ internal sealed partial class FileWriter : IDisposable
     private readonly Thread _thread;
 
     /// <summary>
-    /// What a file shall hold; none when it is to be deleted. First asked for, first written, so a key is there before what needs it.
+    /// New content of each file, or null to delete it. Files are written in the order of the calls, so that a key is saved before the file
+    /// that needs it.
     /// </summary>
     private readonly OrderedDictionary<string, byte[]?> _waiting = [];
 
@@ -32,7 +36,7 @@ internal sealed partial class FileWriter : IDisposable
     private readonly Dictionary<string, long> _heldSince = [];
     private bool _isClosing;
 
-    /// <param name="isBroken">Nothing is expected to be saved, so no failure is worth a line.</param>
+    /// <param name="isBroken">Whether the folder is known to be read-only, so that failures aren't worth logging.</param>
     public FileWriter(string folder, bool isBroken)
     {
         (_folder, _isBroken) = (folder, isBroken);
@@ -40,7 +44,7 @@ internal sealed partial class FileWriter : IDisposable
         _thread.Start();
     }
 
-    /// <summary>The newest version, on the disk or not.</summary>
+    /// <summary>Returns the newest version, even if it isn't on the disk yet.</summary>
     public byte[]? Read(string name)
     {
         lock (_waiting)
@@ -65,8 +69,8 @@ internal sealed partial class FileWriter : IDisposable
     }
 
     /// <summary>
-    /// Who holds one file for long often holds them all. They are waited for at the same time, since there is no window yet; one that is
-    /// held only later has all its time.
+    /// How long to wait for a locked file. A program that locks one file for long often locks all of them. There is no window yet, so all
+    /// locked files are waited for at the same time. One that is locked later gets the full time.
     /// </summary>
     private int SecondsLeftToRead(string path)
     {
@@ -77,13 +81,13 @@ internal sealed partial class FileWriter : IDisposable
         return (int)Math.Max(1, SecondsToRead - waited);
     }
 
-    /// <summary>A virus scanner often comes twice: the second time has nothing to do with the first.</summary>
+    /// <summary>Starts the time anew for files that aren't locked any more. A virus scanner often comes twice.</summary>
     private void ForgetFree()
     {
         foreach (var free in _heldSince.Keys.Where(static held => !HeldFile.IsHeld(held)).ToArray()) _heldSince.Remove(free);
     }
 
-    /// <param name="bytes">None: delete the file.</param>
+    /// <param name="bytes">If it's null, the file is deleted.</param>
     public void Write(string name, byte[]? bytes)
     {
         lock (_waiting)
@@ -99,7 +103,7 @@ internal sealed partial class FileWriter : IDisposable
         lock (_waiting) return _waiting.ContainsKey(name);
     }
 
-    /// <summary>The disk has not taken something, which would be lost with the game.</summary>
+    /// <summary>Whether the disk has refused something, which would be lost when the game ends.</summary>
     public bool IsRefused
     {
         get
@@ -115,7 +119,7 @@ internal sealed partial class FileWriter : IDisposable
         return free;
     }
 
-    /// <summary>Waits until all is on the disk, or until it is clear that the disk does not take it.</summary>
+    /// <summary>Waits until everything is on the disk, or until it's clear that the disk refuses it.</summary>
     public void Finish()
     {
         lock (_waiting)
@@ -127,7 +131,7 @@ internal sealed partial class FileWriter : IDisposable
         Complain();
     }
 
-    /// <summary>Failures happen on the writer's thread; the game hears of them on its own.</summary>
+    /// <summary>Logs failures of the writer's thread. Called on the game's thread.</summary>
     public void Complain()
     {
         while (_complaints.TryDequeue(out var complaint)) Log.Error(complaint);
@@ -140,7 +144,7 @@ internal sealed partial class FileWriter : IDisposable
             string? problem = null;
             try
             {
-                var seconds = IsRefused ? 0 : SecondsToWrite; // one wait in vain is enough, or quitting would seem to hang
+                var seconds = IsRefused ? 0 : SecondsToWrite; // wait in vain only once, or quitting would seem to hang
                 HeldFile.Use(seconds, () =>
                 {
                     if (bytes == null) File.Delete(Path.Combine(_folder, name));
@@ -199,7 +203,7 @@ internal sealed partial class FileWriter : IDisposable
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        lock (_waiting) // nobody knows what is in a file that could not be read: it may be all that a player has
+        lock (_waiting) // keep a file that couldn't be read: it may be all that the player has
         {
             if (_unreadable.Contains(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, FreeName(name + UnreadableEnding)));
             _unreadable.Remove(name);
@@ -207,12 +211,12 @@ internal sealed partial class FileWriter : IDisposable
         try { File.Move(path + NewEnding, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
-            throw new IOException(error.Message, HeldFile.OnWindows); // it says so when the old version is held
+            throw new IOException(error.Message, HeldFile.OnWindows); // this is how it reports a locked file
         }
         FlushFolder();
     }
 
-    /// <summary>After a power cut the new name must be there too, not only the bytes.</summary>
+    /// <summary>Flushes the folder too. After a power cut, the new file name must be there and not only the content.</summary>
     private void FlushFolder()
     {
         if (OperatingSystem.IsWindows()) return;

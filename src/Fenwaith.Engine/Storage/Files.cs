@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The files of the player, by plain names. Writing hands the bytes to the engine's own writer and returns at once; a crash or a full
-/// disk leaves the version before.
+/// The player's files, by simple names. Writing passes the data to a background thread and returns at once. After a crash or with a full
+/// disk, the previous version is still there.
 /// </summary>
 public static class Files
 {
-    /// <summary>The newest version, written to the disk or not; none when there is no such file.</summary>
+    /// <summary>Returns the newest version, even if it isn't on the disk yet, or null if there is no such file.</summary>
     public static byte[]? Read(string name) => IsPlain(name) ? Storage.Writer?.Read(name) : null;
 
-    /// <param name="bytes">They belong to the writer from now on.</param>
+    /// <param name="bytes">They belong to the writer from now on, so don't change them.</param>
     public static void Write(string name, byte[] bytes)
     {
         if (IsPlain(name)) Storage.Writer?.Write(name, bytes);
@@ -20,18 +20,18 @@ public static class Files
         if (IsPlain(name)) Storage.Writer?.Write(name, bytes: null);
     }
 
-    /// <summary>Whether the newest version is still on its way to the disk.</summary>
+    /// <summary>Whether the newest version isn't on the disk yet.</summary>
     public static bool IsWaiting(string name) => Storage.Writer?.IsWaiting(name) == true;
 
     /// <summary>
-    /// Whether the disk takes nothing, being full or closed to the game. What it has refused is tried again until the game ends.
+    /// Whether the disk refuses files, because it's full or the game has no permission. They are tried again until the game ends.
     /// </summary>
     public static bool AreRefused => Storage.Writer?.IsRefused == true;
 
-    /// <summary>The name itself or, when there is such a file, the first one with a number behind it.</summary>
+    /// <summary>Returns the name or, if there is such a file, the name with the first free number behind it.</summary>
     public static string FreeName(string name) => Storage.Writer?.FreeName(name) ?? name;
 
-    /// <summary>Waits until all is on the disk.</summary>
+    /// <summary>Waits until all files are on the disk.</summary>
     public static void Finish() => Storage.Writer?.Finish();
 
     private static bool IsPlain(string name)

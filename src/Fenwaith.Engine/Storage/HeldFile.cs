@@ -3,15 +3,15 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A file that another program has for itself. A virus scanner or a backup lets go of it soon.</summary>
+/// <summary>Handles files that another program has locked. A virus scanner or a backup releases them soon.</summary>
 internal static class HeldFile
 {
-    /// <summary>The number that this system gives to it.</summary>
+    /// <summary>Error code for a locked file on each system.</summary>
     public const int OnWindows = 32, OnLinux = 11, OnMac = 35;
 
     private const int MillisecondsBetweenTries = 50;
 
-    /// <summary>Tries again as long as the file is held, for so many seconds at most. Other failures come at once.</summary>
+    /// <summary>Retries an operation while the file is locked, at most for the given time. Other errors are thrown at once.</summary>
     public static T Use<T>(int seconds, Func<T> use)
     {
         var end = Environment.TickCount64 + seconds * 1000;

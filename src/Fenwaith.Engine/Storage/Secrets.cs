@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Values such as passwords. They are stored enciphered, with a key that only this user can read, and never logged.</summary>
+/// <summary>Values such as passwords. They are stored encrypted, with a key that only this user can read, and are never logged.</summary>
 public static class Secrets
 {
     private const string FileName = "secrets", KeyName = "secrets.key";
@@ -11,7 +11,7 @@ public static class Secrets
 
     private static readonly Dictionary<string, string> _values = [];
 
-    /// <summary>The value, or an empty text.</summary>
+    /// <summary>Returns the value, or an empty text.</summary>
     public static string Text(string key) => _values.GetValueOrDefault(key, "");
 
     public static void Set(string key, string value)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The data folder of this run and what writes to it.</summary>
+/// <summary>The data folder of this run, and everything that writes to it.</summary>
 internal static class Storage
 {
     private static DataFolder? _folder;
@@ -18,21 +18,21 @@ internal static class Storage
         Secrets.Load();
     }
 
-    /// <summary>At the end of a frame: what changed goes to the writer, what failed to the log.</summary>
+    /// <summary>Saves changed values and logs failures of the writer. Called at the end of each frame.</summary>
     public static void EndFrame()
     {
         Preferences.Save();
         Writer?.Complain();
     }
 
-    /// <summary>Waits until all is on the disk.</summary>
+    /// <summary>Waits until everything is on the disk.</summary>
     public static void Finish()
     {
         Preferences.Save();
         Writer?.Finish();
     }
 
-    /// <summary>Lets another game have the folder.</summary>
+    /// <summary>Releases the folder for another game.</summary>
     public static void Close()
     {
         Writer?.Dispose();

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The game's time. All of it comes from here, so that tests can set it.</summary>
+/// <summary>All times of the game come from here, so that tests can control them.</summary>
 public static class Clock
 {
     private const double LongestFrame = 0.1;
@@ -10,30 +10,30 @@ public static class Clock
     private static DateTime _localStart, _utcStart;
     private static double _startedAt;
 
-    /// <summary>Up to when real time has been counted; 0 while a test moves the clock.</summary>
+    /// <summary>Timestamp up to which real time has been counted; 0 while a test drives the clock.</summary>
     private static long _counted;
 
-    /// <summary>Game seconds since the game started; one value during a frame, never reset by scenes.</summary>
+    /// <summary>Game time in seconds since the game started. It is constant during a frame, and scenes don't reset it.</summary>
     public static double Now { get; private set; }
 
-    /// <summary>Seconds of this frame or, inside a physics step, of that step.</summary>
+    /// <summary>Game seconds since the last frame or, inside a physics step, the length of that step.</summary>
     public static float Delta => IsInStep ? StepLength : _frameDelta;
 
-    /// <summary>Seconds of a physics step.</summary>
+    /// <summary>Length of a physics step in seconds.</summary>
     public static float StepLength => 0.02f;
 
-    /// <summary>How fast game time runs: 1 as a rule, 0 stands still.</summary>
+    /// <summary>Speed of game time: normally 1, and 0 while the game is paused.</summary>
     public static float Scale { get; set; } = 1;
 
-    /// <summary>Real seconds since the game started; they run on at scale 0.</summary>
+    /// <summary>Real seconds since the game started. They go on at scale 0.</summary>
     public static double SinceStart { get; private set; }
 
-    /// <summary>Real seconds of this frame, without those in which a scene was loading.</summary>
+    /// <summary>Real seconds since the last frame, without the time that loading a scene took.</summary>
     public static double RealDelta { get; private set; }
 
     /// <summary>
-    /// Local wall time. It goes on from whatever it is set to, and while the game runs by itself it catches up with the calendar: the computer
-    /// may have slept. It never goes back, or a player would wait again for what was nearly done.
+    /// Local time. It follows the system clock forwards, for example after the computer has slept, but never backwards: otherwise a timer
+    /// that has nearly run out would start to wait again.
     /// </summary>
     public static DateTime Local
     {
@@ -41,19 +41,18 @@ public static class Clock
         set => (_localStart, _utcStart, _startedAt) = (value, value.ToUniversalTime(), SinceStart);
     }
 
-    /// <summary>
-    /// The same moment as everywhere and in every season: for what must not wait an hour longer because clocks are changed.
-    /// </summary>
+    /// <summary>UTC time, for timers that must not be an hour off when daylight saving time begins or ends.</summary>
     public static DateTime Utc => _utcStart.AddSeconds(SinceStart - _startedAt);
 
-    /// <summary>What <see cref="Delta"/> is at scale 1, for screens that move on while the game stands still.</summary>
+    /// <summary><see cref="Delta"/> as it would be at scale 1, for screens that are animated while the game is paused.</summary>
     internal static float SteadyDelta { get; private set; }
 
     internal static long FrameNumber { get; private set; }
     internal static long StepNumber { get; private set; }
     internal static bool IsInStep { get; private set; }
 
-    /// <param name="game">Seconds of game time; none: as many as have passed. A test moves real time by them too.</param>
+    /// <param name="game">Seconds of game time to add, or null for the time that has really passed. In tests, real time advances by it
+    /// too.</param>
     internal static void BeginFrame(double? game)
     {
         FrameNumber++;
@@ -73,13 +72,13 @@ public static class Clock
         (_localStart, _utcStart, _startedAt) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
     }
 
-    /// <summary>From now on real time counts, whether frames come or not.</summary>
+    /// <summary>Lets the clock follow real time from now on. Until then it only moves when a test tells it to.</summary>
     internal static void FollowRealTime() => _counted = Stopwatch.GetTimestamp();
 
-    /// <summary>Whether real time counts, so that nobody may wait within a frame.</summary>
+    /// <summary>Whether the clock follows real time. Nothing may block within a frame then.</summary>
     internal static bool IsReal => _counted != 0;
 
-    /// <summary>Real seconds that have not been counted yet.</summary>
+    /// <summary>Returns the real seconds since the last call.</summary>
     private static double Lap()
     {
         if (_counted == 0) return 0;
@@ -88,11 +87,11 @@ public static class Clock
         return Stopwatch.GetElapsedTime(since, now).TotalSeconds;
     }
 
-    /// <summary>When something comes again that comes every so many seconds, in long frames as often as in short ones.</summary>
-    /// <param name="due">When it should have come this time.</param>
+    /// <summary>Returns when a repeating event is due next. Its average interval stays right at low frame rates.</summary>
+    /// <param name="due">When it was due this time.</param>
     public static double Next(double due, double seconds) => due + seconds > Now ? due + seconds : Now + seconds;
 
-    /// <summary>Loading a scene takes no game time, but local time and the clock that players share go on.</summary>
+    /// <summary>Counts the time that loading a scene took as real time, but not as game time.</summary>
     internal static void CountLoading() => SinceStart += Lap();
 
     internal static void BeginStep()

@@ -1,24 +1,24 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The one source of chance for the game, so that a seed repeats a whole run.</summary>
+/// <summary>The game's random number generator. There is only one, so that a seed repeats a whole run.</summary>
 public static class Dice
 {
     private static Random _random = new();
     private static bool _isFixed;
 
-    /// <summary>Starts anew from a seed. A seed given when the game was started stays in force.</summary>
+    /// <summary>Restarts the generator from a seed. Does nothing if the game itself was started with a seed.</summary>
     public static void Seed(int seed)
     {
         if (!_isFixed) _random = new Random(seed);
     }
 
-    /// <summary>A whole number, the upper end excluded. Ends in the wrong order are accepted.</summary>
+    /// <summary>Returns a random integer; the upper end is excluded. The ends may be given in the wrong order.</summary>
     public static int Whole(int from, int below) => from <= below ? _random.Next(from, below) : _random.Next(below, from);
 
-    /// <summary>A real number, both ends included.</summary>
+    /// <summary>Returns a random number; both ends are included.</summary>
     public static float Real(float from, float to) => from + (to - from) * (float)(_random.Next() / (int.MaxValue - 1.0));
 
-    /// <summary>The whole number below or above, the nearer one more often, so that many of them come to the right sum.</summary>
+    /// <summary>Rounds up or down at random, more often to the nearer integer, so that the average stays exact.</summary>
     public static int Round(float number)
     {
         var below = MathF.Floor(number);

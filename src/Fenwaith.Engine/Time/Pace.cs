@@ -1,28 +1,28 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// When a window's frames are due. Where it can, the display sets the time: pictures that don't change together with its own tear, and some
-/// stay twice as long as others. A look at each second's frames tells whether that goes well.
+/// Decides when the next frame is due. It uses vsync where possible: without it, frames tear, and some stay on screen twice as long as
+/// others. Once a second it checks the last frames to see whether vsync works well on this machine.
 /// </summary>
-/// <param name="canKeepStep">There is a graphics card, and the player sees the window.</param>
+/// <param name="canKeepStep">Whether vsync may be used: there is a graphics card, and the player sees the window.</param>
 internal sealed class Pace(bool canKeepStep)
 {
     private double _due, _lookedAt;
     private int _rate, _frames, _early, _late;
 
-    /// <summary>Looks in a row that found time to spare, and how many of them it takes to let the display set the time.</summary>
+    /// <summary>The number of checks in a row that found time to spare, and how many of them turn on vsync.</summary>
     private int _calm, _enough = 1;
 
-    /// <summary>Whether the driver shall hold each picture back until the display changes.</summary>
+    /// <summary>Whether vsync is on: the driver holds each frame back until the display refreshes.</summary>
     public bool IsInStep { get; private set; }
 
-    /// <summary>A single frame tells nothing: it may have loaded a scene.</summary>
+    /// <summary>Whether a check is due. It needs more than one frame, because a single one may have loaded a scene.</summary>
     public bool MustLook(double now) => _rate == 0 || (now > _lookedAt + 1 && _frames > 1);
 
-    /// <param name="rate">Pictures a second of the display on which the window is now.</param>
+    /// <param name="rate">Refresh rate of the window's display in hertz.</param>
     public void Look(double now, int rate)
     {
-        if (rate == _rate) Judge(); // on another display than before, the last second tells nothing
+        if (rate == _rate) Judge(); // after a change of display, the last second says nothing
         (_rate, _lookedAt, _frames, _early, _late) = (rate, now, 0, 0, 0);
     }
 
@@ -32,13 +32,14 @@ internal sealed class Pace(bool canKeepStep)
         var hasTime = _early > _frames * 0.8;
         if (!IsInStep)
         {
-            _calm = hasTime ? _calm + 1 : 0; // a machine a little too slow for the display would be held to every second picture
+            _calm = hasTime ? _calm + 1 : 0; // with vsync, a machine that is slightly too slow would drop to half the frame rate
             IsInStep = canKeepStep && _calm >= _enough;
         }
         else if (hasTime || _late > _frames * 0.5)
         {
-            // This driver holds nothing back, or too much: the window is hidden, a slower display sets the time, or there is more to draw.
-            // Each try can cost a bad second, so the next one needs a calm minute first, and the one after it an hour.
+            // The driver doesn't hold frames back, or does so for too long: the window is hidden, a slower display sets the pace, or there
+            // is more to draw. Each attempt can cost a bad second, so the next one needs a minute of spare time first, and the one after
+            // that an hour.
             (IsInStep, _calm, _enough) = (false, 0, _enough * patience);
         }
     }
@@ -50,7 +51,7 @@ internal sealed class Pace(bool canKeepStep)
         _frames++;
         if (left > 0) _early++;
         else if (now > _due + 0.5 / _rate) _late++;
-        _due = now + left + (IsInStep ? 0.9 : 1) / _rate; // in step, the display is the one to wait for
+        _due = now + left + (IsInStep ? 0.9 : 1) / _rate; // with vsync the driver does the waiting, so be a little early
         return left;
     }
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The rectangle of a widget's node. Left alone, it lies around the node's position. Anchors hang it into the parent's rectangle:
-/// where low and high anchor are the same, the pivot lies there plus the low offset; where they differ, the rectangle stretches
-/// between them. In a <see cref="Stack"/> a free one gets its size and place from there.
+/// The rectangle of a widget's node. By default the node's position is its centre. Anchors attach it to the parent's rectangle: where the
+/// low and the high anchor are the same, the pivot is placed there plus the low offset; where they differ, the rectangle stretches between
+/// them. In a <see cref="Stack"/>, an area without anchors gets its size and position from the stack.
 /// </summary>
 public sealed class Area
 {
@@ -13,7 +13,7 @@ public sealed class Area
 
     internal Area(Node node) => _node = node;
 
-    /// <summary>As it was last arranged. What is set here is also the size that a stack sees as needed.</summary>
+    /// <summary>Size after the last layout. Setting it also sets the size that a stack reserves.</summary>
     public Vector2 Size
     {
         get => _size;
@@ -25,22 +25,22 @@ public sealed class Area
         }
     }
 
-    /// <summary>In a <see cref="Stack"/>: the size it is given; 0 in a direction: as much as what is in it needs.</summary>
+    /// <summary>Fixed size in a <see cref="Stack"/>. 0 in a direction means as much as the content needs.</summary>
     public Vector2 Fixed { get; set => Change(ref field, value); }
 
-    /// <summary>In a <see cref="Stack"/>: its share of the room that is left.</summary>
+    /// <summary>Share of the remaining space that it gets in a <see cref="Stack"/>.</summary>
     public float Grow { get; set => Change(ref field, value); }
 
-    /// <summary>The point of the rectangle that lies at the node, 0 to 1.</summary>
+    /// <summary>The point of the rectangle that is at the node's position, 0 to 1.</summary>
     public Vector2 Pivot { get; set => Change(ref field, value); } = _middle;
 
-    /// <summary>Where the corners hang in the parent's rectangle, 0 to 1, and how far from there.</summary>
+    /// <summary>The points in the parent's rectangle to which the corners are attached, 0 to 1, and the distances from them.</summary>
     public Vector2 AnchorLow { get; set => Change(ref field, value); } = _middle;
     public Vector2 AnchorHigh { get; set => Change(ref field, value); } = _middle;
     public Vector2 OffsetLow { get; set => Change(ref field, value); }
     public Vector2 OffsetHigh { get; set => Change(ref field, value); }
 
-    /// <summary>How far it is moved from its place, for panels that slide and buttons that give way. Costs no new layout.</summary>
+    /// <summary>Moves the widget without a new layout, for panels that slide and buttons that give way.</summary>
     public Vector2 Shift
     {
         get => _shift;
@@ -59,7 +59,7 @@ public sealed class Area
         return this;
     }
 
-    /// <summary>A corner in pixels: 0 low left, 1 high left, 2 high right, 3 low right.</summary>
+    /// <summary>Returns a corner in pixels: 0 bottom left, 1 top left, 2 top right, 3 bottom right.</summary>
     public Vector2 Corner(int index)
     {
         var world = _node.ToWorld(new((new Vector2(index is 2 or 3 ? 1 : 0, index is 1 or 2 ? 1 : 0) - Pivot) * Size, 0));
@@ -75,10 +75,10 @@ public sealed class Area
 
     // ---- for the layout ----
 
-    /// <summary>The size that its owner has set, before a stack or anchors gave it another one.</summary>
+    /// <summary>The size that was set from outside, before a stack or anchors changed it.</summary>
     internal Vector2 OwnSize { get; private set; } = new(100, 100);
 
-    /// <summary>What it needs in its stack, as last measured.</summary>
+    /// <summary>The size that it needs in its stack, as last measured.</summary>
     internal Vector2 Need { get; set; }
 
     internal bool IsFree => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
@@ -91,7 +91,7 @@ public sealed class Area
         _node.Unsettle();
     }
 
-    /// <summary>Takes its place in the parent's rectangle.</summary>
+    /// <summary>Places the area in the parent's rectangle by its anchors.</summary>
     internal void Hang(Area parent)
     {
         if (IsFree) return;

@@ -1,28 +1,31 @@
 namespace Fenwaith.Engine;
 
-/// <summary>An area to press. Without an image it is a bare tap area; one whose image is switched off can't be tapped.</summary>
+/// <summary>
+/// An area that can be pressed. Without an image on its node it is invisible; if that image is disabled, so is the button.
+/// </summary>
 public sealed class Button : Widget
 {
-    /// <summary>Heard with each click on any button.</summary>
+    /// <summary>Played on each click of any button.</summary>
     public static Sound? ClickSound { get; set; }
 
     /// <summary>
-    /// Released follows every Pressed, wherever the pointer goes up; Clicked only above the same button and not after a drag.
+    /// Released follows every Pressed, wherever the pointer goes up. Clicked only follows if it goes up over the same button and hasn't
+    /// dragged anything.
     /// </summary>
     public Action? Pressed { get; set; }
     public Action? Released { get; set; }
     public Action? Clicked { get; set; }
 
-    /// <summary>Asked by each <see cref="PressFilter"/>: while this is so, a press does nothing, and nobody hears of it.</summary>
+    /// <summary>Returns true while the button has nothing to do. Presses are ignored then, see <see cref="PressFilter"/>.</summary>
     public Func<bool>? IsIdle { get; set; }
 
-    /// <summary>The widgets below the button's node belong to it.</summary>
+    /// <summary>The pointer has moved over the button or over a widget below its node.</summary>
     public Action? PointerCame { get; set; }
     public Action? PointerWent { get; set; }
 
     /// <summary>
-    /// The key that does the same. Of all live buttons with that key only the topmost one is pressed, and nobody else hears the key:
-    /// Escape closes the topmost thing, Enter presses its filled button.
+    /// The key that presses the button. If several live buttons have that key, only the topmost one is pressed, and nothing else gets the
+    /// key: Escape closes the topmost window, Enter presses its main button.
     /// </summary>
     public Key Key { get; set; }
 

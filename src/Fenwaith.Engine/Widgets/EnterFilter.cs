@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>For Enter and Space, which press the button that the keys have led to, or the filled one.</summary>
+/// <summary>The filter for Enter and Space. They press the button with the keyboard focus or, without one, the main button.</summary>
 internal sealed class EnterFilter : PressFilter
 {
     private double _expects = double.NegativeInfinity;
 
-    /// <summary>Told once a frame what Enter would press.</summary>
+    /// <summary>Called once per frame with the button that Enter would press.</summary>
     public void Follow(Button? button)
     {
         if (!Look(button)) return;
@@ -13,10 +13,10 @@ internal sealed class EnterFilter : PressFilter
         else Wait();
     }
 
-    /// <summary>The player has done something else, and what comes now is the answer.</summary>
+    /// <summary>The player has done something else. If a new button appears now, it's the result, and can be pressed at once.</summary>
     public void Expect() => _expects = Clock.SinceStart;
 
-    /// <summary>The keys have led the player there.</summary>
+    /// <summary>The player has moved the keyboard focus to a button, which can therefore be pressed at once.</summary>
     public void Choose(Button? button)
     {
         WaitNoMore();

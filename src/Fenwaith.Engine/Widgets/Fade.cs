@@ -1,45 +1,49 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Shows its node and all below it more or less clearly; those in each other add up. What is hardly seen can't be pressed.
-/// Windows come and go with it: <see cref="Show"/> and <see cref="Hide"/> in place of the node's switch.
+/// Fades its node and everything below it; nested fades multiply. Widgets that are hardly visible can't be pressed. To let a window fade in
+/// and out, call <see cref="Show"/> and <see cref="Hide"/> instead of setting <see cref="Node.IsOn"/>.
 /// </summary>
 public sealed class Fade : Widget
 {
     private const float PressedFrom = 0.5f;
 
-    /// <summary>0: nothing is seen.</summary>
+    /// <summary>Opacity, from 0 (invisible) to 1.</summary>
     public float Strength { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
-    /// <summary>Size of the picture around the middle of its area. Nothing is laid out anew, and pressing goes by the full size.</summary>
+    /// <summary>
+    /// Scale of the drawn widgets around the centre of the area. It changes neither the layout nor the area that can be pressed.
+    /// </summary>
     public float Zoom { get; set; } = 1;
 
-    /// <summary>Seconds to come and to go, and the size to begin from.</summary>
+    /// <summary>Duration of fading in.</summary>
     public float SecondsIn { get; set; }
+    /// <summary>Duration of fading out.</summary>
     public float SecondsOut { get; set; }
+    /// <summary>Zoom at which fading in starts and fading out ends.</summary>
     public float ZoomFrom { get; set; } = 1;
 
-    /// <summary>On its way out it is still seen, but neither pressed nor heard, and it keeps nothing from others.</summary>
+    /// <summary>Whether it is fading out. It is still visible then, but gets no input and keeps none from others.</summary>
     public bool IsLeaving { get; set; }
 
-    /// <summary>Follows the last widget of the faded part in the drawing order.</summary>
+    /// <summary>Marks the end of the faded part in the drawing order.</summary>
     internal FadeEnd End { get; } = new();
 
-    /// <summary>Switches a node on; one that was on its way out comes back.</summary>
+    /// <summary>Switches a node on, or brings it back while it's fading out.</summary>
     public static void Show(Node node)
     {
         node.Get<Fade>()?.IsLeaving = false;
         node.IsOn = true;
     }
 
-    /// <summary>Switches a node off, after it has faded.</summary>
+    /// <summary>Switches a node off once it has faded out.</summary>
     public static void Hide(Node node)
     {
         if (node.IsLive && node.Get<Fade>() is { SecondsOut: > 0 } fade) fade.IsLeaving = true;
         else node.IsOn = false;
     }
 
-    /// <summary>Whether a node is on and not on its way out.</summary>
+    /// <summary>Whether a node is on and not fading out.</summary>
     public static bool IsShown(Node node) => node.IsOn && node.Get<Fade>() is not { IsLeaving: true };
 
     internal override void WentLive()
@@ -77,7 +81,7 @@ public sealed class Fade : Widget
         return false;
     }
 
-    /// <summary>Whether a node can be pressed, as far as this goes.</summary>
+    /// <summary>Whether the fades above a node leave it visible enough to be pressed.</summary>
     internal static bool IsClear(Node node)
     {
         var strength = 1f;
@@ -87,5 +91,5 @@ public sealed class Fade : Widget
     }
 }
 
-/// <summary>Where a <see cref="Fade"/> ends.</summary>
+/// <summary>Marks the end of a <see cref="Fade"/> in the drawing order.</summary>
 internal sealed class FadeEnd : Component;

@@ -1,26 +1,26 @@
 namespace Fenwaith.Engine;
 
-/// <summary>For the pointer or a finger, which presses what lies at its place.</summary>
+/// <summary>The filter for the pointer or a finger, which press whatever is below them.</summary>
 internal sealed class HandFilter : PressFilter
 {
-    /// <summary>In units of the screen, how far a hand strays that wants to press the same place again.</summary>
+    /// <summary>Logical pixels by which a hand can move between two presses that are meant for the same place.</summary>
     private const float Tremble = 24;
 
-    /// <summary>None while the hand is nowhere.</summary>
+    /// <summary>Position in the last frame, or null if there was none.</summary>
     private Vector2? _hand;
 
-    /// <summary>Where something else has come under it.</summary>
+    /// <summary>Where another button has appeared below the hand. Presses near this point are ignored for a moment.</summary>
     private Vector2 _waitsAt;
 
     private Vector2 _pressedAt;
     private double _pressed = double.NegativeInfinity;
 
-    /// <summary>Told once a frame, before anything is pressed.</summary>
+    /// <summary>Called once per frame, before presses are handled.</summary>
     public void Follow(Vector2 hand)
     {
         if (_hand is { } before)
         {
-            // Only the place where the hand was tells whether something else has come. At the new one it may find what has been there for long.
+            // Only the old position shows whether another button has appeared. The one at the new position may have been there for long.
             var isNew = Look(Widgets.ButtonAt(before, out var isTurned));
             if (isNew && !isTurned && !KnowsTheWay(before))
             {
@@ -33,7 +33,7 @@ internal sealed class HandFilter : PressFilter
         _hand = hand;
     }
 
-    /// <summary>A finger that has been lifted may come down again at the same place, but not for long.</summary>
+    /// <summary>Called once per frame for a finger that may be lifted. For a second it may still press the same place again.</summary>
     public void FollowLifted()
     {
         if (Clock.SinceStart >= _pressed + Seconds) Forget();
@@ -52,7 +52,9 @@ internal sealed class HandFilter : PressFilter
         (_pressed, _hand) = (double.NegativeInfinity, null);
     }
 
-    /// <summary>The player has opened a page and gone on to where its button will be, before it was there.</summary>
+    /// <summary>
+    /// Whether the player has just pressed something elsewhere, and has moved to where the next button appears before it was there.
+    /// </summary>
     private bool KnowsTheWay(Vector2 hand) => Clock.SinceStart < _pressed + Seconds && !IsNear(hand, _pressedAt);
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < Tremble * Tremble;

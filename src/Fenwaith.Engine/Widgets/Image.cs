@@ -1,41 +1,42 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A picture. Switched off it is neither drawn nor tapped.</summary>
+/// <summary>A picture. If it's disabled, it is neither drawn nor can it be pressed.</summary>
 public sealed class Image : Widget
 {
     public Picture? Picture { get; set; }
 
-    /// <summary>Pixels on each side of the picture that keep their size when it is stretched.</summary>
+    /// <summary>Width of the picture's edge in pixels that isn't stretched with the rest (nine-slice scaling).</summary>
     public int Edge { get; set; }
 
-    /// <summary>The share that is shown, from the left or, with <see cref="FillsRound"/>, clockwise from the top.</summary>
+    /// <summary>The visible share, from the left or, with <see cref="FillsRound"/>, clockwise from the top.</summary>
     public float Fill { get; set => field = Math.Clamp(value, 0, 1); } = 1;
     public bool FillsRound { get; set; }
 }
 
-/// <summary>A rounded panel: soft shadow, body, light line. Sharp at every resolution.</summary>
+/// <summary>A panel with round corners, a soft shadow and a border. It is sharp at every resolution.</summary>
 public sealed class Plate : Widget
 {
     public float Radius { get; set; } = 10;
 
-    /// <summary>Colour at the lower end; none: the same as above.</summary>
+    /// <summary>Colour at the bottom, for a gradient; null for one colour.</summary>
     public Color? Bottom { get; set; }
 
-    /// <summary>The line on its rim, from its upper to its lower end.</summary>
+    /// <summary>Colour of the border at the top.</summary>
     public Color Line { get; set; } = Color.Clear;
+    /// <summary>Colour of the border at the bottom. If it's clear, the border has one colour.</summary>
     public Color LineBottom { get; set; } = Color.Clear;
     public float LineWidth { get; set; } = 1;
 
-    /// <summary>How far the shadow reaches, how dark it is and how far down it lies.</summary>
+    /// <summary>Width of the shadow's soft edge, its opacity, and its distance below the panel.</summary>
     public float ShadowReach { get; set; }
     public float ShadowStrength { get; set; } = 0.3f;
     public float ShadowDrop { get; set; } = 4;
 
-    /// <summary>The share of its width that is shown.</summary>
+    /// <summary>The visible share of its width, from the left.</summary>
     public float Fill { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 }
 
-/// <summary>Part of a ring along the rim of its area. Turns count clockwise from the top, 1 is once around.</summary>
+/// <summary>Part of a ring that fills its area. It runs clockwise from the top; 1 is a full turn.</summary>
 public sealed class Arc : Widget
 {
     public float Width { get; set; } = 4;
@@ -43,10 +44,10 @@ public sealed class Arc : Widget
     public float To { get; set; } = 1;
 }
 
-/// <summary>A slice of a round cake that opens upwards, from the middle of its area to the rim.</summary>
+/// <summary>A slice of a circle that fills its area. It starts in the centre and opens upwards.</summary>
 public sealed class Slice : Widget
 {
-    /// <summary>Between its sides, in degrees; less than half a cake.</summary>
+    /// <summary>Angle in degrees, below 180.</summary>
     public float Opening { get; set; } = 90;
     public Color Line { get; set; } = Color.Clear;
     public float LineWidth { get; set; } = 1;

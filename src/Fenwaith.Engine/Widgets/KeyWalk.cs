@@ -1,23 +1,23 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Lets the keys alone do everything on its layer: Tab and the arrows lead a ring from button to button, Enter and Space press the
-/// one inside it. The pointer takes the ring away. Keys that a button stands for are that button's.
+/// Keyboard navigation for a layer. Tab and the arrow keys move a focus ring from button to button, Enter and Space press the button inside
+/// it. The ring disappears when the pointer is used. Keys that are assigned to a button press that button.
 /// </summary>
 public sealed class KeyWalk : Component
 {
-    // What lies straight ahead comes before what is near but aside.
+    // Weights for choosing the next button: one straight ahead is better than a closer one to the side.
     private const float CostAside = 3, CostOffMiddle = 0.5f;
 
     private readonly List<Widget> _stops = [];
     private Vector2 _pointer;
 
-    /// <summary>What the ring lies around, or the entry that is written in.</summary>
+    /// <summary>The button inside the focus ring, or the text entry that was reached by keys.</summary>
     internal Widget? At { get; private set; }
 
     internal Button? Ringed => Ring.IsOn && At is Button button && Widgets.IsReachable(button) ? button : null;
 
-    /// <summary>Lies around the button; the last part of the layer.</summary>
+    /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
     public required Node Ring { get; init; }
 
     /// <summary>Space between the button and its ring.</summary>
@@ -34,7 +34,7 @@ public sealed class KeyWalk : Component
         Ring.Area.Size = (high - low) / Ring.WorldScale.X + new Vector2(2 * Margin);
     }
 
-    /// <returns>Whether there was a button in the ring.</returns>
+    /// <returns>Whether Enter or Space has pressed the button in the ring.</returns>
     internal bool Press()
     {
         if (Ringed is not { } button) return false;

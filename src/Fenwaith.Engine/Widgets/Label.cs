@@ -1,6 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Text. Below a <see cref="ScreenLayer"/> it lies on the screen, elsewhere in the world, read from behind its node.</summary>
+/// <summary>
+/// Text. Below a <see cref="ScreenLayer"/> it is on the screen, elsewhere in the world, where it's read from behind its node.
+/// </summary>
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();
@@ -8,33 +10,33 @@ public sealed class Label : Widget
 
     public string Text { get; set => Change(ref field, value); } = "";
 
-    /// <summary>Size of the letters in local units.</summary>
+    /// <summary>Font size in local units.</summary>
     public int FontSize { get; set => Change(ref field, value); } = 24;
     public FontWeight Weight { get; set => Change(ref field, value); }
 
-    /// <summary>Extra room between letters.</summary>
+    /// <summary>Extra space between letters.</summary>
     public float Spacing { get; set => Change(ref field, value); }
 
-    /// <summary>Extra room below each line that ends with a line break.</summary>
+    /// <summary>Extra space below each line that ends with a line break.</summary>
     public float ParagraphGap { get; set => Change(ref field, value); }
 
-    /// <summary>Every digit gets the same room, so that changing numbers do not jump.</summary>
+    /// <summary>Gives all digits the same width, so that changing numbers don't jump.</summary>
     public bool HasEvenDigits { get; set => Change(ref field, value); }
     public TextFit Fit { get; set => Change(ref field, value); }
 
-    /// <summary>-1 left, 0 middle, 1 right.</summary>
+    /// <summary>Horizontal alignment: -1 left, 0 centre, 1 right.</summary>
     public int Side { get; set; }
 
-    /// <summary>The first line stands at the top of the area; otherwise the text stands around its middle.</summary>
+    /// <summary>Whether the text starts at the top of the area. Otherwise it's centred vertically.</summary>
     public bool GrowsDown { get; set; }
 
-    /// <summary>A dark edge around the letters, for text over the scene.</summary>
+    /// <summary>Draws a dark outline around the letters, for text over the scene.</summary>
     public bool HasShade { get; set; }
 
-    /// <summary>Room that the text takes, in local units.</summary>
+    /// <summary>Size of the text in local units.</summary>
     public Vector2 TextSize => Layout.Size;
 
-    /// <summary>Letters and lines; they are only worked out anew when something has changed.</summary>
+    /// <summary>Positions of the letters. They are only calculated again when something has changed.</summary>
     internal TextLayout Layout
     {
         get
@@ -55,7 +57,7 @@ public sealed class Label : Widget
         if (HasNode) Node.Unsettle();
     }
 
-    /// <summary>Room that it needs in a stack. Text that may be broken or cut takes the width that it gets.</summary>
+    /// <summary>Space that the label needs in a stack. Text that may be wrapped or cut takes whatever width it gets.</summary>
     internal float Need(int axis) => axis == 0 && Fit != TextFit.Over ? 0 : MathF.Ceiling(TextSize[axis]);
 
     internal override void WentLive()

@@ -1,26 +1,29 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// An Escape that was meant for a window which has just gone by itself. Whoever wants to close it in that moment doesn't want to leave what
-/// lies below.
+/// Ignores an Escape that was meant for a window which has just closed by itself. The player wanted to close that window, not to leave the
+/// page below it.
 /// </summary>
 internal sealed class LateEscape
 {
-    /// <summary>Seconds after a press in which a window goes because of it, and after a window has gone by itself.</summary>
+    /// <summary>
+    /// Seconds after a press in which a closing window counts as closed by the player, and seconds in which Escape is ignored after a
+    /// window has closed by itself.
+    /// </summary>
     private const double GoesByPress = 0.5, IsMeantForWindow = 1;
 
     private ScreenLayer? _window;
     private double _pressed = double.NegativeInfinity, _gone = double.NegativeInfinity;
 
-    /// <summary>Asked once a frame.</summary>
-    /// <param name="window">The topmost one.</param>
+    /// <summary>Whether to ignore an Escape in this frame. Called once per frame.</summary>
+    /// <param name="window">The topmost window, or null.</param>
     public bool IsNow(ScreenLayer? window)
     {
         if (_window != null && window == null && Clock.SinceStart > _pressed + GoesByPress) _gone = Clock.SinceStart;
         _window = window;
         if (Controls.HasNews) _pressed = Clock.SinceStart;
         if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _gone + IsMeantForWindow) return false;
-        _gone = double.NegativeInfinity; // the next one is meant
+        _gone = double.NegativeInfinity; // only one is ignored
         return true;
     }
 

@@ -1,30 +1,34 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Keeps a hand from pressing what it can't have seen yet: the second half of a double click was meant for what stood there before. When
-/// something else comes under a hand that stays, its presses do nothing for a moment. What is still the same can be pressed as fast as one
-/// likes, and so can whatever the hand goes to.
+/// Ignores presses that can't be meant for the button they hit: the second half of a double click belongs to the button that was there
+/// before. When another button appears below a pointer that doesn't move, it can't be pressed for a moment. A button that stays the same
+/// can be pressed as fast as the player likes, and so can any button that the pointer moves to.
 /// </summary>
 /// <remarks>
-/// The pointer and each finger have a <see cref="HandFilter"/>, and what Enter would press has an <see cref="EnterFilter"/>. Two more guards
-/// know nothing of hands: an <see cref="Button.IsIdle">idle</see> button takes no press from any of them, and a <see cref="LateEscape"/>
-/// leaves no page.
+/// The pointer and each finger have a <see cref="HandFilter"/>, Enter and Space an <see cref="EnterFilter"/>. Two more guards work for all
+/// of them: an <see cref="Button.IsIdle">idle</see> button ignores every press, and <see cref="LateEscape"/> keeps a late Escape from
+/// leaving a page.
 /// </remarks>
 internal abstract class PressFilter
 {
-    /// <summary>How long something new can't be pressed, and for how long a press explains what comes after it.</summary>
+    /// <summary>How long a new button can't be pressed, and how long after a press new buttons count as its result.</summary>
     protected const double Seconds = 1;
 
-    /// <summary>What was there at the last look, and a sum of what it said.</summary>
+    /// <summary>The button at the last check, and a hash of its texts.</summary>
     private Button? _button;
     private int _words;
 
     private double _waitsUntil;
 
-    /// <summary>The last press led back. So may the next one: whoever leaves page after page needn't wait.</summary>
+    /// <summary>
+    /// Whether the last press was on a back button. The next one needn't wait then, so that the player can leave several pages quickly.
+    /// </summary>
     private bool _hasLedBack;
 
-    /// <summary>Asked with each press. What acts on the press itself, as the controls of a battle do, never waits.</summary>
+    /// <summary>
+    /// Whether a press on this button counts. Buttons that react to the press and not to the click, such as those of a battle, never wait.
+    /// </summary>
     public virtual bool Allows(Button button)
     {
         if (button.IsIdle?.Invoke() == true) return false;
@@ -39,7 +43,7 @@ internal abstract class PressFilter
     protected void Wait() => _waitsUntil = Clock.SinceStart + Seconds;
     protected void WaitNoMore() => _waitsUntil = 0;
 
-    /// <returns>Whether it is another button than at the last look, or says something else.</returns>
+    /// <returns>Whether it is another button than at the last check, or has another text.</returns>
     protected bool Look(Button? button)
     {
         var (before, words) = (_button, _words);
@@ -47,7 +51,7 @@ internal abstract class PressFilter
         return button != null && (button != before || words != _words);
     }
 
-    /// <summary>What a button acts on: the row of a list, which may get another content, or the question that a window asks.</summary>
+    /// <summary>Returns what a button acts on: its row of a list, whose content may change, or the window that asks a question.</summary>
     private static Node Subject(Button button)
     {
         for (var node = button.Node; node.Parent is { } parent; node = parent)
@@ -55,7 +59,9 @@ internal abstract class PressFilter
         return button.Node;
     }
 
-    /// <summary>Numbers count down by themselves and are the same offer as before.</summary>
+    /// <summary>
+    /// Returns a hash of all texts below a node. Digits are left out, because a countdown doesn't change what the button does.
+    /// </summary>
     private static int WordsOf(Node node, int sum = 0)
     {
         if (node.Get<Label>() is { } label)

@@ -1,8 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A list of any length inside a <see cref="ScrollArea"/>. It makes only as many rows as are seen at once, and fills them anew
-/// while they scroll.
+/// A list of any length inside a <see cref="ScrollArea"/>. It only creates as many rows as are visible, and reuses them while scrolling.
 /// </summary>
 public sealed class RowList : Component
 {
@@ -10,10 +9,10 @@ public sealed class RowList : Component
     private readonly List<int> _shown = [];
     private ScrollArea? _view;
 
-    /// <summary>Makes an empty row.</summary>
+    /// <summary>Creates an empty row.</summary>
     public required Func<Node> Make { get; init; }
 
-    /// <summary>Writes the thing of that number into a row, over whatever it has shown before.</summary>
+    /// <summary>Shows the item with a given index in a row, which may still show another one.</summary>
     public required Action<Node, int> Fill { get; init; }
 
     public float RowHeight { get; init; } = 54;
@@ -21,7 +20,7 @@ public sealed class RowList : Component
 
     public int Count { get; private set; }
 
-    /// <summary>Something in the list has changed: the rows that are seen are filled anew.</summary>
+    /// <summary>Sets the number of items and fills the visible rows again. Call it whenever something in the list has changed.</summary>
     public void Show(int count)
     {
         Count = count;
@@ -40,7 +39,7 @@ public sealed class RowList : Component
 
     private void Measure() => Node.Area.Size = Node.Area.OwnSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
 
-    /// <summary>Brings the rows to where the player looks.</summary>
+    /// <summary>Moves the rows to the visible part of the list.</summary>
     internal void Follow()
     {
         if (_view is not { } view) return;
@@ -64,7 +63,7 @@ public sealed class RowList : Component
         Node.Add(row);
         _rows.Add(row);
         _shown.Add(-1);
-        for (var i = 0; i < _shown.Count; i++) _shown[i] = -1; // each number now has another row
+        for (var i = 0; i < _shown.Count; i++) _shown[i] = -1; // each item has another row now
     }
 
     private void Bring(int place, int index, float pitch)

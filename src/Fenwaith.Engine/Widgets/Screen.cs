@@ -1,8 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The logical screen, in whose pixels widgets and pointer are measured. It has the window's shape: 1600 by 900 as a rule, higher up to
-/// 4 : 3 and wider up to 21 : 9; beyond these, bars fill the window. Its size changes with the window, so nobody keeps it.
+/// The logical screen, in whose pixels widgets and the pointer are measured. It has the shape of the window: usually 1600 by 900, higher
+/// for windows up to 4 : 3 and wider for those up to 21 : 9. Beyond that, bars fill the window. Its size changes with the window, so don't
+/// store it.
 /// </summary>
 public static class Screen
 {
@@ -12,12 +13,10 @@ public static class Screen
     public static int Width { get; private set; } = LeastWidth;
     public static int Height { get; private set; } = LeastHeight;
 
-    /// <summary>
-    /// The screen as it was last drawn, as the bytes of a PNG file; empty without a window. Ask after <see cref="Wait.Drawn"/>.
-    /// </summary>
+    /// <summary>A screenshot of the last frame as a PNG file, empty without a window. Call it after <see cref="Wait.Drawn"/>.</summary>
     public static byte[] Photo() => GameHost.Running?.Photo() ?? [];
 
-    /// <summary>Takes the shape of a window. One without a size, as when it is minimised, changes nothing.</summary>
+    /// <summary>Adapts to the shape of the window. Ignores a size of 0, which a minimised window has.</summary>
     internal static void Follow(int width, int height)
     {
         if (width <= 0 || height <= 0) return;

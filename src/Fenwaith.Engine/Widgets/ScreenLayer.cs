@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The widgets below it lie over the picture. Local units are pixels of the <see cref="Screen"/> around its middle, at least from
-/// (-800, -450) to (800, 450); the world position of a node there is its pixel.
+/// Draws all widgets below it over the scene. Local units are pixels of the <see cref="Screen"/> around its centre, at least from (-800,
+/// -450) to (800, 450). The world position of a node below it is its pixel.
 /// </summary>
 public sealed class ScreenLayer : Component
 {
-    /// <summary>Layers and cameras share one order; higher is in front.</summary>
+    /// <summary>Drawing order among all layers and cameras; higher ones are in front.</summary>
     public int Order
     {
         get;
@@ -17,14 +17,14 @@ public sealed class ScreenLayer : Component
         }
     }
 
-    /// <summary>A window: while it is live, nobody below it hears a key or is pressed.</summary>
+    /// <summary>Whether this is a modal window: while it's live, nothing below it gets keys or can be pressed.</summary>
     public bool KeepsKeys { get; set; }
 
     internal override void WentLive()
     {
         Widgets.Layers.Add(this);
         Widgets.OrderChanged();
-        Arrange(); // so that positions are pixels from the first moment on
+        Arrange(); // so that positions are pixels from the start
     }
 
     internal override void WentOff()

@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Moves a content that is longer than its node: by the wheel, by dragging the content or its bar. What comes in at the end does
-/// not move what is being looked at. The content hangs below this node, as a rule inside a <see cref="Clip"/>.
+/// Scrolls content that is longer than its node, with the mouse wheel or by dragging the content or the scroll bar. New content doesn't
+/// move what the player is looking at. The content is below this node, usually inside a <see cref="Clip"/>.
 /// </summary>
 public sealed class ScrollArea : Widget
 {
-    // Units of the screen, a turn of the wheel and a pointer that is still held still among them.
+    // In units of the screen: one notch of the wheel, the distance from which a press counts as a drag, and the length of the shortest bar.
     private const float WheelStep = 90, DragFrom = 8, ShortestBar = 44;
     private const float GlideSeconds = 0.06f, ThrowSeconds = 0.16f;
 
@@ -18,19 +18,19 @@ public sealed class ScrollArea : Widget
 
     public Node? Content { get; set; }
 
-    /// <summary>Tells where in the content the player is, and can be dragged. Off when all is seen.</summary>
+    /// <summary>The scroll bar. It can be dragged, and is hidden when all of the content is visible.</summary>
     public Node? Bar { get; set; }
 
-    /// <summary>On while there is more behind the end.</summary>
+    /// <summary>A hint that is shown while there is more content after the visible part.</summary>
     public Node? More { get; set; }
 
-    /// <summary>It moves sideways.</summary>
+    /// <summary>Whether it scrolls horizontally.</summary>
     public bool IsAcross { get; set; }
 
-    /// <summary>What is new comes in at the start, as in a chat with the newest line on top.</summary>
+    /// <summary>Whether new content is added at the start, as in a chat with the newest line on top.</summary>
     public bool GrowsAtStart { get; set; }
 
-    /// <summary>Where the player is: y is 1 at the top, x is 0 at the left. May be set before there is any content.</summary>
+    /// <summary>Scroll position: y is 1 at the top, x is 0 at the left. It can be set before there is any content.</summary>
     public Vector2 Place
     {
         get
@@ -41,14 +41,14 @@ public sealed class ScrollArea : Widget
         set => _wanted = Math.Clamp(IsAcross ? value.X : 1 - value.Y, 0, 1);
     }
 
-    /// <summary>There is more than is seen.</summary>
+    /// <summary>Whether the content is longer than the visible part.</summary>
     public bool CanMove => _most > 0;
 
-    /// <summary>Units that the content has moved.</summary>
+    /// <summary>Scrolled distance in local units.</summary>
     internal float At => _at;
     internal bool IsDragged { get; private set; }
 
-    /// <summary>The player's hand has moved the content since the last frame.</summary>
+    /// <summary>Whether the player is dragging the content, or it is still moving from the wheel or a swipe.</summary>
     internal bool IsTurned { get; private set; }
 
     private int Axis => IsAcross ? 0 : 1;
@@ -78,7 +78,7 @@ public sealed class ScrollArea : Widget
         else if (behind > 0) GoTo(_at + behind);
     }
 
-    // ---- the player's hand ----
+    // ---- input ----
 
     internal void Turn(float turns) => GoTo(_goal - turns * WheelStep);
 
@@ -91,7 +91,7 @@ public sealed class ScrollArea : Widget
         for (var node = part; node != null && !_isBarHeld; node = node.Parent) _isBarHeld = node == Bar;
     }
 
-    /// <returns>Whether the pointer has moved far enough to be no click.</returns>
+    /// <returns>Whether the pointer has moved far enough for a drag, so that its release is no click.</returns>
     internal bool Drag(Vector2 pointer)
     {
         var way = (pointer - _grabbed) / Node.WorldScale.X;
@@ -115,7 +115,7 @@ public sealed class ScrollArea : Widget
 
     // ---- once a frame ----
 
-    /// <summary>Moves on to where the wheel or a throw has sent it, with a soft end.</summary>
+    /// <summary>Moves smoothly to where the wheel or a swipe has sent the content.</summary>
     internal void Glide()
     {
         IsTurned = IsDragged || _at != _goal;
@@ -124,7 +124,7 @@ public sealed class ScrollArea : Widget
         if (MathF.Abs(_at - _goal) < 0.5f) _at = _goal;
     }
 
-    /// <summary>Takes the sizes that the layout has found.</summary>
+    /// <summary>Adapts to the sizes of the new layout.</summary>
     internal void Follow()
     {
         if (Content is not { IsGone: false } content) return;
@@ -140,7 +140,7 @@ public sealed class ScrollArea : Widget
         if (length > 0 && View > 0) _wanted = null;
         (_at, _goal) = (Math.Clamp(_at, 0, _most), Math.Clamp(_goal, 0, _most));
 
-        // Whole pixels of the window, or the parts of a row would tremble against each other.
+        // Whole pixels of the window, or the parts of a row would jitter against each other.
         var pixel = Node.WorldScale.X * Widgets.Zoom;
         var shown = MathF.Round(_at * pixel) / pixel;
         content.Area.OffsetLow = content.Area.OffsetHigh = IsAcross ? new(-shown, 0) : new(0, shown);

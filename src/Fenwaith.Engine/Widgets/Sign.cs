@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>One stroke or filled convex shape of a sketch, on a grid of 24 with y down.</summary>
-/// <param name="Width">Of the line; 0 fills the shape.</param>
-/// <param name="Light">Part of the way to white (above 0) or black (below), for the few sketches with shading.</param>
+/// <summary>A line or a filled convex shape of a sketch, on a grid of 24 by 24 with y down.</summary>
+/// <param name="Width">Line width; 0 fills the shape.</param>
+/// <param name="Light">Makes the colour lighter (above 0) or darker (below 0), for the few sketches with shading.</param>
 public sealed record SketchPart(ImmutableArray<Vector2> Points, float Width, bool IsClosed = true, float Light = 0);
 
-/// <summary>A small drawing of lines and plain shapes in one colour.</summary>
+/// <summary>An icon made of lines and simple shapes in one colour.</summary>
 public sealed class Sketch(params ImmutableArray<SketchPart> parts)
 {
     public const float Grid = 24;

@@ -3,27 +3,29 @@ using System.Diagnostics;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Lays the children of its node side by side or one below the other, and makes the node as large as they need. Children that
-/// hang by anchors keep their own place: backgrounds, badges, close buttons.
+/// Lays out the children of its node in a row or a column, and makes the node as large as they need. Children with anchors are left out:
+/// backgrounds, badges, close buttons.
 /// </summary>
 public sealed class Stack : Component
 {
     public bool IsRow { get; set => Change(ref field, value); }
     public float Gap { get; set => Change(ref field, value); } = 10;
 
-    /// <summary>Room around the children: at the sides, and above and below.</summary>
+    /// <summary>Space around the children: x on the left and right, y above and below.</summary>
     public Vector2 Pad { get; set => Change(ref field, value); }
 
-    /// <summary>Where children stand across the stack: -1 left or top, 0 middle, 1 right or bottom. None: they fill it.</summary>
+    /// <summary>Alignment of the children across the stack: -1 left or top, 0 centre, 1 right or bottom. Null stretches them.</summary>
     public int? Across { get; set => Change(ref field, value); }
 
-    /// <summary>Where they stand along the stack when there is more room than they need.</summary>
+    /// <summary>Alignment of the children along the stack, if there is more space than they need.</summary>
     public int Along { get; set => Change(ref field, value); } = -1;
 
     internal override void WentLive() => Node.Unsettle();
     internal override void WentOff() => Node.Unsettle();
 
-    /// <summary>Widths first, since the height of wrapped text follows from its width. What is stretched by anchors has its size.</summary>
+    /// <summary>
+    /// Lays out widths first, since the height of wrapped text depends on them. A node that is stretched by anchors keeps its size.
+    /// </summary>
     internal void Arrange()
     {
         for (var axis = 0; axis < 2; axis++)
@@ -35,7 +37,7 @@ public sealed class Stack : Component
 
     private static bool IsLaid(Node child) => child.IsOn && child.Area.IsFree;
 
-    /// <summary>Finds what a node needs, and all in it that has changed since it was last measured.</summary>
+    /// <summary>Measures a node, and everything in it that has changed since the last time.</summary>
     private static void Measure(Node node, int axis)
     {
         if (!node.IsUnsettled) return;
@@ -92,7 +94,7 @@ public sealed class Stack : Component
             if (node.Get<Stack>() is { } stack) stack.Place(axis, length);
             else child.Give(axis, length);
             if (isAlong && IsRow) TellIfTooLong(node, length);
-            // Stacks run from the upper left corner; y points upwards.
+            // The layout starts in the upper left corner, but y points upwards.
             var (own, its) = (area.Pivot[axis], child.Pivot[axis]);
             var place = axis == 0 ? from + length * its - size * own : size * (1 - own) - from - length * (1 - its);
             child.Put(With(new(node.LocalPosition.X - child.Shift.X, node.LocalPosition.Y - child.Shift.Y), axis, place));
@@ -100,7 +102,7 @@ public sealed class Stack : Component
         }
     }
 
-    /// <summary>Names a text that has become too long for its column, also to the tests that open its page.</summary>
+    /// <summary>Logs an error if a text is too long for its column. Tests that open the page notice it too.</summary>
     [Conditional("DEBUG")]
     private static void TellIfTooLong(Node node, float width)
     {

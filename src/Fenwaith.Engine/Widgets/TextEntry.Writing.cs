@@ -22,7 +22,9 @@ public sealed partial class TextEntry
 
     private static bool HasShift => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
 
-    /// <summary>The right Alt key writes letters on many keyboards and comes with Control then.</summary>
+    /// <summary>
+    /// Whether Control is down. The right Alt key (AltGr) doesn't count: on many keyboards it types letters and reports Control too.
+    /// </summary>
     private static bool HasControl =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
@@ -30,7 +32,7 @@ public sealed partial class TextEntry
 
     // ---- keys ----
 
-    /// <summary>Takes what was typed in this frame.</summary>
+    /// <summary>Handles everything that was typed in this frame.</summary>
     internal void Write()
     {
         if (Controls.Typed.Length > 0) Insert(Controls.Typed);
@@ -82,7 +84,7 @@ public sealed partial class TextEntry
         if (HasSelection) Insert("");
     }
 
-    /// <summary>Puts a text in place of what is selected, as far as there is room for it.</summary>
+    /// <summary>Replaces the selection with a text, as far as there is room for it.</summary>
     private void Insert(string text)
     {
         var (from, to) = (Math.Min(Mark, Caret), Math.Max(Mark, Caret));
@@ -103,7 +105,7 @@ public sealed partial class TextEntry
     private void GoOn(int step)
     {
         var next = Widgets.EntryAfter(this, step);
-        if (next == null) // around to the other end
+        if (next == null) // wraps around to the other end
             for (var other = Widgets.EntryAfter(this, -step); other != null; other = Widgets.EntryAfter(other, -step)) next = other;
         next?.TakeOver();
     }
@@ -124,7 +126,7 @@ public sealed partial class TextEntry
 
     private int WordBefore(int index)
     {
-        if (IsMasked) return 0; // where a secret has its blanks is nobody's business
+        if (IsMasked) return 0; // don't reveal where a password has its spaces
         while (index > 0 && !char.IsLetterOrDigit(Text[index - 1])) index--;
         while (index > 0 && char.IsLetterOrDigit(Text[index - 1])) index--;
         return index;

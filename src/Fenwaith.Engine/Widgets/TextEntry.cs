@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A field to write one line in. What it shows around the text is up to others.</summary>
+/// <summary>A text field with a single line. It only draws the text; the frame around it is a widget of its own.</summary>
 public sealed partial class TextEntry : Widget
 {
     private const char Dot = '\u2022';
@@ -8,7 +8,7 @@ public sealed partial class TextEntry : Widget
     private readonly TextLayout _layout = new();
     private bool _isMade;
 
-    /// <summary>What is set by code is cut to <see cref="MaxLength"/>, too, and leaves the caret at its end.</summary>
+    /// <summary>The text. If code sets it, it is cut to <see cref="MaxLength"/> too, and the caret moves to its end.</summary>
     public string Text
     {
         get;
@@ -22,35 +22,36 @@ public sealed partial class TextEntry : Widget
         }
     } = "";
 
-    /// <summary>Stands in an empty field.</summary>
+    /// <summary>Placeholder that is shown while the field is empty.</summary>
     public string Hint { get; set => Change(ref field, value); } = "";
     public Color HintColor { get; set; } = 0x7D8AA0;
 
-    /// <summary>Shows dots. Such a text can't be copied.</summary>
+    /// <summary>Shows dots instead of letters, for passwords. The text can't be copied then.</summary>
     public bool IsMasked { get; set => Change(ref field, value); }
 
-    /// <summary>In letters; 0: any.</summary>
+    /// <summary>The most characters that fit in; 0 for no limit.</summary>
     public int MaxLength { get; set; }
 
     public int FontSize { get; set => Change(ref field, value); } = 24;
     public FontWeight Weight { get; set => Change(ref field, value); }
 
-    /// <summary>Free room at both ends.</summary>
+    /// <summary>Space at both ends.</summary>
     public float Margin { get; set; }
     public Color CaretColor { get; set; } = Color.White;
     public Color MarkColor { get; set; } = ((Color)0x6FA8FF).Fade(0.45f);
 
-    /// <summary>The player has changed the text.</summary>
+    /// <summary>Called when the player has changed the text.</summary>
     public Action? Edited { get; set; }
 
     /// <summary>
-    /// Enter was pressed. Without it Enter goes on to the next entry, and in the last one presses the button of that key.
+    /// Called when Enter is pressed. If it's null, Enter moves on to the next entry, and in the last one it presses the button with that
+    /// key.
     /// </summary>
     public Action? Entered { get; set; }
 
     public bool HasFocus => Widgets.Focused == this;
 
-    /// <summary>Writing goes here from now on, over the whole old text.</summary>
+    /// <summary>Gives the field the input focus, and selects all of its text.</summary>
     public void Focus()
     {
         Widgets.Focused = this;
@@ -62,7 +63,7 @@ public sealed partial class TextEntry : Widget
         if (HasFocus) Widgets.Focused = null;
     }
 
-    // ---- what is drawn ----
+    // ---- drawing ----
 
     internal bool ShowsHint => Text.Length == 0;
 
@@ -78,10 +79,10 @@ public sealed partial class TextEntry : Widget
         }
     }
 
-    /// <summary>Where a letter begins, from the start of the text.</summary>
+    /// <summary>Distance of a letter from the start of the text.</summary>
     internal float PlaceOf(int index) => ShowsHint ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
 
-    /// <summary>How far the text has moved to the left, so that the caret is seen.</summary>
+    /// <summary>How far the text is scrolled to the left, so that the caret is visible.</summary>
     internal float Offset
     {
         get
@@ -98,7 +99,9 @@ public sealed partial class TextEntry : Widget
         _isMade = false;
     }
 
-    /// <summary>A text of one line without invisible signs, as long as allowed. Pairs of one sign are not torn apart.</summary>
+    /// <summary>
+    /// Removes line breaks and invisible characters from a text, and cuts it to the allowed length without splitting a surrogate pair.
+    /// </summary>
     private static string Fitting(string text, int length)
     {
         if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsWritten))

@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A picture at its node's position, which counts as that of a <see cref="ViewportText"/>.</summary>
+/// <summary>A picture on the screen. Its node's position counts as for a <see cref="ViewportText"/>.</summary>
 public sealed class ViewportPicture : Component
 {
-    /// <summary>Without one it is a plain rectangle.</summary>
+    /// <summary>If it's null, a plain rectangle is drawn.</summary>
     public Picture? Picture { get; set; }
 
-    /// <summary>From the node's position to the lower left corner, in pixels.</summary>
+    /// <summary>Offset from the node's position to the lower left corner in pixels.</summary>
     public Vector2 PixelOffset { get; set; }
     public Vector2 Size { get; set; }
     public Color Color { get; set; } = Color.White;

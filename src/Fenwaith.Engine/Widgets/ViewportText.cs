@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Text at its node's position: x and y run from 0 to 1 across the screen, a larger z lies in front.</summary>
+/// <summary>Text on the screen. The x and y of its node's position run from 0 to 1 across the screen, and a larger z is in front.</summary>
 public sealed class ViewportText : Component
 {
     private readonly TextLayout _layout = new();
@@ -8,7 +8,7 @@ public sealed class ViewportText : Component
 
     public string Text { get; set { if (field != value) (field, _isMade) = (value, false); } } = "";
 
-    /// <summary>Size of the letters in pixels.</summary>
+    /// <summary>Font size in pixels.</summary>
     public int FontSize { get; set { if (field != value) (field, _isMade) = (value, false); } } = 24;
     public Vector2 PixelOffset { get; set; }
     public Color Color { get; set; } = Color.White;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Something that is drawn in its node's <see cref="Area"/>.</summary>
+/// <summary>Base class of everything that is drawn in its node's <see cref="Area"/>.</summary>
 public abstract class Widget : Component
 {
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Keeps the pointer from what lies below.</summary>
+    /// <summary>Whether it keeps the pointer from widgets behind it.</summary>
     public bool Blocks { get; set; }
 
     internal override void WentLive()

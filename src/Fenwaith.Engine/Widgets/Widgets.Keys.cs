@@ -1,18 +1,18 @@
 namespace Fenwaith.Engine;
 
-// Who hears the keys: the entry that is written in, the topmost window, and the buttons that stand for a key.
+// Decides which widget gets the keys: the focused text entry, the topmost window, or a button that a key is assigned to.
 internal static partial class Widgets
 {
-    /// <summary>The entry that is written in as soon as no window lies over it.</summary>
+    /// <summary>The text entry with the input focus. While a window lies over it, it gets no keys.</summary>
     public static TextEntry? Focused { get; set; }
 
     private static readonly EnterFilter _enter = new();
     private static readonly LateEscape _lateEscape = new();
 
-    /// <summary>A button that acts until its key goes up.</summary>
+    /// <summary>A button that acts for as long as its key is held.</summary>
     private static (Button Button, Key Key)? _heldByKey;
 
-    /// <summary>The topmost window that keeps the keys for itself.</summary>
+    /// <summary>Returns the topmost modal window.</summary>
     public static ScreenLayer? FindKeeper()
     {
         for (var i = Layers.Count - 1; i >= 0; i--)
@@ -38,22 +38,22 @@ internal static partial class Widgets
         var entry = FindWriter();
         var walk = FindWalk();
         _enter.Follow(walk?.Ringed ?? FindByKey(Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _enter.Expect(); // pages hear it themselves
+        if (Controls.WentDown(Key.Escape)) _enter.Expect(); // pages handle it themselves
         entry?.Write();
         if (!Controls.HasNews) return;
         if (entry != null)
         {
-            // An entry has no use for them, so they lead on.
+            // A text entry doesn't use these keys, so they move the focus.
             if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) walk?.Step();
         }
         else if (walk?.Press() != true && !PressByKey(wanted: null)) walk?.Step();
     }
 
-    /// <summary>Presses the topmost button whose key went down, or that of a given key.</summary>
+    /// <summary>Presses the topmost button whose key has just gone down, or the one that a given key is assigned to.</summary>
     public static bool PressByKey(Key? wanted)
     {
         if (FindByKey(wanted) is not { } button) return false;
-        PressFor(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter); // what was written is meant for its button
+        PressFor(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter); // after typing, Enter means that button
         return true;
     }
 
@@ -73,7 +73,7 @@ internal static partial class Widgets
         return wanted == null ? WentDown(button.Key) : wanted == button.Key;
     }
 
-    /// <summary>The keys have led the player there.</summary>
+    /// <summary>The player has moved the keyboard focus to a widget.</summary>
     public static void Choose(Widget stop) => _enter.Choose(stop as Button);
 
     public static void PressFor(Button button, Key key, bool isFiltered = true)
@@ -103,14 +103,14 @@ internal static partial class Widgets
 
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
 
-    /// <summary>Whether a widget is shown and lies on the screen: panels that have slid out stay live.</summary>
+    /// <summary>Whether a widget is visible. Panels that have slid out of the screen are still live.</summary>
     private static bool IsSeen(Widget widget)
     {
         var (low, high) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
         return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height && Fade.IsClear(widget.Node);
     }
 
-    /// <summary>The next entry of the same layer, or the one before.</summary>
+    /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
     public static TextEntry? EntryAfter(TextEntry entry, int step)
     {
         var (layer, from) = (entry.Node.GetAbove<ScreenLayer>(), _drawn.IndexOf(entry));

@@ -1,16 +1,16 @@
 namespace Fenwaith.Engine;
 
-// What the pointer does, against the layout last drawn.
+// Handles the pointer and touches, using the layout that was last drawn.
 internal static partial class Widgets
 {
     private static Button? _pointed, _pressed;
     private static ScrollArea? _dragged;
     private static TextEntry? _marking;
 
-    /// <summary>For each finger but the first, which is the pointer.</summary>
+    /// <summary>The button that each finger holds. The first finger is the pointer and isn't listed here.</summary>
     private static readonly Button?[] _held = new Button?[Fingers.Most];
 
-    /// <summary>For each finger, the pointer first.</summary>
+    /// <summary>A filter for each finger; the first one is the pointer's.</summary>
     private static readonly HandFilter[] _hands = [.. Enumerable.Range(0, Fingers.Most).Select(static _ => new HandFilter())];
 
     public static void Handle()
@@ -44,7 +44,7 @@ internal static partial class Widgets
         if (pressed == button && pressed.CanBeTapped && !wasDragged) Click(pressed);
     }
 
-    /// <summary>The fingers beside the pointer press buttons too: one drives, the next one fires.</summary>
+    /// <summary>Lets further fingers press buttons too: one drives while another fires.</summary>
     private static void HandleFingers()
     {
         for (var finger = 1; finger < Fingers.Most; finger++) _hands[finger].FollowLifted();
@@ -84,7 +84,7 @@ internal static partial class Widgets
     {
         _marking = top as TextEntry;
         _marking?.MarkFrom(Controls.Pointer);
-        if (_marking == null && button == null) Focused = null; // buttons leave it, so that who sends a line can write on
+        if (_marking == null && button == null) Focused = null; // but a Send button leaves it, to go on typing
         _dragged = _marking == null ? ScrollOf(top) : null;
         _dragged?.Grab(Controls.Pointer, top!.Node);
         _enter.Expect();
@@ -106,7 +106,7 @@ internal static partial class Widgets
         catch (Exception error) { Log.Exception(error, widget); }
     }
 
-    /// <summary>The topmost widget under a pixel that takes the pointer.</summary>
+    /// <summary>Returns the topmost widget at a pixel that takes the pointer.</summary>
     public static Widget? Under(Vector2 pixel)
     {
         for (var i = _drawn.Count - 1; i >= 0; i--)
@@ -120,7 +120,7 @@ internal static partial class Widgets
     private static bool IsSeenAt(Widget widget, Vector2 pixel) =>
         widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsClear(widget.Node);
 
-    /// <param name="isTurned">The player's hand is moving the list in which it lies.</param>
+    /// <param name="isTurned">Whether the player is scrolling the list that contains the button.</param>
     public static Button? ButtonAt(Vector2 pixel, out bool isTurned)
     {
         var top = Controls.IsPointerCaptured ? null : Under(pixel);
@@ -130,7 +130,7 @@ internal static partial class Widgets
 
     private static bool Takes(Widget widget) => widget switch
     {
-        Button button => button.CanBeTapped && button.Node.Area.Size.X >= 1, // smaller ones stand for a key alone
+        Button button => button.CanBeTapped && button.Node.Area.Size.X >= 1, // smaller ones only exist for their key
         TextEntry or ScrollArea => true,
         _ => widget.Blocks,
     };
@@ -142,7 +142,7 @@ internal static partial class Widgets
         return false;
     }
 
-    /// <summary>What blocks on a button or below it belongs to it.</summary>
+    /// <summary>Returns the button that a widget belongs to: the one on its node, or the next one above.</summary>
     private static Button? ButtonOf(Widget? widget)
     {
         if (widget is null or TextEntry or ScrollArea) return null;

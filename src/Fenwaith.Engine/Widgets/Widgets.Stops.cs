@@ -1,11 +1,14 @@
 namespace Fenwaith.Engine;
 
-// Where keys can lead: all that the pointer could press, and what only needs scrolling to it.
+// Finds what keyboard navigation can reach: everything that the pointer could press, and what only has to be scrolled into view.
 internal static partial class Widgets
 {
     private const float SmallestStop = 8;
 
-    /// <summary>The keys' way over the topmost layer that has one. A captured pointer means that keys drive.</summary>
+    /// <summary>
+    /// Returns the keyboard navigation of the topmost layer that has one. There is none while the pointer is captured, because the keys
+    /// drive then.
+    /// </summary>
     public static KeyWalk? FindWalk()
     {
         if (Controls.IsPointerCaptured) return null;

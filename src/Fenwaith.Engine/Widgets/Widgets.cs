@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Layout and drawing order of all widgets. Both are only worked out where something has changed.</summary>
+/// <summary>Layout and drawing order of all widgets. Both are only calculated again where something has changed.</summary>
 internal static partial class Widgets
 {
-    // Sizes decide how far lists scroll, that decides which rows are made, and these need their places too.
+    // Sizes decide how far lists scroll, which decides which rows are created, which need a layout too. So it can take several rounds.
     private const int MostRounds = 5;
 
     public static readonly List<ScreenLayer> Layers = [];
@@ -12,17 +12,17 @@ internal static partial class Widgets
     public static readonly List<Label> InWorld = [];
     public static readonly List<Component> OnViewport = [];
 
-    // Each layer followed by what is drawn on it, as it was last arranged; the pointer is tested against it.
+    // Each layer, followed by its widgets in drawing order. Also used to find what is below the pointer.
     private static readonly List<Component> _drawn = [];
     private static bool _hasNewOrder;
 
-    /// <summary>Real pixels for each logical one, as the window last showed them.</summary>
+    /// <summary>Window pixels per logical pixel in the last frame.</summary>
     public static float Zoom { get; set; } = 1;
 
-    /// <summary>A widget came, went or moved among the others.</summary>
+    /// <summary>Call it when a widget has been added, removed or moved in the drawing order.</summary>
     public static void OrderChanged() => _hasNewOrder = true;
 
-    /// <summary>Whether a layer lies over another one that is still there.</summary>
+    /// <summary>Whether a layer is in front of another one that is still live.</summary>
     public static bool IsAbove(ScreenLayer layer, ScreenLayer other) =>
         Layers.IndexOf(other) is >= 0 and var at && Layers.IndexOf(layer) > at;
 

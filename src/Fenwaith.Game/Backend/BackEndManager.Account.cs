@@ -3,47 +3,50 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Signing in. The first start makes an account by itself, and nobody waits for it: what is earned meanwhile belongs to the account that
-/// is made. A password is kept only until the server has given this machine a secret for it; see <see cref="ServerLogin"/>.
-/// Other accounts are in BackEndManager.OtherAccounts.cs, other machines in BackEndManager.Machines.cs.
+/// Signing in. The first start creates an account by itself, and the player doesn't have to wait: what they earn meanwhile goes to the new
+/// account. A password is kept only until the server has given this machine a secret; see <see cref="ServerLogin"/>.
+/// BackEndManager.OtherAccounts.cs switches accounts, and BackEndManager.Machines.cs switches machines.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private const double SecondsToNextTry = 5;
 
-    /// <summary>A name that the player has lost on this server, until he has said whether it is his.</summary>
+    /// <summary>
+    /// Preference with a name that belongs to another account on this server. Kept until the player has said whether that account is
+    /// theirs.
+    /// </summary>
     private static string LostName => "lostName " + GameServer.Identity;
 
     private static int _timesEntered;
 
-    /// <summary>The sign-in of this scene, which ends with it. The next one begins again.</summary>
+    /// <summary>Whether this scene has begun to sign in. A change of scene cancels that, and the next scene starts over.</summary>
     private bool _hasBegun;
 
     private static string AccountName => Preferences.Text(ProfileKeys.AccountName);
 
-    /// <summary>The start-up's login.</summary>
+    /// <summary>Signs in when the game starts.</summary>
     public void IsMigrated(bool isFirstStartEver)
     {
         if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun || !State.MaySend(Sends.Change)) return;
         if (State == LoginState.LogOut) State = LoginState.SigningIn;
         _hasBegun = true;
-        if (ServerLogin.Nick is { Length: > 0 } nick) TakeName(nick); // at another server it may be another one
+        if (ServerLogin.Nick is { Length: > 0 } nick) TakeName(nick); // the player's name may differ between servers
         if (isFirstStartEver || AccountName == "" || !ServerLogin.IsKnown) CreateAccountWithoutPanel();
         else LoginWithPassword();
     }
 
-    /// <summary>The account's name and the one on the screen always change together.</summary>
+    /// <summary>Changes the account's name and the displayed one, which must always match.</summary>
     private static void TakeName(string nick)
     {
-        AppManager.IsFirstStartEver = false; // a login that a change of scene cuts goes on with this name
+        AppManager.IsFirstStartEver = false; // if a change of scene cancels this login, the next one uses this name
         Preferences.Set(ProfileKeys.AccountName, nick);
         UserSettings.Instance.PlayerName = nick;
     }
 
-    /// <summary>A guest, under the name that the player has already if nobody else has it.</summary>
+    /// <summary>Creates a guest account, with the player's current name if that is free.</summary>
     public void CreateAccountWithoutPanel()
     {
-        var known = UserManager.Instance.TakeMyName(); // a battle that begins meanwhile takes the same one
+        var known = UserManager.Instance.TakeMyName(); // a battle that begins meanwhile uses the same one
         FindFreeNick(RegexUtils.IsValidCapitalNick(known) ? known : new UserName().CreateNickName());
     }
 
@@ -54,7 +57,7 @@ public sealed partial class BackEndManager
         {
             if (reply == Answers.False) Register(nick);
             else if (reply != Answers.True) TryAgain();
-            else if (nick == AccountName && ServerLogin.IsKnown) PostLogIn(); // he has it himself: an answer got lost
+            else if (nick == AccountName && ServerLogin.IsKnown) PostLogIn(); // it is the player's own: a reply got lost
             else if (nick == AccountName) LoseName();
             else FindFreeNick(new UserName().CreateNickName());
         }, TryAgain);
@@ -66,7 +69,9 @@ public sealed partial class BackEndManager
         After(SecondsToNextTry, () => IsMigrated(AppManager.IsFirstStartEver));
     }
 
-    /// <summary>Stored before it is sent: if the answer gets lost, the next login finds the account or makes it.</summary>
+    /// <summary>
+    /// Stores name and password before sending them: if the reply gets lost, the next login finds the account or creates it.
+    /// </summary>
     private void Register(string nick)
     {
         TakeName(nick);
@@ -96,7 +101,7 @@ public sealed partial class BackEndManager
         AskToLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", SignedIn, TryAgain);
     }
 
-    /// <param name="password">None to come with the machine's secret, of which only the name is told.</param>
+    /// <param name="password">Empty to sign in with this machine's secret, of which only the name is sent.</param>
     private void AskToLogIn(string nick, string password, Action<string> answered, Action? failed = null, Action? tooOften = null)
     {
         PostParams form = new()
@@ -117,20 +122,20 @@ public sealed partial class BackEndManager
             case Answers.Ok:
                 TakeOver();
                 break;
-            case Answers.NoSuchNick: // a new server, or an answer that got lost: the player is known here from now on
-                ServerLogin.Forget(); // but not the password: the account may be in the making
+            case Answers.NoSuchNick: // a new server, or the reply to a registration got lost
+                ServerLogin.Forget(); // but keep the password, in case the account is just being created
                 Register(AccountName);
                 break;
-            case Answers.Elsewhere: // but he has just begun to play here
+            case Answers.Elsewhere: // but the player has just begun to play here
                 ReturnWithSecret();
                 break;
             case Answers.WrongPassword when ServerLogin.Secret != null:
-                ReturnWithSecret(); // the server may have lost its key; itself the secret still opens the account
+                ReturnWithSecret(); // the server may have lost its key, but the secret itself still opens the account
                 break;
             case Answers.WrongPassword:
                 LoseName();
                 break;
-            case Answers.NewPassword when password != "": // he has chosen it here, and an answer got lost
+            case Answers.NewPassword when password != "": // chosen on this machine, but the reply got lost
                 ReturnWithNewPassword(password);
                 break;
             case Answers.NewPassword:
@@ -145,30 +150,31 @@ public sealed partial class BackEndManager
             default:
                 var hasTyped = password != "" && !ServerLogin.IsDrawn(password);
                 if (Login.Read(reply) is { } login) Enter(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
-                else TryAgain(); // the page of a proxy whose server is away
+                else TryAgain(); // a proxy's error page: the server is down
                 break;
         }
     }
 
     /// <summary>
-    /// Every scene tries to sign in again, but the player reads this once: in the menu or after a battle, where there is a shop, too.
+    /// Tells the player that the game is too old. Every scene tries to sign in again, but this is shown once, where there is a shop: in the
+    /// menu or after a battle.
     /// </summary>
     private void TellOutdated()
     {
         if (ShopPanelController.Instance == null || State == LoginState.VersionEnd) return;
         State = LoginState.VersionEnd;
-        GetLastVersion(); // it also brings where the new one is
+        GetLastVersion(); // also gets the address of the new version
         WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }
 
-    /// <summary>The server has a new secret for this machine.</summary>
+    /// <summary>Stores the secret that the server has given this machine, and signs in with it.</summary>
     private void Enter(Login login, bool hasOwnPassword)
     {
         ServerLogin.Store(login.Nick, login.Secret, hasOwnPassword);
         ServerLogin.ForgetPassword();
         ServerLogin.Mail = login.Mail;
         TakeName(login.Nick);
-        _timesEntered++; // nobody waits any more for answers to what was sent before
+        _timesEntered++; // replies to earlier requests are ignored from now on
         _unheard.BeginAnew();
         IsChangeUser = false;
         State = LoginState.SigningIn;
@@ -183,9 +189,11 @@ public sealed partial class BackEndManager
         TellLostName();
     }
 
-    // ---- names that belong to somebody else ----
+    // ---- names taken by another player ----
 
-    /// <summary>On this server the name is another player's. This one goes on under a new one, with all he has, and is told so.</summary>
+    /// <summary>
+    /// The name belongs to another player on this server. This player keeps everything, gets a new name, and is told about it.
+    /// </summary>
     private void LoseName()
     {
         UserSettings.Instance.daoManager.KeepCopy();
@@ -195,8 +203,10 @@ public sealed partial class BackEndManager
         FindFreeNick(new UserName().CreateNickName());
     }
 
-    /// <summary>In each menu until he has answered: his way to the account may fail, and other news may take the message's place.</summary>
-    /// <returns>Whether there was something to tell.</returns>
+    /// <summary>
+    /// Asks the player about a lost name, in each menu until they answer: their sign-in may fail, or another message may replace this one.
+    /// </summary>
+    /// <returns>Whether there is a lost name.</returns>
     public static bool TellLostName()
     {
         if (MenuManager.Instance == null || Preferences.Text(LostName) is not { Length: > 0 } nick) return false;
@@ -204,15 +214,16 @@ public sealed partial class BackEndManager
         return true;
     }
 
-    /// <summary>The player goes on under another one.</summary>
+    /// <summary>Called when the player keeps the new name, or has signed in to another account.</summary>
     public static void ForgetLostName() => Preferences.Set(LostName, "");
 
     /// <summary>
-    /// What a server answers to a password: the name as the account spells it, this machine's secret and the mail, if there is one.
+    /// The server's reply to a password: the account's name in its original spelling, this machine's new secret, and the mail address if
+    /// there is one.
     /// </summary>
     private sealed record Login(string Nick, string Secret, string Mail)
     {
-        /// <summary>What has opened the account in place of a password.</summary>
+        /// <summary>The account of another service that was used instead of a password.</summary>
         public SocialLink? By { get; init; }
 
         public static Login? Read(string reply)

@@ -4,11 +4,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player's profile and the server's copy of it in step.
-/// The one that has come further wins, and of two that have come equally far the newer one.
-/// The server knows under which name its copy was changed last.
-/// So this device draws a new name for each comparison, and the profile keeps the names whose changes it has:
-/// with that one among them, nobody else has changed anything.
+/// Keeps the player's profile and the server's copy in sync. The one with more progress wins, or the newer one if both have come equally
+/// far. The server remembers the device name under which its copy was last changed. Each device takes a new random name for each
+/// comparison, and the profile lists the names whose changes it contains. If the server's last name is in that list, nobody else has
+/// changed anything.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -16,7 +15,7 @@ public sealed partial class BackEndManager
 
     private Routine? _collects;
 
-    /// <summary>After each login, and after a long absence.</summary>
+    /// <summary>Compares the profile with the server's copy, after each login and after a long absence.</summary>
     public void SyncWithBackend()
     {
         if (State != LoginState.Comparing || _unheard.Orders.Count > 0 || IsAsking(Scripts.IsBetterBackup)) return;
@@ -31,8 +30,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Any profile is better than this one, so the answer is that on the server.
-    /// Nobody goes on under the new name, so nothing counts there until the next comparison.
+    /// Requests the server's profile, by offering one without any progress for comparison. This takes a device name that is then thrown
+    /// away, so the server accepts no uploads until the next comparison.
     /// </summary>
     private static HttpRequest AskForProfile()
     {
@@ -42,25 +41,25 @@ public sealed partial class BackEndManager
         return Post(Scripts.IsBetterBackup, form);
     }
 
-    /// <summary>The player may have gone on at another device. In a battle this waits for the next scene.</summary>
+    /// <summary>Compares again, as the player may have continued on another device. In a battle this waits for the next scene.</summary>
     public void CompareAgain()
     {
-        if (IsChangeUser) return; // the next account compares its own
+        if (IsChangeUser) return; // the next account will compare its own profile
         FallBehind();
         if (MenuManager.Instance != null) SyncWithBackend();
     }
 
+    /// <summary>Blocks uploads of the profile until it has been compared again.</summary>
     private static void FallBehind()
     {
         if (State == LoginState.Login) State = LoginState.Comparing;
     }
 
-    /// <param name="device">
-    /// What this device calls itself from now on. When the answer gets lost, nothing was ever changed under that name.
-    /// </param>
+    /// <param name="device">This device's name from now on. It is only adopted with the reply: if that gets lost, nothing was ever changed
+    /// under the name.</param>
     private void Compared(string reply, string device)
     {
-        if (State != LoginState.Comparing) return; // he has gone on elsewhere meanwhile
+        if (State != LoginState.Comparing) return; // the player has signed in elsewhere meanwhile
         State = LoginState.Login;
         _device = device;
         var settings = UserSettings.Instance;
@@ -69,7 +68,7 @@ public sealed partial class BackEndManager
         {
             settings.daoManager.KeepCopy();
             var json = ServerLogin.Cipher.Decipher(reply) ?? "";
-            // The account's name holds, whatever an older copy says.
+            // An older copy may have another name, but the account's is the valid one.
             if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.Text(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
@@ -89,20 +88,20 @@ public sealed partial class BackEndManager
         if (!IsReady) return;
         if (IsAsking(Scripts.UploadUserData))
         {
-            _unheard.Add(Transmission.Account); // what is on its way may lack what has just changed
+            _unheard.Add(Transmission.Account); // the upload under way may lack the latest changes
             return;
         }
         _collects?.Stop();
         PostUserInfo();
     }
 
-    /// <summary>Several purchases in a row make one upload.</summary>
+    /// <summary>Waits some seconds, so that several purchases in a row need one upload only.</summary>
     public void BackupAccountDelayed()
     {
         if (IsReady && _collects is not { IsFinished: false }) _collects = After(SecondsToCollect, BackupAccount);
     }
 
-    /// <summary>For whatever was cut on its way: the profile has it.</summary>
+    /// <summary>Uploads the profile if it has changed. It includes whatever was in requests that got cancelled.</summary>
     private void SendNews()
     {
         if (IsBestBackupUploaded && _unheard is { Orders.Count: 0, HasProfile: true }) PostUserInfo();

@@ -2,13 +2,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Tells the server how a battle went and what its vehicle has been through.</summary>
+/// <summary>Reports the results of a battle and the statistics of the player's vehicle.</summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>A war's result that the server has not heard yet.</summary>
+    /// <summary>Preference with the result of a clan war that the server hasn't confirmed yet.</summary>
     private const string UnheardWarResult = "unheardWarResult";
 
-    /// <summary>The battle that has ended and the vehicle in it, once. Before the login it waits for the next page that asks.</summary>
+    /// <summary>
+    /// Reports the last battle and the vehicle in it, once. Before the login it does nothing, and the next page tries again.
+    /// </summary>
     public void UploadLastBattle()
     {
         var battle = GameStats.Instance;
@@ -19,7 +21,9 @@ public sealed partial class BackEndManager
         UploadClanWarResult();
     }
 
-    /// <summary>Names the clan that has won a war. After a lost connection the other side's report has to do.</summary>
+    /// <summary>
+    /// Reports which clan has won a war. A player who has lost the connection can't know, so the other side's report has to do.
+    /// </summary>
     public void UploadClanWarResult()
     {
         if (!TeamPlay.IsBrigadeWar) return;
@@ -42,7 +46,7 @@ public sealed partial class BackEndManager
         SendWarResult();
     }
 
-    /// <summary>Again and again until the server has heard it, whatever the player does meanwhile. It counts each war once.</summary>
+    /// <summary>Sends the stored result again and again until the server has confirmed it. The server counts each war only once.</summary>
     private void SendWarResult()
     {
         var report = Records.Split(Preferences.Text(UnheardWarResult), Separator.Field);

@@ -2,10 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Changes of the account. The server accepts them only from the machine that plays, or with a code from a letter.</summary>
+/// <summary>
+/// Changes of the account. The server accepts them only from the machine on which the player is signed in, or with a code sent by mail.
+/// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>A letter brings a code, to whoever knows the address that the account has.</summary>
+    /// <summary>Requests a code by mail. The player has to know the account's address.</summary>
     public void ForgotPassword(string nick, string mail) => Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
     {
         var window = WindowManager.ShowWindowSystemMessage();
@@ -13,7 +15,7 @@ public sealed partial class BackEndManager
         else window?.SetLabelErrorSendPassword();
     }, TellNoConnection, tooOften: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyLetters(nick, mail));
 
-    /// <summary>With the code comes a new password, and with that the player is signed in.</summary>
+    /// <summary>Sets a new password with the code from the mail, and signs in with it.</summary>
     public void OpenWithCode(string nick, string mail, string code, string newPassword) =>
         Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
@@ -22,7 +24,7 @@ public sealed partial class BackEndManager
             else ChangeUser(nick, newPassword);
         }, TellNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
 
-    /// <summary>A game that is too old has a line, but no way in.</summary>
+    /// <summary>Says that there is no connection, or that the game is too old to sign in.</summary>
     private static void TellNoConnection()
     {
         var window = WindowManager.ShowWindowSystemMessage();
@@ -30,20 +32,20 @@ public sealed partial class BackEndManager
         else window?.SetLabelCheckConnection();
     }
 
-    /// <summary>Only from the machine that is signed in. On any other the player reads why it isn't.</summary>
+    /// <summary>Whether this machine is signed in and may change the account. If not, tells the player why.</summary>
     private static bool MayChange()
     {
         if (!IsReady && !TellWhyNotHere()) TellNoConnection();
         return IsReady;
     }
 
-    /// <summary>A new password ends all sign-ins, this machine's too, so it signs in with it at once.</summary>
-    /// <param name="accepted">Called before that sign-in.</param>
+    /// <summary>Changes the password. That ends all sign-ins, so this machine signs in again at once.</summary>
+    /// <param name="accepted">Called before the new sign-in.</param>
     public void ChangePassword(string newPassword, Action? accepted = null)
     {
         if (IsChangeUser || !MayChange()) return;
         IsChangeUser = true;
-        ServerLogin.Password = newPassword; // if an answer gets lost, it is tried when the server speaks of a new one
+        ServerLogin.Password = newPassword; // if the reply gets lost, this one is tried when the server reports a new password
         Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
@@ -64,15 +66,15 @@ public sealed partial class BackEndManager
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
 
-    /// <summary>What is wrong with a name or an address then stands where he typed it.</summary>
+    /// <summary>Whether the account panel is open. It then shows errors next to the name or address that was entered.</summary>
     private static bool IsAccountOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
 
-    /// <summary>Another spelling is no other name, and costs nothing.</summary>
+    /// <summary>Whether only the capitals differ from the current name. Such a change is free.</summary>
     private static bool IsOwnName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
 
     private void PostChangeNick(string newNick, bool isFree)
     {
-        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // he would arrive under a name that is no longer his
+        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection in the making would still use the old name
         var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickPrice;
         PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
         Place(OrderNick(newNick, price), form);
@@ -88,10 +90,10 @@ public sealed partial class BackEndManager
 
     private static void TakeNewNick(string reply, string newNick, bool isFree)
     {
-        if (reply == Answers.NotThisNick) return; // he reads why
+        if (reply == Answers.NotThisNick) return; // AskWhyRefused tells the player why
         if (reply == Answers.NickCosts)
         {
-            UserSettings.Instance.IsFreeNickChange = true; // this machine's profile didn't know it
+            UserSettings.Instance.IsFreeNickChange = true; // the free change was used on another machine
             if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickCosts();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
             return;
@@ -104,20 +106,20 @@ public sealed partial class BackEndManager
         }
         if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
         if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
-        Nicks.Learn([(AccountName, newNick)]); // his mate may still call him by the old one
+        Nicks.Learn([(AccountName, newNick)]); // the platoon mate may still use the old name
         TakeName(newNick);
-        ChatManager.Instance?.Setup(); // the others know the old name
+        ChatManager.Instance?.Setup(); // other players only know the old name
         if (!isFree) AccountPanelController.PlayCashRegen();
         AccountPanelController.Instance?.SendEmail();
     }
 
-    /// <summary>Another address, without a letter to the old one.</summary>
+    /// <summary>Changes the account's mail address, without notifying the old one.</summary>
     public void ChangeEmail(string newEmail) => Ask(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
     {
         if (reply == Answers.Ok) ServerLogin.Mail = newEmail.ToLowerInvariant();
     });
 
-    /// <summary>Gives the account an address.</summary>
+    /// <summary>Adds a mail address to the account.</summary>
     public void SendUserInfo(string mail)
     {
         if (!MayChange()) return;
@@ -128,7 +130,7 @@ public sealed partial class BackEndManager
                 if (IsAccountOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
             }
-            if (reply != "") return; // or the server doesn't know him any more, and he reads why
+            if (reply != "") return; // the server doesn't accept the sign-in any more, and the player is told why
             ServerLogin.Mail = mail;
             AccountPanelController.Instance?.SetLoginInfoMenu();
             WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();

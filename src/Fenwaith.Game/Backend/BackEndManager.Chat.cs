@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What players write. The server stores a line first; then a call wakes its readers, who fetch it.</summary>
+/// <summary>Chat messages. The server stores a line first. Then a lobby call tells its readers to fetch it.</summary>
 public sealed partial class BackEndManager
 {
     private string _writer = "";
@@ -12,7 +12,7 @@ public sealed partial class BackEndManager
     public void SendPublicMessage(ChatMessage line) =>
         Say(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
 
-    /// <param name="last">The newest line that is known; 0 for the latest ones.</param>
+    /// <param name="last">Number of the newest line that the game has; 0 to get the latest lines.</param>
     public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage, LinesAfter(last), static reply =>
         PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
@@ -33,10 +33,13 @@ public sealed partial class BackEndManager
     public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
         Say(Scripts.AddPlatoonChat, LineTo(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
 
-    /// <summary>Wakes nobody: the mate looks for it when he waits. It goes out at once: the game may be about to end.</summary>
+    /// <summary>
+    /// Leaves a message without notifying the platoon mate, who finds it while waiting. Sent at once, because the game may be about to
+    /// quit.
+    /// </summary>
     internal void LeaveWord(string text, string mate) => Ask(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
 
-    /// <summary>All that he has written and that was not fetched yet.</summary>
+    /// <summary>Fetches all messages of the platoon mate that haven't been fetched yet.</summary>
     public void GetPlatoonChatMessage(string mate)
     {
         _writer = mate;
@@ -44,9 +47,7 @@ public sealed partial class BackEndManager
         if (!_isReading) Begin(ReadPlatoon());
     }
 
-    /// <summary>
-    /// Each answer has one line, and a call gets lost when its hearer is away: so this goes on until there is nothing left.
-    /// </summary>
+    /// <summary>Repeats until no message is left: each reply has only one, and calls get lost while the reader is away.</summary>
     private IEnumerator<Wait> ReadPlatoon()
     {
         for (_isReading = true; _hasWritten;)
@@ -63,19 +64,21 @@ public sealed partial class BackEndManager
         _isReading = false;
     }
 
-    /// <param name="call">Wakes the readers with a text.</param>
+    /// <param name="call">Lobby call that notifies the readers.</param>
     private void Say(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
         _lastLine = Begin(SayAfter(_lastLine, () => Ask(script, own, reply => Wake(reply, line, call, text))));
 
-    /// <summary>Requests overtake each other, and the server keeps lines in the order in which they come.</summary>
+    /// <summary>
+    /// Sends a line once the previous one has been sent: requests can overtake each other, and the server keeps lines in order of arrival.
+    /// </summary>
     private static IEnumerator<Wait> SayAfter(Routine? before, Func<Routine> say)
     {
         if (before != null) yield return Wait.For(before);
-        before = null; // or each line would hold all before it
+        before = null; // otherwise each line would keep all earlier ones in memory
         yield return Wait.For(say());
     }
 
-    /// <param name="line">What the server has answered to.</param>
+    /// <param name="line">The line that the server has replied to.</param>
     private static void Wake(string reply, ChatMessage line, LobbyCall call, string text)
     {
         line.IsAwaited = reply != Answers.Ok;

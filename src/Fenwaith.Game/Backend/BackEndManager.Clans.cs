@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Clans and their wars. The server decides who may do what; a refusal shows when the clan is read again.</summary>
+/// <summary>Clans and their wars. The server decides who may do what. A refusal only shows when the clan is read again.</summary>
 public sealed partial class BackEndManager
 {
     internal void GetClanList(Action<string> answered) => Ask(Scripts.GetClanList, new(), answered);
@@ -33,7 +33,7 @@ public sealed partial class BackEndManager
         Ask(Scripts.SetClanRole, form, answered);
     }
 
-    /// <summary>Clans that could be challenged now, each with its members. Those come first that are about as strong.</summary>
+    /// <summary>Finds clans that could be challenged now, with their members. Clans of similar strength come first.</summary>
     public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found)
     {
         PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
@@ -44,7 +44,9 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>All clans with that part of a name, or with that tag. The answer has only names, so each clan is read after it.</summary>
+    /// <summary>
+    /// Finds all clans with this text in their name, or with this tag. The reply has only names, so each clan is read afterwards.
+    /// </summary>
     public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found)
     {
         var names = new Queue<string>();
@@ -69,17 +71,17 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <param name="read">Gets nothing when there is no such clan any more.</param>
+    /// <param name="read">Called with null when the clan no longer exists.</param>
     private void ReadClan(string name, Action<ClanItem?> read) => Ask(
         Scripts.GetClanList, new() { { "clanname", name } },
         answered: reply => read(ClanItem.Read(reply)),
         failed: () => read(null));
 
-    /// <param name="counted">Gets the number of members; nothing when there is no such clan.</param>
+    /// <param name="counted">Called with the number of members, or null when the clan doesn't exist.</param>
     internal void CheckUserCountInCLan(string clan, Action<int?> counted) =>
         FindClan(clan, clans => counted(clans.FirstOrDefault(one => one.Name == clan)?.Users.Count));
 
-    /// <summary>Writes to another clan's general and commanders, who look at their wars then.</summary>
+    /// <summary>Writes to another clan's general and commanders, and makes their games check their wars.</summary>
     internal void FindClanAndSendNotifications(string clan, string code, string text) => ReadClan(clan, found =>
     {
         var commanders = found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
@@ -89,7 +91,7 @@ public sealed partial class BackEndManager
     internal void TellOfWar(string nick, string code, string text) =>
         SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
 
-    /// <param name="refused">Told why he can't join a clan.</param>
+    /// <param name="refused">Called with the reason when the player can't join a clan.</param>
     internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) =>
         Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
@@ -97,13 +99,13 @@ public sealed partial class BackEndManager
             if (reply == Answers.Yes) free();
             else if (reply == Answers.No) refused(isMe ? Words.YouHaveClan : Words.HasClanAlready);
             else refused(isMe ? Words.LeftClanLately : Words.HasLeftLately);
-            // He has joined it, and the server's word got lost.
+            // The player has joined a clan, but the reply got lost.
             if (isMe && reply == Answers.No && !ClanManager.HasClan) ClanManager.Setup();
         });
 
-    /// <summary>Asks about somebody who wants to join the player's clan.</summary>
-    /// <param name="late">He has left another one lately: told that it can be done later.</param>
-    /// <param name="taken">He is a member somewhere: told so.</param>
+    /// <summary>Asks whether a player could join this player's clan.</summary>
+    /// <param name="late">Called with a message when they have left a clan lately and must wait.</param>
+    /// <param name="taken">Called with a message when they have a clan already.</param>
     internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) =>
         Ask(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
         {
@@ -150,11 +152,11 @@ public sealed partial class BackEndManager
     internal void ControlClanBattleWar(string room, Action<string> answered) =>
         Ask(Scripts.ControlClanBattleWar, new() { { "roomName", room } }, answered);
 
-    /// <param name="change">Whom it adds or takes out, and the whole team.</param>
+    /// <param name="change">The players added or removed, and the whole team.</param>
     internal void SetRpcMessageToBackend(string type, string change, Action<string> stored) =>
         Ask(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
 
-    /// <param name="answered">Gets the newest change.</param>
+    /// <param name="answered">Called with the newest change.</param>
     internal void GetRpcMessageToBackend(Action<string> answered) => Ask(Scripts.GetRpc, new() { { "random", 0 } }, answered);
 
     internal void GetClanStatistics(Action<string> answered) => Ask(Scripts.GetClanStatistic, OfOwnClan(), answered);

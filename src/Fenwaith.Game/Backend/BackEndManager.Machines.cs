@@ -3,36 +3,38 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A player may have several machines, of which one plays. The others fall silent and say why, until he goes on there.
+/// A player can be signed in on only one of their machines. The others stop sending and say why, until the player continues there.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>The server does not know this machine any more. Over HTTPS nobody else can say so.</summary>
+    /// <summary>
+    /// Called when the server has rejected this machine's sign-in: asks for the reason. Over HTTPS, nobody else can fake such a reply.
+    /// </summary>
     public void AskWhyRefused()
     {
         if (!UserAccount.Instance.IsLogin || IsChangeUser || IsAsking(Scripts.LogIn)) return;
         AskToLogIn(AccountName, password: "", reply =>
         {
-            if (IsChangeUser) return; // he is leaving meanwhile, which asks once more
-            if (reply == Answers.Ok) CompareAgain(); // it has signed this machine in anew
+            if (IsChangeUser) return; // the player is switching accounts, which asks again
+            if (reply == Answers.Ok) CompareAgain(); // the server has signed this machine in again
             else if (reply == Answers.Elsewhere) LeaveTo(reply);
             else SignInAnew(reply);
         });
     }
 
-    /// <summary>This machine's sign-in has ended. Nothing is sent until there is another one.</summary>
+    /// <summary>Signs in again after the server has ended this machine's sign-in. Nothing else is sent until then.</summary>
     private void SignInAnew(string reply)
     {
         State = LoginState.SigningIn;
         SignedIn(reply);
     }
 
-    /// <summary>The player has signed in at another machine, or has another password: this one falls silent and says so.</summary>
+    /// <summary>Called when the player has signed in on another machine or has a new password: stops sending, and says why.</summary>
     private void LeaveTo(string reason)
     {
         State = reason == Answers.Elsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
         var battle = Known<GameManager>.One;
-        if (GameNetwork.IsOfflineGame && battle != null) return; // nobody else is in the training; the menu tells him afterwards
+        if (GameNetwork.IsOfflineGame && battle != null) return; // training goes on without a server; the menu tells the player afterwards
         if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else
@@ -42,8 +44,8 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>Says why the player can't fight here, if he can't.</summary>
-    /// <returns>Whether it said something.</returns>
+    /// <summary>If the player can't fight on this machine, tells them why.</summary>
+    /// <returns>Whether there was something to tell.</returns>
     public static bool TellWhyNotHere()
     {
         Action<WindowsSystemMessagesuUI>? tell = State switch
@@ -57,10 +59,10 @@ public sealed partial class BackEndManager
         return tell != null;
     }
 
-    /// <summary>The player goes on here. The other machine falls silent.</summary>
+    /// <summary>Continues on this machine. The server then signs the other one out.</summary>
     public void PlayHere()
     {
-        if (UserAccount.Instance.IsLogin) return; // he has found another way here meanwhile
+        if (UserAccount.Instance.IsLogin) return; // the player has signed in by other means meanwhile
         State = LoginState.SigningIn;
         PostLogIn();
     }

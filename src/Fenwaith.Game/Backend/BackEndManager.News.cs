@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What the makers tell the game, and what it reports to them.</summary>
+/// <summary>Messages from the developers, and reports to them.</summary>
 public sealed partial class BackEndManager
 {
     private bool _hasCalledBackendMessage;
@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <param name="viewBackendMessage">A greeting may follow.</param>
+    /// <param name="viewBackendMessage">Whether to show a season's greeting afterwards, if there is one.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) =>
         Ask(Scripts.GetGameProperties, new() { { "own", Preferences.Text(ProfileKeys.AccountName) } }, reply =>
         {
@@ -36,14 +36,14 @@ public sealed partial class BackEndManager
         });
 
     /// <summary>
-    /// Wishes the player well, once a season.
-    /// The server has said so once: where it doesn't fit, it waits until he is back from his next battle.
+    /// Shows the season's greeting once, after the server has asked for it. At a bad moment it waits until the player is back from the next
+    /// battle.
     /// </summary>
-    /// <returns>Whether there was something to wish.</returns>
+    /// <returns>Whether there was a greeting.</returns>
     public static bool Greet() =>
         Greet("Christmas", static window => window.SetChritsmas()) || Greet("NEWYEAR", static window => window.SetNewYear());
 
-    /// <summary>From 23 December, when it is Christmas farther east, to 6 January.</summary>
+    /// <summary>True from 23 December, when it is already the 24th farther east, to 6 January.</summary>
     private static bool IsSeason => Clock.Local.AddDays(9).DayOfYear <= 15;
 
     private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
@@ -51,12 +51,12 @@ public sealed partial class BackEndManager
         if (Preferences.Whole(preference) != 1) return false;
         if (MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
-        if (!IsSeason) return false; // he has not been here since
+        if (!IsSeason) return false; // the player hasn't been here since
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
         return true;
     }
 
-    /// <summary>Once in each menu: a change of scene may have cut the last question.</summary>
+    /// <summary>Asks for the developers' message, once in each menu: a change of scene may have cancelled the last request.</summary>
     public void ReadBackendMessage()
     {
         if (!IsReady || _hasCalledBackendMessage) return;
@@ -75,29 +75,29 @@ public sealed partial class BackEndManager
 
     public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
-    /// <summary>Whether there is a newer game, for the server's count alone.</summary>
+    /// <summary>Asks whether there is a newer version. Only the server's statistics need this.</summary>
     public void GetLastGameCodeVersion() => Ask(Scripts.LastVersion, new() { { "b", Dice.Whole(1, int.MaxValue) } });
 
     public void GetBadWords() => Ask(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
-    /// <summary>Whoever was banned, or has signed in elsewhere, learns it from the answer.</summary>
+    /// <summary>Asks whether the player is banned. The reply also shows when they have signed in elsewhere.</summary>
     public void IsUserBanned() => Ask(Scripts.IsUserBanned, new(), static reply =>
     {
         if (reply == Answers.Yes) TellBan();
     });
 
-    /// <summary>In a battle it waits until he comes back.</summary>
+    /// <summary>Tells the player about a ban. In a battle this waits until they come back.</summary>
     private static void TellBan()
     {
         State = LoginState.CheaterEnd;
         if (Known<GameManager>.One != null) return;
-        LobbyManageruUI.Instance?.OnClickBackButton(); // nobody will let him in
+        LobbyManageruUI.Instance?.OnClickBackButton(); // no room would let the player in
         if (MenuManager.Instance is not { } menu) return;
         menu.SetAsBan();
         TellWhyNotHere();
     }
 
-    /// <summary>What happens between the machines of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>
+    /// <summary>Reports what happens between the clients of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
@@ -107,7 +107,7 @@ public sealed partial class BackEndManager
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
-    /// <summary>What the makers' own machines log, for the others who look for a fault. See <see cref="Log"/>.</summary>
+    /// <summary>Sends log messages of one developer's machine to the others who look for a fault. See <see cref="Log"/>.</summary>
     public void DeveloperLog(string message) => Ask(Scripts.BackEndLog, new() { { "msg", message } });
 
     public void BackEndAnalytics(string text) => Ask(Scripts.Analytics, new() { { "text", text } });

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Looks whether a name can be had, before an account is made for it.</summary>
+/// <summary>Checks whether a name is free, before an account is created for it.</summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Asks the player whether it is to be his.</summary>
+    /// <summary>Asks the player to confirm the name, if it is free.</summary>
     public void ShowConfirmNick(string nick, string mail)
     {
         WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the server sells for coins: names and clans. The price lies aside until it is known what has become of an order, in whatever scene
-/// that is, or at the next start. If the answer gets lost, the game looks for itself.
+/// Orders of what the server sells for coins: names and clans. The price is set aside until the outcome is known, in a later scene or even
+/// after a restart. If the reply gets lost, the game looks up whether the order was granted.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Whether something of that kind is on order. Nobody orders it twice.</summary>
+    /// <summary>Whether an order of this kind is open. There can be only one at a time.</summary>
     internal static bool IsOnOrder(Script script)
     {
         foreach (var order in _unheard.Orders)
@@ -18,17 +18,17 @@ public sealed partial class BackEndManager
 
     private void Place(Order order, PostParams form)
     {
-        var isOnItsWay = IsOnOrder(order.Script) && IsBestBackupUploaded; // a second click
+        var isOnItsWay = IsOnOrder(order.Script) && IsBestBackupUploaded; // the player has clicked twice
         if (isOnItsWay || TellWhyNotHere()) return;
         if (!IsBestBackupUploaded || IsChangeUser) order.Unanswered();
         else if (UserManager.Instance.LayAside(order.Price) is not { } settle)
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else
         {
-            SaveCoins(UserSettings.Instance.Coins); // the server takes the price off its own copy
+            SaveCoins(UserSettings.Instance.Coins); // the server deducts the price from its own copy
             order.Settle = settle;
             Profile.WriteString(KeyOf(order.Script), $"{Text(order.Price)} {order.Name}");
-            Profile.SavePreferencNow(); // before it leaves: the answer may find no game
+            Profile.SavePreferencNow(); // before sending, as the game may be closed when the reply arrives
             order.Request = Post(order.Script, form, isInTurn: true);
             _unheard.Orders.Add(order);
             Begin(Follow(order));
@@ -39,7 +39,7 @@ public sealed partial class BackEndManager
 
     private static string KeyOf(Script script) => $"{ProfileKeys.Ordered}{script.File} {GameServer.Identity}";
 
-    /// <summary>The game was closed before an answer came, so now it looks for itself.</summary>
+    /// <summary>Restores orders whose reply hadn't arrived when the game was closed, so that their outcome is looked up.</summary>
     private static void RecallOrders()
     {
         if (!GameServer.HasWeb) return;
@@ -56,7 +56,7 @@ public sealed partial class BackEndManager
         _unheard.Orders.Add(order);
     }
 
-    /// <summary>A change of scene ends this, and the next scene begins it again.</summary>
+    /// <summary>Waits for the outcome of an order. A change of scene cancels this, and the next scene starts it again.</summary>
     private IEnumerator<Wait> Follow(Order order)
     {
         while (order.Request == null)
@@ -81,7 +81,7 @@ public sealed partial class BackEndManager
             yield return Wait.Seconds(SecondsBetweenRepeats);
             order.Request = order.LookUp();
             yield return Wait.For(order.Request);
-            FallBehind(); // whoever looks counts as in step with the server, and may not be
+            FallBehind(); // the server may have taken the lookup for a comparison of profiles, so compare again
         }
         var reply = order.Request.Text.Trim();
         End(order, order.IsLost ? order.IsGrantedIn(reply) : reply == Answers.Ok, reply);
@@ -89,34 +89,36 @@ public sealed partial class BackEndManager
 
     private void End(Order order, bool isGranted, string reply = "")
     {
-        if (!_unheard.Orders.Remove(order)) return; // two scenes may be open
+        if (!_unheard.Orders.Remove(order)) return; // another open scene has done it
         order.Settle(isGranted);
-        Profile.DeleteKey(KeyOf(order.Script)); // in one save with the price
-        if (!order.IsLost) SaveCoins(UserSettings.Instance.Coins); // otherwise the next comparison does
+        Profile.DeleteKey(KeyOf(order.Script)); // saved together with the price
+        if (!order.IsLost) SaveCoins(UserSettings.Instance.Coins); // after a lost reply, the next comparison sends them
         if (reply == Answers.NotThisNick) AskWhyRefused();
         if (isGranted) order.Answered(Answers.Ok);
         else if (!order.IsLost) order.Answered(reply);
-        if (MenuManager.Instance != null) SyncWithBackend(); // it has waited for this; elsewhere the next menu does it
+        if (MenuManager.Instance != null) SyncWithBackend(); // it has waited for this; elsewhere the next menu starts it
     }
 
-    /// <param name="name">The new one, of the player or the clan.</param>
+    /// <param name="name">The new name of the player or the clan.</param>
     private sealed class Order(Script script, string name, int price)
     {
         public Script Script => script;
         public string Name => name;
         public int Price => price;
 
-        /// <summary>Gets the server's word. Without one it is told once that the order was granted after all, or nothing.</summary>
+        /// <summary>
+        /// Called with the server's reply. If that got lost, called with OK when the order was granted after all, and otherwise not at all.
+        /// </summary>
         public required Action<string> Answered { get; init; }
         public required Action Unanswered { get; init; }
 
-        /// <summary>Asks for what shows whether the order was granted.</summary>
+        /// <summary>Requests the data that shows whether the order was granted.</summary>
         public required Func<HttpRequest> LookUp { get; init; }
         public required Func<string, bool> IsGrantedIn { get; init; }
 
         public Action<bool> Settle { get; set; } = null!;
 
-        /// <summary>None yet for an order from before the start: the game looks once it is signed in.</summary>
+        /// <summary>Null for an order from before a restart, until the player is signed in and the game looks it up.</summary>
         public HttpRequest? Request { get; set; }
         public bool IsLost { get; set; }
     }

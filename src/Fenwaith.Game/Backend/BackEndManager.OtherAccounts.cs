@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Signing in as somebody else. Until that is through the player stays who he is, whatever happens to the game meanwhile.
+/// Signing in to another account. The player keeps the current one until that has succeeded, whatever happens to the game meanwhile.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -17,15 +17,15 @@ public sealed partial class BackEndManager
         else panel?.SetLabelIsBanned();
     });
 
-    /// <summary>With the password that the player has chosen elsewhere, and perhaps another name with it.</summary>
+    /// <summary>Signs in with the password that the player has chosen on another machine. The account may have a new name, too.</summary>
     public void SignInAgain(string password) => SignInAs(AccountName, password,
         static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong(), takesProfile: true);
 
-    /// <summary>The name that he couldn't take along is his after all, so what he has played here goes with him.</summary>
+    /// <summary>Signs in to the account whose name the player had lost, and takes along what they have earned here.</summary>
     public void ClaimName(string nick, string password) =>
         SignInAs(nick, password, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNameIsNotYours(nick), takesProfile: true);
 
-    /// <summary>Begins anew under a name that nobody has.</summary>
+    /// <summary>Creates a new account and signs in to it.</summary>
     public void CreateAccount(string nick, string password)
     {
         if (!MayChangeUser()) return;
@@ -33,13 +33,13 @@ public sealed partial class BackEndManager
         PostCreateAccount(nick, password, () =>
         {
             IsChangeUser = false;
-            AccountPanelController.Instance?.Switch(AccountPanelController.View.OtherAccount); // a second try finds it there
+            AccountPanelController.Instance?.Switch(AccountPanelController.View.OtherAccount); // the account exists now, for a second try
             ChangeUser(nick, password);
         }, () => Stay(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), StayOffline);
     }
 
-    /// <param name="refused">Gets the server's word.</param>
-    /// <param name="takesProfile">It is the same player.</param>
+    /// <param name="refused">Called with the server's reply.</param>
+    /// <param name="takesProfile">Whether the current profile moves to that account, as both belong to the same player.</param>
     private void SignInAs(string nick, string password, Action<string> refused, bool takesProfile = false)
     {
         if (!RegexUtils.IsValidPassword(password))
@@ -60,13 +60,13 @@ public sealed partial class BackEndManager
 
     private bool MayChangeUser()
     {
-        // What is ordered belongs to this account. But one from before the start waits until somebody is signed in.
+        // Open orders belong to the current account. One from before a restart doesn't count: it only waits for a sign-in.
         if (_unheard.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;
     }
 
-    /// <summary>Nothing came of another login.</summary>
+    /// <summary>Called when the sign-in to another account has failed: the player keeps the current one.</summary>
     private void Stay(Action tell)
     {
         IsChangeUser = false;
@@ -76,8 +76,7 @@ public sealed partial class BackEndManager
     private void StayOffline() => Stay(TellNoConnection);
 
     /// <summary>
-    /// The profile goes to its own account first. Then everything changes in one moment,
-    /// so that no profile ever reaches another's account.
+    /// Uploads the profile to its own account first. Then everything changes at once, so that no profile ever gets into another account.
     /// </summary>
     private void LeaveFor(Login login, bool takesProfile = false) => Begin(LeaveWhenSaved(login, takesProfile));
 
@@ -89,7 +88,8 @@ public sealed partial class BackEndManager
         else if (IsBestBackupUploaded) PostUserInfo(Answered, StayOffline);
         else StayOffline();
 
-        // Where he has gone on elsewhere, the server refuses what he has earned here since. He reads that before he gives it up.
+        // If the player has continued on another machine, the server refuses what they have earned here since. They are told before they
+        // lose it.
         void Answered(string reply)
         {
             var keepsProfile = takesProfile || login.Nick == AccountName;
@@ -105,7 +105,7 @@ public sealed partial class BackEndManager
         {
             if (login.Nick != AccountName)
             {
-                PlatoonController.ResetPlatoonInfo(tellsMate: true); // as long as the server knows who says it
+                PlatoonController.ResetPlatoonInfo(tellsMate: true); // while the server still knows the sender
                 UserSettings.Instance.daoManager.KeepCopy();
                 if (!takesProfile) BeginProfile();
                 ForgetLostName();
@@ -116,7 +116,7 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>What was set at this machine stays, whoever plays. An account that has a profile brings its own.</summary>
+    /// <summary>Starts a new profile, but keeps the options set on this machine. An account that has a profile brings its own.</summary>
     private static void BeginProfile()
     {
         var (store, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);

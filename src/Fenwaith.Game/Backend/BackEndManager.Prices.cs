@@ -2,23 +2,21 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Prices and rewards that the server changes without a new version of the game. Without a whole list those in force stay.
-/// </summary>
+/// <summary>Prices and rewards that the server can change without a new version of the game. An incomplete list is ignored.</summary>
 public sealed partial class BackEndManager
 {
     public void GetMedals() => GetPrices(Scripts.GetMedalPrice, SaveMedalsPrice);
     public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
     public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ForgetPrices);
 
-    /// <param name="forget">Takes back what another server, or this one, has named before.</param>
+    /// <param name="forget">Removes the prices that this or another server has set before.</param>
     private void GetPrices(Script script, Action<string> save, Action? forget = null)
     {
-        var cipher = ServerLogin.Cipher; // the player may sign in before the answer is here
+        var cipher = ServerLogin.Cipher; // a new sign-in before the reply arrives would change it
         Ask(script, new(), reply =>
         {
-            if (reply == "") return; // the server does not know this player yet
-            // Their number, the prices, and the end of the last one.
+            if (reply == "") return; // the server doesn't know this player yet
+            // The number of entries, the entries, and an empty piece after the last separator.
             var pieces = Records.Split(cipher.Decipher(reply) ?? "", Separator.Field);
             var isNumber = int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count);
             if (!isNumber || pieces.Length != count + 2L)
@@ -29,11 +27,11 @@ public sealed partial class BackEndManager
             forget?.Invoke();
             foreach (var entry in pieces.AsSpan(1, count)) save(entry);
             foreach (var page in Known<IOverHangar>.All)
-                if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // nobody pays another price than he reads
+                if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // the price shown must be the price paid
         });
     }
 
-    /// <summary>The name of a medal and its gold.</summary>
+    /// <summary>Reads a medal's name and its reward in gold.</summary>
     public static void SaveMedalsPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
@@ -48,7 +46,7 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>The number of an achievement, its gold and its coins.</summary>
+    /// <summary>Reads an achievement's number and its rewards in gold and coins.</summary>
     public static void SaveAchievementPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Number);
@@ -56,7 +54,9 @@ public sealed partial class BackEndManager
         if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(order, gold, coins);
     }
 
-    /// <summary>A tier and what its vehicles cost. It stays for later runs, so a damaged price must not make them free.</summary>
+    /// <summary>
+    /// Reads a tier and the price of its vehicles. It is stored for later runs, so a corrupt price must not make them free.
+    /// </summary>
     public static void SaveTierPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tells the server of purchases and upgrades. They stand in the profile before, and if a request gets lost the whole profile is sent.
+/// Reports purchases and upgrades to the server. The profile already has them, so when a request gets lost the whole profile is sent.
 /// </summary>
 public sealed partial class BackEndManager
 {

@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What all requests share: the fields that say who sends, the answer, and the repetition of what must not get lost.</summary>
+/// <summary>
+/// What all requests share: the fields that identify the sender, the reply, and the repetition of requests that must not get lost.
+/// </summary>
 public sealed partial class BackEndManager
 {
     private const double SecondsBetweenTries = 3;
@@ -12,20 +14,23 @@ public sealed partial class BackEndManager
     private static string _device = NameDevice();
     private readonly List<(Script Script, (string, int) Sender)> _underWay = [];
 
-    /// <summary>What this machine's sign-in is called. It opens nothing.</summary>
+    /// <summary>Public name of this machine's sign-in. It doesn't open the account.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
 
-    /// <summary>Who asks now. A machine that comes back has its old id, but another one may have played since.</summary>
+    /// <summary>
+    /// Identifies the current sign-in. The id isn't enough: a machine that signs in again gets its old id, but another account may have
+    /// played in between.
+    /// </summary>
     private static (string Id, int TimesEntered) Sender => (GetAccountId(), _timesEntered);
 
-    /// <summary>Whether an answer to it is still awaited, in this scene and for this player.</summary>
+    /// <summary>Whether a reply to this script is awaited, in this scene and for the current player.</summary>
     private bool IsAsking(Script script) => _underWay.Contains((script, Sender));
 
-    /// <param name="own">Fields that only this request has, or that differ from the usual ones.</param>
-    /// <param name="answered">Gets the reply without blanks around it.</param>
-    /// <param name="failed">There is no reply.</param>
-    /// <param name="repeat">What makes good for a request that got lost.</param>
-    /// <param name="tooOften">The server wants no more of them for a while. Without this the request is sent again.</param>
+    /// <param name="own">Fields that only this request has, or that differ from the usual values.</param>
+    /// <param name="answered">Called with the trimmed reply.</param>
+    /// <param name="failed">Called when there is no reply.</param>
+    /// <param name="repeat">What to send later when this request gets lost.</param>
+    /// <param name="tooOften">Called when the server refuses further requests for a while. Without it, the request is repeated.</param>
     private Routine Ask(
         Script script, PostParams own, Action<string>? answered = null, Action? failed = null,
         Transmission repeat = Transmission.None, Action? tooOften = null) =>
@@ -35,11 +40,11 @@ public sealed partial class BackEndManager
         Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
         var isOfAccount = script.Refusal != Refusal.None;
-        // Before the first login there is no account to change. Its first upload will have all that happened until then.
+        // Before the first login there is no account to change. Its first upload will include everything that happened until then.
         if (!GameServer.HasWeb || isOfAccount && (ServerLogin.Secret == null || !State.MaySend(Sends.Change))) yield break;
         var asked = (Script: script, Sender);
         _underWay.Add(asked);
-        // The first requests start the server in this process, and the first picture comes before it.
+        // The first request starts the server in this process, which has to wait until the first frame has been drawn.
         if (!UserAccount.Instance.IsLogin) yield return Wait.Drawn();
         while (!GameServer.IsOpen) yield return Wait.Frames(1);
         if (IsFromBefore()) yield break;
@@ -68,7 +73,7 @@ public sealed partial class BackEndManager
             failed?.Invoke();
             yield break;
         }
-        if (request.Text == Answers.CompareFirst && device == _device) // else it has compared since
+        if (request.Text == Answers.CompareFirst && device == _device) // otherwise it has compared since
         {
             _unheard.ForgetProfile();
             CompareAgain();
@@ -76,11 +81,13 @@ public sealed partial class BackEndManager
         if (request.Text == Answers.NotThisNick) AskWhyRefused();
         answered?.Invoke(request.Text.Trim());
 
-        // Another account has nothing to do with what this one has sent, or was about to.
+        // True once the player has signed in again: the old account's requests don't concern the new one.
         bool IsFromBefore() => isOfAccount && asked.Sender != Sender;
     }
 
-    /// <summary>What to do about it is said once; the menu keeps a line that tells why the player isn't signed in.</summary>
+    /// <summary>
+    /// Shows a message the first time that the server isn't trusted. After that, a line in the menu says why the player isn't signed in.
+    /// </summary>
     private static void LookWhetherTrusted(HttpRequest request)
     {
         var isNew = request.IsNotTrusted && IsServerTrusted;
@@ -88,7 +95,7 @@ public sealed partial class BackEndManager
         if (isNew && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
     }
 
-    /// <param name="isInTurn">It comes after all uploads before it, and before all after it.</param>
+    /// <param name="isInTurn">Whether to send it after all earlier uploads and before all later ones.</param>
     private static HttpRequest Post(Script script, PostParams own, bool isInTurn = false)
     {
         var required = script.Fields.Where(static field => !field.IsOptional);
@@ -102,15 +109,15 @@ public sealed partial class BackEndManager
             var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
             return Http.Get($"{address}?{string.Join('&', query)}");
         }
-        // Each upload changes the one profile, and an older balance must not come after a newer one.
+        // Uploads are sent in order: they all change the same profile, and an older balance must not arrive after a newer one.
         var device = (Scripts.DeviceHeader, own.Device ?? _device);
-        // Only the newest sign-in counts, so the one that a change of scene has cut must come before the next.
+        // Only the newest sign-in counts, so one that a change of scene has cancelled must arrive before the next.
         if (script == Scripts.LogIn) return _lastLogin = Http.Post(address, form, after: _lastLogin, device);
         if (!isInTurn && script.Reply != ReplyKind.Unread) return Http.Post(address, form, header: device);
         return _lastUpload = Http.Post(address, form, after: _lastUpload, device);
     }
 
-    /// <summary>What a field holds in most requests.</summary>
+    /// <summary>The value that a field has in most requests.</summary>
     private static string Usual(string field) => field switch
     {
         "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => Preferences.Text(ProfileKeys.AccountName),
@@ -128,15 +135,17 @@ public sealed partial class BackEndManager
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Goes to the makers too, from a machine that looks for a fault for them.</summary>
+    /// <summary>
+    /// Writes to the log. Also sends the message to the developers, when this is the machine on which they look for a fault.
+    /// </summary>
     public static void Log(string message)
     {
         FWDebug.Log(message);
         if (AppManager.IsDebugRuntime && Preferences.Whole("devlog") == 1) Instance?.DeveloperLog(message);
     }
 
-    /// <summary>Fields of one request by their names.</summary>
-    /// <param name="device">A new name under which this device sends it.</param>
+    /// <summary>The fields of a request, by name.</summary>
+    /// <param name="device">A new name for this device, used for this request only. Null for the current one.</param>
     public sealed class PostParams(string? device = null) : IEnumerable<KeyValuePair<string, string>>
     {
         public string? Device => device;

@@ -3,23 +3,23 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Accounts of other services. The player signs in there with his browser, and the server asks the service who he is.
-/// That opens his account on any machine once it is linked.
+/// Accounts of other services. The player signs in there in the browser, and the server asks the service to confirm it. Once linked, such
+/// an account opens the player's own on any machine.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private BrowserVisit? _visit;
     private ServiceAccount? _awaited;
 
-    /// <summary>The game has offered a link in this run, and the player has taken it.</summary>
+    /// <summary>Whether the game has offered a link during this run, and the player has accepted it.</summary>
     public static bool IsAutomaticLinkToSocial { get; private set; }
 
-    /// <summary>How long a player may take in his browser.</summary>
+    /// <summary>How long the player may take to sign in with the browser.</summary>
     public TimeSpan PatienceWithBrowser { get; set; } = TimeSpan.FromMinutes(5);
 
-    // ---- who the player is elsewhere ----
+    // ---- signing in at other services ----
 
-    /// <summary>Asks the player to sign in with his browser, and goes on when the service has confirmed him.</summary>
+    /// <summary>Asks the player to sign in with the browser, and continues when the service has confirmed it.</summary>
     public void LoginToSocial(SocialId kind, Action<SocialLink> then)
     {
         var account = new ServiceAccount(kind);
@@ -33,18 +33,17 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>For an account that is to open the player's own.</summary>
+    /// <summary>Signs in at a service, then links it to the player's account or opens the account it is linked to.</summary>
     public void LoginToSocial(SocialId kind) => LoginToSocial(kind, LoginToBackEndSocial);
 
     public void LoginToGoogle() => LoginToSocial(SocialId.GooglePlay);
     public void LoginToIOS() => LoginToSocial(SocialId.GameCenter);
 
-    /// <summary>Where there is no service to ask.</summary>
+    /// <summary>Signs in without any other service.</summary>
     public void LogInEditor() => LoginWithPassword();
 
-    /// <param name="done">
-    /// Also gets why nothing came of it, in words for the player. It hears nothing when he has cancelled it himself.
-    /// </param>
+    /// <param name="done">Called with the result, and on failure with a reason to show to the player. Not called when the player has
+    /// cancelled.</param>
     public void SignInByBrowser(ServiceAccount account, Action<bool, string> done)
     {
         CancelSignIn();
@@ -63,7 +62,7 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>The player doesn't want to wait for his browser any more.</summary>
+    /// <summary>Called when the player no longer wants to wait for the browser.</summary>
     public void CancelSignIn()
     {
         _awaited = null;
@@ -103,16 +102,16 @@ public sealed partial class BackEndManager
         }, () => done(false, SystemMessages.ServiceIsAway));
     }
 
-    // ---- what it opens here ----
+    // ---- linking them to the player's account ----
 
-    /// <summary>Links it to the account that plays here. Where none does, it opens the one that it belongs to.</summary>
+    /// <summary>Links the service to the current account. If nobody is signed in, opens the account to which it is linked.</summary>
     public void LoginToBackEndSocial(SocialLink link)
     {
         if (!State.MaySend(Sends.Change) || ServerLogin.Secret == null) LogInBySocial(link);
         else MigrateToSocial(link);
     }
 
-    /// <summary>If it belongs to another account, the player may go there.</summary>
+    /// <summary>Links the service to the current account. If it is linked to another one, offers to switch to that.</summary>
     public void MigrateToSocial(SocialLink link)
     {
         PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialBelongs(owner, GoThere));
@@ -120,7 +119,7 @@ public sealed partial class BackEndManager
         void GoThere() => AccountPanelController.Leave(() => LogInBySocial(link));
     }
 
-    /// <summary>After the game has offered it, once a run.</summary>
+    /// <summary>Links the service after the game has offered it, once per run.</summary>
     public void LinkToSocialAutomatic(SocialLink link)
     {
         if (IsAutomaticLinkToSocial) return;
@@ -128,11 +127,11 @@ public sealed partial class BackEndManager
         MigrateToSocialAutomatic(link);
     }
 
-    /// <summary>The player stays who he is, whatever the answer.</summary>
+    /// <summary>Links the service if it is free, and never offers to switch accounts.</summary>
     public void MigrateToSocialAutomatic(SocialLink link) =>
         PostMigrateToSocial(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
 
-    /// <param name="taken">Gets the name of the player to whom it belongs.</param>
+    /// <param name="taken">Called with the name of the player to whom the service is linked already.</param>
     private void PostMigrateToSocial(SocialLink link, Action<string> taken)
     {
         PostParams form = new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } };
@@ -149,7 +148,7 @@ public sealed partial class BackEndManager
         }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
     }
 
-    /// <summary>Signs in as the player to whom it belongs.</summary>
+    /// <summary>Signs in to the account to which the service is linked.</summary>
     public void LogInBySocial(SocialLink link)
     {
         if (!MayChangeUser()) return;

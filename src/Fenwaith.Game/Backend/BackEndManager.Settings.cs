@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Tells the server of options and progress as they change.</summary>
+/// <summary>Sends options and progress to the server when they change.</summary>
 public sealed partial class BackEndManager
 {
     public void UploadSetup()
     {
         if (IsAsking(Scripts.UploadSetup))
         {
-            _unheard.Add(Transmission.Setup); // once more, for what has changed meanwhile
+            _unheard.Add(Transmission.Setup); // send again afterwards, with what has changed meanwhile
             return;
         }
         var settings = UserSettings.Instance;
@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
         }, repeat: Transmission.Setup);
     }
 
-    /// <summary>The keys of the motion controller.</summary>
+    /// <summary>Sends the keys of the motion controller.</summary>
     public void UploadSetupBlaster()
     {
         var settings = UserSettings.Instance;
@@ -38,7 +38,7 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>Where the touch controls stand.</summary>
+    /// <summary>Sends the positions of the touch controls.</summary>
     public void SaveArangeControl()
     {
         var settings = UserSettings.Instance;
@@ -77,7 +77,7 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>The player has opened the game's page on the social network.</summary>
+    /// <summary>Reports that the player has opened the game's page on the social network.</summary>
     public void SendFacebook() => Ask(Scripts.PostFacebook, new());
 
     public void GetMyOrderInLeaderBoard() => Ask(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>

@@ -6,7 +6,7 @@ public sealed partial class BackEndManager
 
     private static Unheard _unheard = new();
 
-    /// <summary>What could not be sent, in the order in which it is made good.</summary>
+    /// <summary>Kinds of requests that can get lost, in the order in which they are repeated.</summary>
     [Flags]
     public enum Transmission
     {
@@ -17,7 +17,7 @@ public sealed partial class BackEndManager
 
     private void RepeatFailed()
     {
-        // A lost purchase is not sent again: the whole profile has it.
+        // A lost purchase isn't sent again by itself: the whole profile, which contains it, is uploaded.
         switch (_unheard.TakeNext())
         {
             case Transmission.None: break;
@@ -28,32 +28,33 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>What the server has still to hear, and when it does. It outlives the scenes, which cut requests off.</summary>
+    /// <summary>What still has to be sent to the server. It outlives the scenes, which cancel their requests when they end.</summary>
     private sealed class Unheard
     {
         private long _changesTaken;
         private double _nextAt;
 
         /// <summary>
-        /// What is ordered and not answered yet. The server's profile may have paid for it already: so long nobody compares the two, or
-        /// sends again what was cut.
+        /// Orders without a reply. The server may have deducted their price already, so until they are settled the profile is neither
+        /// compared nor uploaded.
         /// </summary>
         public List<Order> Orders { get; } = [];
 
-        /// <summary>What got lost, or has changed again on its way. One thing after the other is sent once more.</summary>
+        /// <summary>Requests that got lost, or whose data changed while they were under way. They are repeated one by one.</summary>
         public Transmission Lost { get; private set; }
 
         /// <summary>
-        /// The profile has changed since the server last took it. It is sent after each sign-in, in each new scene and at the end.
+        /// Whether the profile has changed since the server last accepted it. It is uploaded after each sign-in, in each new scene and when
+        /// the game quits.
         /// </summary>
         public bool HasProfile => UserSettings.Instance.daoManager.Changes != _changesTaken;
 
-        /// <param name="changes">How far the profile had changed when it was sent.</param>
+        /// <param name="changes">The profile's change counter when it was sent.</param>
         public void ProfileTaken(long changes) => _changesTaken = changes;
 
         public void Add(Transmission lost) => Lost |= lost;
 
-        /// <summary>At most one in some seconds, so that a server that comes back is not asked for everything at once.</summary>
+        /// <summary>Returns at most one request every few seconds, so that a server that comes back isn't flooded.</summary>
         public Transmission TakeNext()
         {
             if (Lost == Transmission.None || Clock.Now < _nextAt) return Transmission.None;
@@ -63,10 +64,10 @@ public sealed partial class BackEndManager
             return next;
         }
 
-        /// <summary>The server has another one by now.</summary>
+        /// <summary>Marks the profile as not uploaded, because the server has a different one by now.</summary>
         public void ForgetProfile() => _changesTaken = 0;
 
-        /// <summary>The player has signed in anew, perhaps as somebody else.</summary>
+        /// <summary>Called after a new sign-in, perhaps to another account.</summary>
         public void BeginAnew()
         {
             Lost = Transmission.None;

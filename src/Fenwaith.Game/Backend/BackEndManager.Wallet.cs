@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What gold and coins were spent on or earned with, as the server counts it.</summary>
+/// <summary>Reasons for spending or earning gold and coins, as the server records them.</summary>
 public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 
-/// <summary>Tells the server of balances and of what changed them. The purse itself has changed before.</summary>
+/// <summary>Reports balances and what has changed them. The local balance has already changed by then.</summary>
 public sealed partial class BackEndManager
 {
     // Balances
@@ -15,11 +15,11 @@ public sealed partial class BackEndManager
     public void SavePlatinumBattles(string platinum_battles) =>
         Ask(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } }, static reply => Log("Platinum battles saved" + reply));
 
-    /// <summary>Both at once, after gold was spent or changed into coins.</summary>
+    /// <summary>Sends both balances, after gold was spent or exchanged for coins.</summary>
     public void PurchaseCoins() =>
         Ask(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
 
-    // What changed them
+    // Changes of balances
 
     public void ConsumeGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.ConsumeGolds, golds, coins, reason);
     public void AddGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.AddGoldsAndCoins, golds, coins, reason);
@@ -27,11 +27,11 @@ public sealed partial class BackEndManager
     private void Move(Script script, int golds, int coins, ChangeAccountPrice reason) =>
         Ask(script, new() { { "coin", coins }, { "gold", golds }, { "reason", (int)reason } });
 
-    /// <param name="price">The change; negative for what was spent.</param>
+    /// <param name="price">The change of the balance; negative when something was bought.</param>
     public void ChangeUserAccount(string type, int price) =>
         Ask(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
 
-    /// <summary>A video was watched to its end.</summary>
+    /// <summary>Reports that the player has watched a video ad to its end.</summary>
     public void UploadClickToAds()
     {
         if (IsReady) Ask(Scripts.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sends every request to the game's server. Every scene in which balances change has one. Where the player stands with the server is in
-/// <see cref="LoginState"/>, what the server still has to hear in <see cref="Unheard"/>, and what all requests share in
-/// BackEndManager.Requests.cs. Each group of requests has a file of its own.
+/// Sends all requests to the game's server. Every scene in which balances change has one. <see cref="LoginState"/> says whether the player
+/// is signed in, <see cref="Unheard"/> keeps what still has to be sent, and BackEndManager.Requests.cs has what all requests share. Each
+/// group of requests has a file of its own.
 /// </summary>
 public sealed partial class BackEndManager : Component, IKnown
 {
@@ -25,7 +25,7 @@ public sealed partial class BackEndManager : Component, IKnown
         set => UserAccount.Instance.loginState = value;
     }
 
-    /// <summary>Whether the player is signed in, so that the server takes what is sent.</summary>
+    /// <summary>Whether the player is signed in, so that the server accepts what is sent.</summary>
     public static bool IsReady
     {
         get
@@ -38,17 +38,17 @@ public sealed partial class BackEndManager : Component, IKnown
         }
     }
 
-    /// <summary>The comparison with the server's best backup has ended. No profile is uploaded before.</summary>
+    /// <summary>Whether the profile has been compared with the server's backup. It isn't uploaded before.</summary>
     public bool IsBestBackupUploaded => State.MaySend(Sends.Profile);
 
-    /// <summary>The server has shown who it is, as far as it was asked.</summary>
+    /// <summary>False when the server has failed to prove its identity.</summary>
     public static bool IsServerTrusted { get; private set; } = true;
 
-    /// <summary>The player signs in to another account.</summary>
+    /// <summary>Whether a sign-in to another account or a change of the password is under way.</summary>
     public bool IsChangeUser { get; private set; }
     public bool IsBuyProduct { get; set; }
 
-    /// <summary>The request for the makers' message has ended, and with what.</summary>
+    /// <summary>Whether the request for the developers' message has ended, and its reply.</summary>
     public bool IsBackendMessage { get; private set; }
     public string? BackEndMessageJson { get; private set; }
 
@@ -62,13 +62,13 @@ public sealed partial class BackEndManager : Component, IKnown
         account.IsSetSignInAction = true;
         RecallOrders();
         if (State is LoginState.SigningIn or LoginState.VersionEnd) IsMigrated(AppManager.IsFirstStartEver);
-        else if (account.IsLogin) CatchUp(); // a change of scene may have cut it
+        else if (account.IsLogin) CatchUp(); // a change of scene may have cancelled the last attempt
         foreach (var order in _unheard.Orders) Begin(Follow(order));
     }
 
     public override void Frame() => RepeatFailed();
 
-    // The first client of a run stays subscribed, so this must not touch its own node.
+    // The first instance of a run stays subscribed after its scene has ended, so this must not touch the instance's node.
     private static void SignedInSucceeded()
     {
         AppManager.OnLoggedIn();
@@ -89,13 +89,16 @@ public sealed partial class BackEndManager : Component, IKnown
         SendWarResult();
     }
 
-    /// <summary>The player may go on at another machine. A battle that he leaves this way is settled before.</summary>
+    /// <summary>
+    /// Uploads everything when the game quits, as the player may continue on another machine. A battle left this way has been settled by
+    /// then.
+    /// </summary>
     private void SendLast()
     {
-        if (!GameServer.IsShared) return; // an own server ends with the game
+        if (!GameServer.IsShared) return; // the game's own server ends with the game
         UploadLastBattle();
         SendNews();
-        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu the chat has called him before
+        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu, the chat has told the platoon mate already
     }
 
     private static void Reset()

@@ -3,14 +3,17 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How this machine is signed in at the server that the game plays on.
-/// Each server has given it a secret of its own in place of the password, and is never shown another's.
+/// This machine's sign-in at the current server. Each server gives it a secret of its own, which replaces the password. No server ever sees
+/// another's secret.
 /// </summary>
 internal static class ServerLogin
 {
     private const string OwnPassword = "own";
 
-    /// <summary>What the game draws for a guest. Nobody else has passwords of that length, or he is asked once more than needed.</summary>
+    /// <summary>
+    /// Length of the random passwords for guests. A player whose own password has this length is taken for a guest, and asked for it once
+    /// more than needed.
+    /// </summary>
     private const int LettersOfDrawn = 12;
 
     private static string Key => "login " + GameServer.Identity;
@@ -18,20 +21,22 @@ internal static class ServerLogin
     private static string MailKey => "mail " + GameServer.Identity;
     private static string[] Words => Secrets.Text(Key).Split(' ');
 
-    /// <summary>None before the first sign-in here.</summary>
+    /// <summary>Null before the first sign-in at this server.</summary>
     public static MachineSecret? Secret => Words is [_, var secret, ..] ? MachineSecret.Read(secret) : null;
 
     public static string Nick => Words[0];
 
-    /// <summary>Enciphers what travels between game and server.</summary>
+    /// <summary>Encrypts what is sent between the game and the server.</summary>
     public static Cipher Cipher => Secret?.Cipher ?? Encryptor.CipherOf("");
 
-    /// <summary>The player knows a password that opens the account elsewhere. A guest's was drawn, and nobody has seen it.</summary>
+    /// <summary>
+    /// Whether the player knows a password that opens the account on other machines. A guest's is random and never shown.
+    /// </summary>
     public static bool HasOwnPassword => Words is [_, _, OwnPassword];
 
     /// <summary>
-    /// A password that this server may not have answered yet: of a new account, or one that the player has just chosen.
-    /// Where he has never signed in, it is the one that the last version used everywhere.
+    /// A password that the server may not have confirmed yet: of a new account, or newly chosen by the player. Before the first sign-in at
+    /// this server, it is the password that the previous version used for all servers.
     /// </summary>
     public static string Password
     {
@@ -44,8 +49,8 @@ internal static class ServerLogin
     }
 
     /// <summary>
-    /// The address that the account here has. No other server hears of it. The last version knew one for all, which counts where the player
-    /// has signed in before.
+    /// Mail address of the account at this server. Other servers never get it. The previous version stored one address for all servers,
+    /// which is used where the player has signed in before.
     /// </summary>
     public static string Mail
     {
@@ -56,7 +61,7 @@ internal static class ServerLogin
     public static string DrawPassword() => StringUtils.RandomPassword(LettersOfDrawn);
     public static bool IsDrawn(string password) => password.Length == LettersOfDrawn;
 
-    /// <summary>There is something to sign in with.</summary>
+    /// <summary>Whether there is a secret or a password to sign in with.</summary>
     public static bool IsKnown => Secret != null || Password != "";
 
     public static void Store(string nick, string secret, bool hasOwnPassword)
@@ -65,11 +70,12 @@ internal static class ServerLogin
         Secrets.Set(Key, $"{nick} {secret} {whose}".TrimEnd());
     }
 
-    /// <summary>The secret takes the password's place.</summary>
+    /// <summary>Deletes the password, once a secret has replaced it.</summary>
     public static void ForgetPassword()
     {
         Password = "";
-        // The last version's also opens the accounts at other servers. A drawn one stays for them: no guest could sign in there without it.
+        // The previous version's password also opens accounts at other servers. A random one is kept for them, because the guest doesn't
+        // know it.
         if (GameServer.IsShared && !IsDrawn(Secrets.Text(ProfileKeys.Password))) Secrets.Set(ProfileKeys.Password, "");
     }
 

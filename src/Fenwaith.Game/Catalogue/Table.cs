@@ -2,10 +2,13 @@ using System.Text;
 
 namespace Fenwaith.Game;
 
-/// <summary>Tables of the catalogue have a public field for each row, so that code can name it.</summary>
+/// <summary>Reads and exports tables of the catalogue. Each row is a public field, so that code can name it.</summary>
 internal static class Table
 {
-    /// <summary>All rows in the order in which they stand there. Only the table itself may ask, below its last row.</summary>
+    /// <summary>
+    /// All rows in the order of the source code. To be called only by the table itself, below its last row: before that, rows are still
+    /// null.
+    /// </summary>
     public static ImmutableArray<T> RowsOf<T>(Type table)
     {
         var rows = table.GetFields()
@@ -14,8 +17,8 @@ internal static class Table
         return [.. rows.Select(static row => (T)row.GetValue(obj: null)!)];
     }
 
-    /// <summary>Rows of a text: a name, an id, whole numbers, with commas between them.</summary>
-    /// <param name="path">Of the resource; without it there are none.</param>
+    /// <summary>Reads a text with one row per line: a name, an id and whole numbers, separated by commas. Returns the rows by id.</summary>
+    /// <param name="path">Path of the text in the library. If it doesn't exist, there are no rows.</param>
     public static Dictionary<int, int[]> Read(string path, int columns)
     {
         var rows = new Dictionary<int, int[]>();
@@ -29,8 +32,8 @@ internal static class Table
         return rows;
     }
 
-    /// <summary>Brings a table of the makers' database up to date, by a file beside the player's.</summary>
-    /// <param name="table">Its ids stand in the column of its name and "Id".</param>
+    /// <summary>Writes SQL that updates a table of the developers' database. The file is saved next to the player's files.</summary>
+    /// <param name="table">Name of the table. Its id column has the same name, followed by "Id".</param>
     public static void SaveSql(string table, IEnumerable<(int Id, (string Column, object Value)[] Values)> rows)
     {
         var sql = new StringBuilder();

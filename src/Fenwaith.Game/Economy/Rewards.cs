@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Coins and gold that the player earns outside a battle, such as for an achievement or a video watched to its end. They are in the profile
-/// at once, so that no end of a scene or of the game comes between; wallets on the screen count them when the player is told of them.
+/// Coins and gold that the player earns outside battles, for example for an achievement or a video watched to its end. They are added to
+/// the profile at once, so that nothing is lost if the scene or the game ends. The balances on the screen include them once the player has
+/// been told.
 /// </summary>
 /// <remarks>
-/// First note in the profile what they were earned with, then call <see cref="Pay"/> in the same frame: both reach the disk in one write, and
-/// the server in one backup. Then show the confirmation, which pays nothing itself.
+/// First store in the profile what the reward is for, then call <see cref="Pay"/> in the same frame: both are then saved in one write and
+/// sent in one backup. After that, show the confirmation, which doesn't pay anything itself.
 /// </remarks>
 public static class Rewards
 {
@@ -19,14 +20,15 @@ public static class Rewards
         _untold = default;
     });
 
-    /// <summary>The player does not know of the newest reward yet.</summary>
+    /// <summary>Whether the player hasn't been told about the newest reward yet.</summary>
     public static bool IsUntold => _toldAt > Clock.Now;
 
-    /// <summary>The balances for the eye. What can be bought is judged by the purse itself.</summary>
+    /// <summary>Balances for the screen. What the player can buy depends on the real ones.</summary>
     public static int CoinsInView => Math.Max(0, UserManager.Instance.Coins - (IsUntold ? _untold.Coins : 0));
     public static int GoldsInView => Math.Max(0, UserManager.Instance.Golds - (IsUntold ? _untold.Golds : 0));
 
-    /// <param name="secondsToTell">Until the wallets count it. One that comes meanwhile is told of together with the first.</param>
+    /// <param name="secondsToTell">Delay before the balances on the screen include the reward. Another reward within that time is shown
+    /// together with it.</param>
     public static void Pay(int coins, int golds, double secondsToTell)
     {
         var before = IsUntold ? _untold : default;

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sells vehicles and cannons for coins, and mounts cannons. Each sale is judged here when it is made, so that nothing is sold twice, too
-/// early or on credit.
+/// Sells vehicles and cannons for coins, and mounts cannons. Each purchase is checked again at the moment it is made, so that nothing is
+/// sold twice, too early, or without enough coins.
 /// </summary>
 public static class GarageShop
 {
     private const int NoWeapon = -1;
 
-    /// <summary>Offers what the player can do with a vehicle: nothing with the one that he already drives.</summary>
+    /// <summary>Shows what the player can do with a vehicle. Nothing is shown for the one that is already selected.</summary>
     public static void PresentTank(int tankId, Offer offer, Action select, Action buy)
     {
         var vehicle = new TankUpgrades(tankId);
@@ -23,7 +23,7 @@ public static class GarageShop
         else offer.Sell(Words.Buy, vehicle.TankPriceCoins, buy);
     }
 
-    /// <summary>Offers what the player can do with a cannon.</summary>
+    /// <summary>Shows what the player can do with a cannon. Nothing is shown for the one that is already mounted.</summary>
     public static void PresentWeapon(int weaponId, Offer offer, Action equip, Action buy)
     {
         var weapon = new WeaponUpgrades(weaponId);
@@ -36,20 +36,20 @@ public static class GarageShop
         else offer.Make(Words.Mount, equip);
     }
 
-    /// <summary>Sold for money, in the shop.</summary>
+    /// <summary>Leads to the shop, because elite items cost real money.</summary>
     private static void PresentElite(Offer offer, Product? product = null)
     {
         var price = product == null ? "" : Outside.Store.PriceText(product.Id);
         offer.Make(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
     }
 
-    /// <summary>Whether the player has it and takes it into the next battle.</summary>
+    /// <summary>Whether the player owns the vehicle and has selected it for the next battle.</summary>
     public static bool IsDriven(int tankId) => tankId == UserSettings.Instance.SelectedTankId && TankUpgrades.IsTankPurchased(tankId);
 
-    /// <summary>On the chosen vehicle.</summary>
+    /// <summary>Whether the cannon is mounted on the selected vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;
 
-    /// <summary>For coins, and the player has enough.</summary>
+    /// <summary>Whether the vehicle is sold for coins and next in line, and the player has enough of them.</summary>
     public static bool CanBuyTank(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
@@ -77,8 +77,8 @@ public static class GarageShop
         return true;
     }
 
-    /// <summary>Mounts a cannon on the chosen vehicle. When another one carries it, the player is asked first.</summary>
-    /// <param name="then">When it is mounted.</param>
+    /// <summary>Mounts a cannon on the selected vehicle. If another vehicle carries it, the player has to confirm first.</summary>
+    /// <param name="then">Called once the cannon is mounted.</param>
     public static void Equip(int weaponId, Action then)
     {
         var chosen = UserSettings.Instance.SelectedTankId;
@@ -95,7 +95,7 @@ public static class GarageShop
         }
     }
 
-    /// <summary>The chosen vehicle stands without a cannon.</summary>
+    /// <summary>Removes the cannon from the selected vehicle.</summary>
     public static void Unequip() => SetCannon(UserSettings.Instance.SelectedTankId, NoWeapon);
 
     private static void SetCannon(int tankId, int weaponId)

@@ -1,26 +1,28 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The foot of a garage's panel: the one thing that the player can do with what he looks at, with its price, or why he can't.
+/// The bottom of a garage panel. It shows what the player can do with the item in view and the price, or why it isn't possible.
 /// </summary>
 public sealed class Offer : Component
 {
     public required Node Button { get; init; }
     public required Label What { get; init; }
 
-    /// <summary>The price with its money.</summary>
+    /// <summary>The price with the icon of its currency.</summary>
     public required Node Tag { get; init; }
     public required Label Price { get; init; }
     public required Node CoinSign { get; init; }
     public required Node GoldSign { get; init; }
 
-    /// <summary>Over the button, when it leads to the money that is missing: what the thing costs.</summary>
+    /// <summary>
+    /// The full price of the item, above the button. Only shown if the player has too little, and the button leads to the shop.
+    /// </summary>
     public required Node Cost { get; init; }
     public required Label FullPrice { get; init; }
     public required Node FullCoinSign { get; init; }
     public required Node FullGoldSign { get; init; }
 
-    /// <summary>Takes the button's place.</summary>
+    /// <summary>Replaces the button.</summary>
     public required Node Refusal { get; init; }
     public required Label Reason { get; init; }
 
@@ -28,7 +30,7 @@ public sealed class Offer : Component
 
     public void Press() => _act?.Invoke();
 
-    /// <param name="price">In money; none for what costs nothing.</param>
+    /// <param name="price">Price in real money, or empty if there is none.</param>
     public void Make(string what, Action act, string price = "")
     {
         Show(what, act, price);
@@ -37,10 +39,10 @@ public sealed class Offer : Component
         GoldSign.IsOn = false;
     }
 
-    /// <summary>For coins. Whoever has too few is led to those that are missing.</summary>
+    /// <summary>Offers something for coins. If the player has too few, the button leads to the shop instead.</summary>
     public void Sell(string what, int coins, Action buy) => Sell(what, coins, buy, UserManager.Instance.Coins, isGold: false);
 
-    /// <summary>The same for gold.</summary>
+    /// <summary>Offers something for gold. If the player has too little, the button leads to the shop instead.</summary>
     public void SellForGold(string what, int golds, Action buy) => Sell(what, golds, buy, UserManager.Instance.Golds, isGold: true);
 
     private void Sell(string what, int price, Action buy, int purse, bool isGold)
@@ -69,7 +71,7 @@ public sealed class Offer : Component
         Refusal.IsOn = true;
     }
 
-    /// <summary>There is nothing to do: its neighbours take its room.</summary>
+    /// <summary>Called when there is nothing to offer. The rest of the panel takes the space.</summary>
     public void Hide()
     {
         _act = null;

@@ -1,12 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells which of a row's things is looked at, and whether there are others on either side.</summary>
+/// <summary>Shows which item of a row is in view, and whether there are more on either side.</summary>
 public sealed class PagerView : Component
 {
     public required Node Previous { get; init; }
     public required Node Next { get; init; }
 
-    /// <summary>One for each thing that a row may have; large ones lie over them.</summary>
+    /// <summary>
+    /// One dot for each item of the longest row. The marks on top of them are larger, and only that of the item in view is shown.
+    /// </summary>
     public required IReadOnlyList<Node> Dots { get; init; }
     public required IReadOnlyList<Node> Marks { get; init; }
 

@@ -1,17 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the hangar shows can be tapped, or dragged aside to see what stands next to it.</summary>
+/// <summary>Lets the player tap the vehicle or part shown in the hangar, or swipe sideways to its neighbours.</summary>
 public sealed class SwipeArea : Component
 {
-    /// <summary>Of the screen's width.</summary>
+    /// <summary>As a share of the screen's width.</summary>
     private const float ShortestSwipe = 0.04f;
 
-    /// <summary>Units of the screen. A hand that moves farther has changed its mind, wherever it goes and however slowly.</summary>
+    /// <summary>
+    /// In units of the screen. Once the pointer has moved farther, the press is no longer a tap, however slow the movement was.
+    /// </summary>
     private const float LongestTap = 16;
 
     public required Button Area { get; init; }
 
-    /// <summary>Told 1 for the next thing, -1 for the one before.</summary>
+    /// <summary>Called with 1 for the next item, and with -1 for the previous one.</summary>
     public required Action<int> Turn { get; init; }
     public Action? Tap { get; init; }
 
@@ -31,7 +33,7 @@ public sealed class SwipeArea : Component
     private void Press()
     {
         _from = Controls.Pointer;
-        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // keys click it without holding it
+        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // a click by keyboard doesn't press the area
     }
 
     private void Release()

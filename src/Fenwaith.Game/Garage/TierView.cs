@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The plate with a vehicle's tier, in the colour of its league.</summary>
+/// <summary>Shows a vehicle's tier, in the colour of its league.</summary>
 public sealed class TierView : Component
 {
     public required Label Text { get; init; }
     public required Plate Plate { get; init; }
 
-    /// <summary>From the first league to the last.</summary>
+    /// <summary>One for each league, from the first to the last.</summary>
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
     public void Show(int tier) => (Text.Text, Plate.Color) = (StringUtils.ToRoman(tier), LeagueColors[TankManager.LeagueOf(tier)]);

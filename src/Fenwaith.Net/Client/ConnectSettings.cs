@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>Where a region's server is.</summary>
+/// <summary>The address of a region's server.</summary>
 public sealed record RegionServer(string Region, string Address, int Port);
 
 /// <summary>What a client needs to connect.</summary>
@@ -9,12 +9,12 @@ public sealed record ConnectSettings
     /// <summary>Clients with different version texts never see each other's rooms.</summary>
     public required string Version { get; init; }
 
-    /// <summary>The regions that may be used. Of several servers the one that answers first is taken.</summary>
+    /// <summary>The servers of all allowed regions. The client uses the one that answers first.</summary>
     public required IReadOnlyList<RegionServer> Servers { get; init; }
 
-    /// <summary>Who signs in; see <see cref="Net.SignIn"/>.</summary>
+    /// <summary>The player's or bot host's sign-in; see <see cref="Net.SignIn"/>.</summary>
     public required SignIn SignIn { get; init; }
 
-    /// <summary>Go on to the lobby whenever the client is connected and in no room.</summary>
+    /// <summary>Whether to join the lobby automatically whenever the client is connected and in no room.</summary>
     public bool AutoJoinLobby { get; init; }
 }

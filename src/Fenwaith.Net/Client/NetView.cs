@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Through views clients call each other and send the state of what they drive: one for each networked object,
-/// and some placed in scenes.
+/// Connects a networked object with its copies on other clients. Clients call each other's methods through it and send the state of the
+/// objects that they drive. Some views are placed in scenes instead of belonging to an object.
 /// </summary>
 public sealed class NetView
 {
@@ -12,72 +12,74 @@ public sealed class NetView
 
     internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner) = (client, id, owner);
 
-    /// <summary>Unique in the room, the same on all clients and kept for life.</summary>
+    /// <summary>Unique in the room and the same on all clients. It never changes.</summary>
     public int Id { get; }
 
-    /// <summary>Who drives the object; nobody when its owner is gone, and nobody for views placed in scenes.</summary>
+    /// <summary>The player who drives the object; null when they have left, and for views placed in scenes.</summary>
     public Player? Owner { get; internal set; }
 
-    /// <summary>This client drives it. It stays true when the room is left or lost.</summary>
+    /// <summary>Whether this client drives the object. It stays true when the client leaves the room or loses the connection.</summary>
     public bool IsOwnedHere => Owner is { IsMe: true };
 
-    /// <summary>This client's user made it, as the server knows, perhaps before the connection was lost.</summary>
+    /// <summary>Whether this client's user created the object, perhaps before a lost connection.</summary>
     public bool IsMadeHere { get; internal init; }
 
     /// <summary>The template that the object is made from; "" for a view placed in a scene.</summary>
     public string Path { get; internal init; } = "";
 
-    /// <summary>Where the object was made.</summary>
+    /// <summary>Where the object was created.</summary>
     public Vector3 Position { get; internal init; }
     public Quaternion Rotation { get; internal init; } = Quaternion.Identity;
 
-    /// <summary>What its maker gave it along.</summary>
+    /// <summary>Data that the creator sent along with the object.</summary>
     public IReadOnlyList<Value> Data { get; internal init; } = [];
 
-    /// <summary>Whatever the game wants to find again from here, such as the object's node.</summary>
+    /// <summary>Any object that the game wants to find through this view, such as its node.</summary>
     public object? Subject { get; set; }
 
     /// <summary>
-    /// Asked five times a second while the view is owned here: the object's state, or nothing to send none.
-    /// At most <see cref="Wire.StateBytes"/>.
+    /// Returns the object's state, or nothing if there is none to send. Called five times a second while this client drives the object. At
+    /// most <see cref="Wire.StateBytes"/>.
     /// </summary>
     public Func<ReadOnlySpan<byte>>? WritesState { get; set; }
 
-    /// <summary>Gets the states that the owner sends; some are lost, but none is older than the one before.</summary>
+    /// <summary>Receives the states that the owner sends. Some get lost, but they never arrive out of order.</summary>
     public Action<ReadOnlySpan<byte>>? ReadsState { get; set; }
 
     /// <summary>
-    /// The number of the newest state. It counts fifths of a second at its owner,
-    /// however long a state has travelled and however many were lost.
+    /// The number of the newest state. It counts fifths of a second on the owner's machine, so it shows how much time lies between two
+    /// states, even if some were late or lost.
     /// </summary>
     public int NewestState { get; internal set; }
 
-    /// <summary>Lets other clients call the methods of this object that are marked with <see cref="RemoteCallAttribute"/>.</summary>
+    /// <summary>Lets other clients call those methods of a behaviour that are marked with <see cref="RemoteCallAttribute"/>.</summary>
     public void Add(object behaviour)
     {
         foreach (var method in _client.RemoteMethodsOf(behaviour.GetType())) _methods[method.Name] = new(method, behaviour);
     }
 
     /// <summary>
-    /// Calls a method on this view's copies at all other clients in the room.
-    /// It leaves within a tenth of a second, in order with all else this client sends.
+    /// Calls a method of this view on all other clients in the room. It is sent within a tenth of a second, in order with everything else
+    /// that this client sends.
     /// </summary>
     public void Call(string method, params ReadOnlySpan<Value> arguments) => _client.Call(this, 0, method, arguments);
 
-    /// <summary>Calls a method on this view's copy at one other client.</summary>
+    /// <summary>Calls a method of this view on one other client.</summary>
     public void CallOne(Player player, string method, params ReadOnlySpan<Value> arguments) =>
         _client.Call(this, player.Actor, method, arguments);
 
-    /// <summary>Called by the object's maker: while that one is away, the room's master may drive it.</summary>
+    /// <summary>Allows the room's master to drive the object while its creator is away. Only the creator can allow it.</summary>
     public void Bequeath() => _client.Bequeath(this);
 
     /// <summary>
-    /// Asks to drive the object. Its owner may agree; the server does when the owner is gone and this user made the object or inherits it,
-    /// and when the maker wants back what he has bequeathed.
+    /// Asks to drive the object. Its current owner may agree. If it has no owner, the server gives it to its creator, or to the room's
+    /// master if <see cref="Bequeath"/> was called. After that call, the creator can also take it back from another player.
     /// </summary>
     public void RequestOwnership() => _client.AskOwner(this);
 
-    /// <summary>Hands the object over. It counts only when this client drives it and the player has asked for it.</summary>
+    /// <summary>
+    /// Hands the object over to a player. It only works if this client drives the object and the player has asked for it.
+    /// </summary>
     public void GiveTo(Player player) => _client.GiveOwner(this, player);
 
     internal void Receive(string method, Value[] arguments, CallInfo info)
@@ -93,7 +95,7 @@ public sealed class NetView
         }
     }
 
-    /// <summary>Who sends one such call may send thousands.</summary>
+    /// <summary>Logs only the first invalid call, because a client that sends one may send thousands.</summary>
     private void TellOnce(string what, CallInfo info)
     {
         if (_hasTold) return;

@@ -5,12 +5,12 @@ public sealed class Player
 {
     internal Player(int actor, string name, bool isMe) => (Actor, Name, IsMe) = (actor, name, isMe);
 
-    /// <summary>From 1 upwards, never used again in that room.</summary>
+    /// <summary>The player's number in the room. It counts from 1 and is never used again there.</summary>
     public int Actor { get; }
 
     public string Name { get; internal set; }
 
-    /// <summary>This client's own player.</summary>
+    /// <summary>Whether this is the player of this client.</summary>
     public bool IsMe { get; }
 
     public override string ToString() => $"{Name} ({Actor})";

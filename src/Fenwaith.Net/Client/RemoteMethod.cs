@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fenwaith.Net;
 
-/// <summary>A method that other clients may call, with what its parameters take.</summary>
+/// <summary>A method that other clients can call, with the kinds of its parameters.</summary>
 internal sealed class RemoteMethod
 {
     private readonly MethodInvoker _invoker;
@@ -25,7 +25,7 @@ internal sealed class RemoteMethod
 
     public string Name { get; }
 
-    /// <summary>The method of one behaviour, and up to when each player has used up his calls.</summary>
+    /// <summary>The method of one object, with a rate limit for each caller.</summary>
     public sealed class Bound(RemoteMethod method, object behaviour)
     {
         private const double SecondsAtOnce = 5;
@@ -36,14 +36,14 @@ internal sealed class RemoteMethod
         {
             var caller = info.Sender?.Actor ?? 0;
             var used = _usedUntil.GetValueOrDefault(caller);
-            if (used > info.Time) used = 0; // a server that was started again may have an earlier clock
+            if (used > info.Time) used = 0; // the server's clock may be earlier after a restart
             var until = Math.Max(used, info.Time - SecondsAtOnce) + method._secondsBetween;
             if (until > info.Time) return true;
             _usedUntil[caller] = until;
             return false;
         }
 
-        /// <summary>Calls the method, unless the arguments do not fit it.</summary>
+        /// <summary>Calls the method. Returns false if the arguments don't fit its parameters.</summary>
         public bool Invoke(Value[] arguments, CallInfo info) => method.Invoke(behaviour, arguments, info);
     }
 

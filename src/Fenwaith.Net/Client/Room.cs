@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The room that a client is in, as the server last told it.</summary>
+/// <summary>The room that a client is in, as last reported by the server.</summary>
 public sealed class Room
 {
     private readonly List<Player> _players = [], _others = [];
@@ -14,27 +14,27 @@ public sealed class Room
 
     public int MaxPlayers { get; internal init; }
 
-    /// <summary>The property keys that a random join can ask for.</summary>
+    /// <summary>The keys of the properties that a random join can search for.</summary>
     public IReadOnlyList<string> LobbyKeys { get; internal init; } = [];
 
-    /// <summary>They change only with the server's notice, also after an own write.</summary>
+    /// <summary>The properties change only after the server has confirmed a write, even if it comes from this client.</summary>
     public IReadOnlyDictionary<string, Value> Properties => _properties;
 
-    /// <summary>The property, or a value of no kind when the room has no such key.</summary>
+    /// <summary>The property's value, or one of <see cref="ValueKind.None"/> when the room has no such key.</summary>
     public Value this[string key] => _properties.GetValueOrDefault(key);
 
-    /// <summary>All clients in the room, the same order everywhere.</summary>
+    /// <summary>All clients in the room, in the same order on every machine.</summary>
     public IReadOnlyList<Player> Players => _players;
 
-    /// <summary>All but this client.</summary>
+    /// <summary>All clients in the room except this one.</summary>
     public IReadOnlyList<Player> Others => _others;
 
     public Player Me { get; private set; } = null!;
 
-    /// <summary>The client that decides where one must.</summary>
+    /// <summary>The client that decides where only one may: the one that joined first.</summary>
     public Player Master => _players[0];
 
-    /// <summary>The player with this number, if it is here.</summary>
+    /// <summary>The player with this number, or null when they aren't in the room.</summary>
     public Player? Find(int actor) => _players.Find(player => player.Actor == actor);
 
     internal void Add(Player player)

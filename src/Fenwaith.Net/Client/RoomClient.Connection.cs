@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Fenwaith.Net;
 
-/// <summary>How a connection begins, lives and ends.</summary>
+/// <summary>Opening, keeping and ending the connection.</summary>
 public sealed partial class RoomClient
 {
     private const double WelcomeSeconds = 10, GoodbyeSeconds = 1;
@@ -16,13 +16,15 @@ public sealed partial class RoomClient
     private string _toldName = "";
     private long _connection;
 
-    /// <summary>The region whose server answered first; the game may keep it and name it alone the next time.</summary>
+    /// <summary>The region whose server answered first. The game can store it and connect only to that region next time.</summary>
     public string Region { get; private set; } = "";
 
-    /// <summary>What the last connection was asked for with.</summary>
+    /// <summary>The sign-in of the last attempt to connect.</summary>
     public SignIn? SignIn => _settings?.SignIn;
 
-    /// <summary>Connects, unless it is connected or on the way. While a connection ends, the new one waits for that.</summary>
+    /// <summary>
+    /// Connects, unless the client is already connected or connecting. If a connection is just ending, the new one begins after that.
+    /// </summary>
     public void Connect(ConnectSettings settings)
     {
         if (State == ClientState.Disconnecting) _connectNext = settings;
@@ -30,7 +32,7 @@ public sealed partial class RoomClient
         else BeginConnecting(settings);
     }
 
-    /// <summary>Leaves the room and the server, once what was said before has been sent.</summary>
+    /// <summary>Leaves the room and the server, once everything written before has been sent.</summary>
     public void Disconnect()
     {
         _connectNext = null;
@@ -51,7 +53,7 @@ public sealed partial class RoomClient
         else EndLink(LossCause.ClientTimeOut);
     }
 
-    /// <summary>Ends the connection at once, as far as the time allows with a word to the others.</summary>
+    /// <summary>Ends the connection, with only a moment for the last messages to be sent.</summary>
     public void Dispose()
     {
         Disconnect();
@@ -85,7 +87,9 @@ public sealed partial class RoomClient
         if (_link != null && _now > _deadline) EndLink(LossCause.ClientTimeOut);
     }
 
-    /// <summary>The clock can't wait for a scene to load; all else goes in order.</summary>
+    /// <summary>
+    /// Reads the server's time at once, because the clock can't wait for a scene to load. Everything else is queued in order.
+    /// </summary>
     private void Receive(ReadOnlySpan<byte> message, double arrived)
     {
         var reader = new WireReader(message);
@@ -153,7 +157,7 @@ public sealed partial class RoomClient
         Commit();
     }
 
-    /// <summary>There is no link any more; the game hears it when its turn comes.</summary>
+    /// <summary>Drops the link. The game is notified later, after everything that arrived before.</summary>
     private void EndLink(LossCause cause)
     {
         _link?.Dispose();
@@ -161,7 +165,7 @@ public sealed partial class RoomClient
         Note(RecordKind.Ended, (byte)cause);
     }
 
-    /// <summary>The connection has ended, and everything before has been told.</summary>
+    /// <summary>Notifies the game that the connection has ended. All earlier events have been raised by now.</summary>
     private void End(LossCause cause)
     {
         var before = State;
@@ -193,7 +197,7 @@ public sealed partial class RoomClient
     private void SendPing()
     {
         if (_link == null || _now < _nextPing) return;
-        // The clock is wanted soon after connecting.
+        // Ping more often right after connecting, because the shared clock is needed soon.
         _nextPing = _now + (_pings++ < 5 ? 0.2 : 1);
         Span<byte> ping = stackalloc byte[9];
         ping[0] = (byte)RecordKind.Ping;

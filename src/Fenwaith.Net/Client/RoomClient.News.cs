@@ -1,17 +1,17 @@
 namespace Fenwaith.Net;
 
-/// <summary>What has arrived, and how it is told to the game.</summary>
+/// <summary>Queues received records and raises their events.</summary>
 public sealed partial class RoomClient
 {
     private readonly WireWriter _inbox = new();
     private int _taken, _known;
 
-    /// <summary>What one record still has to tell before the next one's turn comes.</summary>
+    /// <summary>A further event of the last record, which is raised before the next record is read.</summary>
     private Action? _next;
 
     /// <summary>
-    /// Leaves a note behind all that has arrived. It is read in the next step at the earliest:
-    /// no event comes from inside the call that causes it.
+    /// Queues a note to this client itself, behind everything that has arrived. It is read in the next step at the earliest, because no
+    /// event may be raised inside the call that causes it.
     /// </summary>
     private void Note(RecordKind record, byte what)
     {
@@ -70,7 +70,7 @@ public sealed partial class RoomClient
         }
     }
 
-    /// <summary>Every record is read whole and left behind before anything is told: whoever hears it may disconnect, or fail.</summary>
+    /// <summary>Moves on to the next record. This happens before any event is raised, because a handler may disconnect or throw.</summary>
     private bool Took(in WireReader reader)
     {
         if (reader.HasFailed) GiveUp();
@@ -78,7 +78,7 @@ public sealed partial class RoomClient
         return !reader.HasFailed;
     }
 
-    /// <summary>The server speaks another language.</summary>
+    /// <summary>Disconnects from a server that sends invalid records, as it seems to use another version of the protocol.</summary>
     private void GiveUp()
     {
         ForgetNews();

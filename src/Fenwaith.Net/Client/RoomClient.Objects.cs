@@ -15,18 +15,20 @@ public sealed partial class RoomClient
     private int _made, _stateNumber;
 
     /// <summary>
-    /// An object is in the room: the game makes its node, sets <see cref="NetView.Subject"/> and adds its behaviours. For an own
-    /// object it comes inside <see cref="Instantiate"/>, for others in the order in which they were made.
+    /// An object was created in the room: the game has to create its node, set <see cref="NetView.Subject"/> and add its behaviours. For
+    /// this client's own objects it is raised inside <see cref="Instantiate"/>, for others in the order in which they were created.
     /// </summary>
     public event Action<NetView>? Instantiated;
 
     /// <summary>A player asks to drive an object.</summary>
     public event Action<NetView, Player>? OwnershipRequested;
 
-    /// <summary>All objects since the last <see cref="ForgetObjects"/>, also when their room is left or lost.</summary>
+    /// <summary>All objects since the last <see cref="ForgetObjects"/>, even if their room was left or lost.</summary>
     public IReadOnlyList<NetView> Objects => _objects;
 
-    /// <summary>Makes an object that this client drives, here at once and then at all others, also at those who join later.</summary>
+    /// <summary>
+    /// Creates an object that this client drives: here at once, then on all other clients, including those that join later.
+    /// </summary>
     /// <param name="path">A template below <see cref="Wire.ObjectPaths"/>.</param>
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, params ReadOnlySpan<Value> data)
     {
@@ -50,19 +52,18 @@ public sealed partial class RoomClient
         draft.Vector(position);
         draft.Turn(rotation);
         draft.Values(data);
-        // Others hear of it before anything that its own behaviours say while they are set up.
+        // Sent first, so that others know the object before its behaviours send anything while they are set up.
         Commit();
         Keep(view);
         return view;
     }
 
-    /// <summary>A view that is placed in a scene, the same on every client; anybody in the room may call through it.</summary>
+    /// <summary>Adds a view that is placed in a scene, with the same id on every client. Anybody in the room may call through it.</summary>
     /// <param name="id">From 1 to 999.</param>
     public NetView PlaceView(int id) => _views[id] = new(this, id, owner: null);
 
     /// <summary>
-    /// Forgets all objects on this client only, so that a room that is joined again can bring them anew.
-    /// The game removes their nodes.
+    /// Forgets all objects on this client only, so that they can be created again when it rejoins the room. The game removes their nodes.
     /// </summary>
     public void ForgetObjects()
     {
@@ -77,7 +78,7 @@ public sealed partial class RoomClient
 
     internal void Call(NetView view, int target, string method, ReadOnlySpan<Value> arguments)
     {
-        // Battles call on while the connection is lost; such calls are just not heard.
+        // Battles go on while the connection is lost, and the calls during that time are dropped.
         if (Room == null) return;
         var draft = Draft(RecordKind.Call);
         draft.Int(view.Id);
@@ -120,8 +121,8 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Tells the others, when it is due, how the objects are that this client drives. Called once they have moved in a frame: if their
-    /// states waited for the next one, a slow machine would tell them a tenth of a second late.
+    /// Sends the states of the objects that this client drives, if they are due. Call it after the objects have moved in a frame: if their
+    /// states waited for the next frame, a slow machine would send them a tenth of a second late.
     /// </summary>
     public void SendStates()
     {

@@ -1,13 +1,13 @@
 namespace Fenwaith.Net;
 
-/// <summary>Rooms and what is in them.</summary>
+/// <summary>Rooms, their players and their properties.</summary>
 public sealed partial class RoomClient
 {
     private RecordKind _request;
 
     /// <summary>
-    /// A room is created or joined. <see cref="Room"/> is complete,
-    /// and <see cref="PropertiesChanged"/> came just before with all its properties.
+    /// A room was created or joined. <see cref="Room"/> is complete, and <see cref="PropertiesChanged"/> was raised just before with all
+    /// its properties.
     /// </summary>
     public event Action? JoinedRoom;
 
@@ -19,16 +19,16 @@ public sealed partial class RoomClient
     /// <summary>Another player has joined.</summary>
     public event Action<Player>? PlayerJoined;
 
-    /// <summary>Another player has left or was lost; the room's lists no longer hold it.</summary>
+    /// <summary>Another player has left or lost the connection. The room's lists no longer contain them.</summary>
     public event Action<Player>? PlayerLeft;
 
-    /// <summary>One event for each write that the server applied, with just the written properties, changed or not.</summary>
+    /// <summary>Raised once for each write that the server has applied, with only the written properties, whether changed or not.</summary>
     public event Action<IReadOnlyDictionary<string, Value>>? PropertiesChanged;
 
-    /// <summary>The room this client is in.</summary>
+    /// <summary>The room that this client is in, or null.</summary>
     public Room? Room { get; private set; }
 
-    /// <summary>This client decides where one must.</summary>
+    /// <summary>Whether this client is the room's master, which decides where only one client may.</summary>
     public bool IsMaster => Room is { Master.IsMe: true };
 
     public void Create(RoomSettings room)
@@ -49,7 +49,7 @@ public sealed partial class RoomClient
         Ask(RecordKind.Join);
     }
 
-    /// <summary>Joins a visible, open room with space whose lobby keys hold exactly these values.</summary>
+    /// <summary>Joins a visible, open room with a free place whose properties have exactly these values.</summary>
     public void JoinRandom(Dictionary<string, Value>? expected = null)
     {
         if (!CanAsk(RecordKind.JoinRandom)) return;
@@ -58,15 +58,15 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// The same; without a match it creates a room. Two clients that search at the same moment meet,
-    /// for the server serves one after the other.
+    /// Joins a room like <see cref="JoinRandom"/>, or creates one if none matches. Two clients that search at the same moment meet, because
+    /// the server handles one after the other.
     /// </summary>
     public void JoinRandomOrCreate(Dictionary<string, Value> expected, RoomSettings room)
     {
         if (CanAsk(RecordKind.JoinRandomOrCreate)) Ask(RecordKind.JoinRandomOrCreate, room, expected);
     }
 
-    /// <summary>Leaves the room, once what was said before has been sent.</summary>
+    /// <summary>Leaves the room, once everything written before has been sent.</summary>
     public void Leave()
     {
         if (State != ClientState.Room)
@@ -82,8 +82,8 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Writes room properties. With expected values it applies only when each of them is there just so; otherwise nothing happens
-    /// and nobody is told.
+    /// Writes room properties. If expected values are given, the write only applies while the properties have exactly those values;
+    /// otherwise nothing happens and nobody is notified.
     /// </summary>
     public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expected = null)
     {

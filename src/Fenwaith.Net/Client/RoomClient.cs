@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A client of the room service. It works only inside <see cref="Step"/> and <see cref="SendStates"/>, which the game calls once a frame.
-/// All events are raised in Step, on the caller's thread and in the server's order, never inside the call that causes them, but for
-/// <see cref="Instantiated"/>. An event's exception leaves Step; the next one goes on behind it.
+/// A client of the room server. It only works inside <see cref="Step"/> and <see cref="SendStates"/>, which the game calls once per frame.
+/// All events are raised inside Step, on the caller's thread and in the server's order, never inside the call that causes them; only <see
+/// cref="Instantiated"/> is different. If a handler throws, Step throws too, and the next Step continues with the event after it.
 /// </summary>
 public sealed partial class RoomClient(INet net) : IDisposable
 {
@@ -13,10 +13,10 @@ public sealed partial class RoomClient(INet net) : IDisposable
     private readonly SharedClock _clock = new();
     private double _now, _nextBatch;
 
-    /// <summary>Connected to the server, in no room. It comes again after leaving a room.</summary>
+    /// <summary>The client is connected to the server and in no room. Raised again after leaving a room.</summary>
     public event Action? ConnectedToMaster;
 
-    /// <summary>Right behind <see cref="ConnectedToMaster"/>, when the lobby is joined automatically.</summary>
+    /// <summary>Raised right after <see cref="ConnectedToMaster"/> if the lobby is joined automatically.</summary>
     public event Action? JoinedLobby;
 
     /// <summary>No connection could be made; no other event follows.</summary>
@@ -25,15 +25,15 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// <summary>The connection is lost; <see cref="Disconnected"/> follows.</summary>
     public event Action<LossCause>? ConnectionLost;
 
-    /// <summary>Comes after a loss, and alone after <see cref="Disconnect"/>.</summary>
+    /// <summary>Raised after <see cref="ConnectionLost"/>, and on its own after <see cref="Disconnect"/>.</summary>
     public event Action? Disconnected;
 
-    /// <summary>A line now and then for the game's log.</summary>
+    /// <summary>Receives occasional messages for the game's log.</summary>
     public Action<string>? Log { get; set; }
 
     /// <summary>
-    /// While it answers true, events wait in their order: the game sets it to whether a scene is loading.
-    /// Clock and connection go on.
+    /// While it returns true, events are held back in their order. The game uses this while a scene is loading. The clock and the
+    /// connection keep running.
     /// </summary>
     public Func<bool> MustWait { get; set; } = static () => false;
 
@@ -42,8 +42,8 @@ public sealed partial class RoomClient(INet net) : IDisposable
         is ClientState.Master or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
 
     /// <summary>
-    /// Seconds of silence that count as a loss. A server says something every second; nothing else tells that it has died,
-    /// for others could say it too.
+    /// Seconds of silence after which the connection counts as lost. The server sends something every second. Silence is the only sign that
+    /// it has stopped, because anybody could forge a message that says so.
     /// </summary>
     public double TimeOut
     {
@@ -55,7 +55,9 @@ public sealed partial class RoomClient(INet net) : IDisposable
         }
     } = 5;
 
-    /// <summary>The name that others see. It is kept over connections, and a change reaches the others in the room.</summary>
+    /// <summary>
+    /// The name that other players see. It is kept for later connections, and a change is sent to the others in the room.
+    /// </summary>
     public string PlayerName
     {
         get;
@@ -67,17 +69,19 @@ public sealed partial class RoomClient(INet net) : IDisposable
         }
     } = "";
 
-    /// <summary>Seconds on the one clock that all clients of the server share. After a loss it goes on from the last estimate.</summary>
+    /// <summary>
+    /// Seconds on the clock that all clients of the server share. After a lost connection it goes on from the last estimate.
+    /// </summary>
     public double Time => _clock.TimeAt(_now);
 
-    /// <summary>The same, for when the caller's clock went on since the last <see cref="Step"/>.</summary>
+    /// <summary>The shared time for a later moment than the last <see cref="Step"/>.</summary>
     public double TimeAt(double now) => _clock.TimeAt(now);
 
-    /// <summary>How long a message takes to the server and back, smoothed, in milliseconds; 0 when not connected.</summary>
+    /// <summary>The ping: milliseconds that a message takes to the server and back, smoothed; 0 when not connected.</summary>
     public int RoundTrip => IsConnected ? _clock.RoundTrip : 0;
 
-    /// <summary>Takes what has arrived, raises its events and sends what is due but for states.</summary>
-    /// <param name="now">Seconds on a clock that never stands still or jumps.</param>
+    /// <summary>Handles what has arrived, raises its events and sends what is due, except for states.</summary>
+    /// <param name="now">Seconds on a clock that never stops or jumps.</param>
     public void Step(double now)
     {
         _now = now;
@@ -92,10 +96,12 @@ public sealed partial class RoomClient(INet net) : IDisposable
         SendPing();
     }
 
-    /// <summary>The next time of something regular: frames are late for it, but that must not add up.</summary>
+    /// <summary>The next time of a regular task. Frames come a little late for it, but the delays must not add up.</summary>
     private double After(double due, double interval) => due + interval > _now ? due + interval : _now + interval;
 
-    /// <summary>Begins a record. It joins the others only when it is whole, so a value that can't be sent harms nothing.</summary>
+    /// <summary>
+    /// Begins a record. It is added to the next batch only when it is complete, so a value that can't be sent does no harm.
+    /// </summary>
     private WireWriter Draft(RecordKind record)
     {
         _draft.Clear();
@@ -110,7 +116,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
         _outbox.Raw(_draft.Written);
     }
 
-    /// <summary>Sends all that waits for the next batch.</summary>
+    /// <summary>Sends everything that waits for the next batch.</summary>
     private void Flush()
     {
         if (_outbox.Length == 0) return;

@@ -1,25 +1,25 @@
 namespace Fenwaith.Net;
 
-/// <summary>What a new room is like.</summary>
+/// <summary>The settings of a new room.</summary>
 public sealed record RoomSettings
 {
-    /// <summary>Unique among the clients of one version; the server makes one when it is empty.</summary>
+    /// <summary>Unique among the clients of one version. If it is empty, the server picks a name.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>Random joins can find it.</summary>
+    /// <summary>Whether random joins can find the room.</summary>
     public bool IsVisible { get; init; } = true;
 
-    /// <summary>Anyone may join.</summary>
+    /// <summary>Whether anyone may join.</summary>
     public bool IsOpen { get; init; } = true;
 
-    /// <summary>0 takes as many as a room may have: <see cref="Wire.RoomPlayers"/>.</summary>
+    /// <summary>0 allows as many as a room may have: <see cref="Wire.RoomPlayers"/>.</summary>
     public int MaxPlayers { get; init; }
 
-    /// <summary>Objects stay when the player who made them leaves.</summary>
+    /// <summary>Whether objects stay when the player who created them leaves.</summary>
     public bool KeepsObjects { get; init; } = true;
 
     public Dictionary<string, Value> Properties { get; init; } = [];
 
-    /// <summary>The property keys that a random join can ask for.</summary>
+    /// <summary>The keys of the properties that a random join can search for.</summary>
     public IReadOnlyList<string> LobbyKeys { get; init; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>A client's estimate of the server's clock, from questions that the server answered with its time.</summary>
+/// <summary>Estimates the server's clock from the times in its answers to pings.</summary>
 internal sealed class SharedClock
 {
     /// <summary>How much faster or slower than real time the clock may run while it is corrected.</summary>
@@ -13,12 +13,10 @@ internal sealed class SharedClock
     private bool _hasTime, _isNewConnection;
 
     /// <summary>Seconds on the server's clock.</summary>
-    /// <param name="now">The moment meant, on the caller's clock.</param>
+    /// <param name="now">A moment on the caller's clock.</param>
     public double TimeAt(double now) => now + _offset;
 
-    /// <summary>
-    /// That of most of the last answers, in whole milliseconds: a line that stood still for a moment has not become longer.
-    /// </summary>
+    /// <summary>The median of the last pings in whole milliseconds, so that a short lag doesn't change it.</summary>
     public int RoundTrip => (int)Math.Round(_roundTrip * 1000);
 
     public void Advance(double now)
@@ -28,7 +26,7 @@ internal sealed class SharedClock
         _now = now;
     }
 
-    /// <summary>The server may be another one, so its clock counts anew.</summary>
+    /// <summary>Starts a new estimate, because the next connection may lead to another server.</summary>
     public void BeginConnection()
     {
         _samples.Clear();
@@ -41,7 +39,7 @@ internal sealed class SharedClock
         if (_samples.Count == Kept) _samples.Dequeue();
         _samples.Enqueue((roundTrip, serverTime - (sent + received) / 2));
         _roundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
-        // The quickest answer is the least wrong: its way can't have been much longer in one direction.
+        // The fastest answer is the most accurate: it can't have taken much longer in one direction than in the other.
         _target = _samples.MinBy(static sample => sample.RoundTrip).Offset;
         if (!_hasTime || _isNewConnection && Math.Abs(_target - _offset) > Jump) _offset = _target;
         (_hasTime, _isNewConnection) = (true, false);

@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// What only somebody who really receives at an address can know: the server answers a first request with it, keeps nothing, and
-/// lets in whoever brings it back.
+/// Makes sure that clients don't forge their address: the server answers a first request with a code, stores nothing, and only goes on with
+/// a client that sends the code back.
 /// </summary>
 internal sealed class AddressProof
 {

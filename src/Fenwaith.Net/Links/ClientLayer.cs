@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>A client's end of the line: greets the server until that has answered, and seals from then on.</summary>
+/// <summary>The client's side of the encryption: performs the handshake with the server and encrypts everything after it.</summary>
 internal sealed class ClientLayer(SignIn signIn) : SealedLayer
 {
     private const int TriesWhenRefused = 2;
@@ -15,8 +15,7 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
     private volatile Seal? _seal;
 
     /// <summary>
-    /// The server does not believe who this is. Others could have said so in its name,
-    /// so it counts only when nothing better comes.
+    /// The server has refused the sign-in. Others could have forged this answer, so it only counts if no valid answer follows.
     /// </summary>
     public bool IsRefused { get; private set; }
 
@@ -25,7 +24,7 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
         var isMarked = data[offset] == Greeting.Mark;
         if (_seal == null && !isMarked)
         {
-            // The library asks for a connection again and again. Until there is a seal, each time the greeting goes instead.
+            // The library repeats its connection request. Until the handshake is done, each repeat sends a handshake message instead.
             _server = to;
             _request = data.AsSpan(offset, length).ToArray();
             data = [Greeting.Mark, .. _greeting, .. new byte[Seal.NumberBytes]];
@@ -62,8 +61,8 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
         }
     }
 
-    /// <param name="key">What the server tells for this one connection.</param>
-    /// <param name="code">Shows that it has the user's secret too.</param>
+    /// <param name="key">The server's public key for this connection.</param>
+    /// <param name="code">Proves that the server also has the user's secret.</param>
     private void HearAnswer(IPEndPoint from, ReadOnlySpan<byte> key, ReadOnlySpan<byte> code)
     {
         if (_key?.Find(key) is not { } found) return;
@@ -71,6 +70,6 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
         if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * Seal.KeyBytes), code)) return;
         _key.Dispose();
         _seal = new(sendingKey: keys.AsSpan(0, Seal.KeyBytes), receivingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
-        Say(from, _request); // sealed; the library itself would wait before it asks again
+        Say(from, _request); // encrypted now; the library would wait before it repeats the request
     }
 }

@@ -3,21 +3,21 @@ using LiteNetLib.Utils;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Games of the last version, whose datagrams were not sealed. They are led just far enough to hear that the server speaks another one. It
-/// keeps nothing for them, and each answer is shorter than what it answers.
+/// Answers clients of the previous version, which didn't encrypt their datagrams, so that they learn that the server uses another protocol.
+/// It stores nothing for them, and each answer is shorter than the request.
 /// </summary>
 internal static class FormerGames
 {
-    // Datagrams as the library writes them: the kind, with the connection's number in the bits above it, and at the end a checksum.
+    // The library's datagrams: the kind in the low bits of the first byte, the connection's number above it, and a checksum at the end.
     private const byte AsksForConnection = 6, Connected = 7, SeveralMessages = 2, KindBits = 0x1F, ConnectionBits = 0x60;
     private const int ConnectionShift = 5, TimeStart = 5, TimeBytes = 8, PeerBytes = 4, SumBytes = 4;
     private const byte Channel = 2;
 
-    /// <summary>Refused for its version, and the end of the connection.</summary>
+    /// <summary>Refuses the client because of its version, and ends the connection.</summary>
     private static readonly byte[] _messages = [2, 0, (byte)RecordKind.Refused, (byte)LossCause.WrongProtocol, 1, 0, 0];
 
-    /// <param name="datagram">From somebody who has no seal, and longer than <see cref="Seal.ExtraBytes"/>.</param>
-    /// <returns>None for anybody else.</returns>
+    /// <param name="datagram">Comes from an address without a connection, and is longer than <see cref="Seal.ExtraBytes"/>.</param>
+    /// <returns>Null if it isn't from such a client.</returns>
     public static byte[]? Answer(byte[] datagram, int length)
     {
         var end = length - SumBytes;

@@ -4,30 +4,33 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// How a connection begins, before anything is sealed: a knock, the proof of the address, a hello from there, and the answer. Both ends
-/// show that they have the user's secret and add a key for this one time, so that nothing of it helps another time.
+/// The handshake that begins a connection, before anything is encrypted: the client knocks, the server sends a proof of the address, the
+/// client returns it in its hello, and the server answers. Both sides prove that they have the user's secret and derive keys for this
+/// connection only, so a recorded handshake can't be used again.
 /// </summary>
 internal static class Greeting
 {
     public const int CodeBytes = 16;
 
-    /// <summary>Stands first in each greeting, for the library sends them as messages without a connection.</summary>
+    /// <summary>The first byte of each handshake message: the library's mark for messages without a connection.</summary>
     public const byte Mark = 9;
 
-    /// <summary>Where the parts of a greeting begin, as it arrives.</summary>
+    /// <summary>Positions of the parts of a received handshake message.</summary>
     public const int Start = 2;
     public const int KeyStart = Start + AddressProof.Length;
     public const int CodeStart = KeyStart + OneTimeKey.Length;
     public const int UserStart = CodeStart + CodeBytes;
 
-    /// <summary>As long as the answer to it, so that nobody floods an address by knocking in its name.</summary>
+    /// <summary>The first message. It is as long as its answer, so that nobody can use the server to flood a forged address.</summary>
     public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
 
     public enum Step : byte
     {
         Knock = 1, Proof, Hello, Answer, Refusal,
 
-        /// <summary>None, but a way out for <see cref="FormerGames"/>: what follows leaves as it is.</summary>
+        /// <summary>
+        /// Not a step: the server sends the rest of such a message unencrypted and unmarked, for <see cref="FormerGames"/>.
+        /// </summary>
         Bare,
     }
 
@@ -40,16 +43,16 @@ internal static class Greeting
         return [(byte)Step.Hello, .. said, .. Code(secret, said, name), .. name];
     }
 
-    /// <summary>Whether a hello, as it arrived, comes from somebody who has the secret.</summary>
+    /// <summary>Whether a received hello comes from a client that has the secret.</summary>
     public static bool Holds(ReadOnlySpan<byte> hello, byte[] secret) =>
         CryptographicOperations.FixedTimeEquals(hello[CodeStart..UserStart], Code(secret, hello[Start..CodeStart], hello[UserStart..]));
 
     /// <summary>
-    /// What both ends make of it all for this one connection: the client's key, the server's,
-    /// and the code that the server shows.
+    /// Derives the keys of a connection: the client's sending key, the server's sending key, and the code with which the server proves that
+    /// it has the secret too.
     /// </summary>
-    /// <param name="found">See <see cref="OneTimeKey.Find"/>.</param>
-    /// <param name="told">What the client has told for it, and then the server.</param>
+    /// <param name="found">The shared secret from <see cref="OneTimeKey.Find"/>.</param>
+    /// <param name="told">The client's public key, followed by the server's.</param>
     public static byte[] Keys(byte[] secret, byte[] found, ReadOnlySpan<byte> told, ReadOnlySpan<byte> user)
     {
         var keys = new byte[2 * Seal.KeyBytes + CodeBytes];

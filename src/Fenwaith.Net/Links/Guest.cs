@@ -2,23 +2,23 @@ using System.Net;
 
 namespace Fenwaith.Net;
 
-/// <summary>Somebody who has shown a server that he has a user's secret.</summary>
+/// <summary>A client that has proved to the server that it has a user's secret.</summary>
 internal sealed class Guest(IPEndPoint address, byte[] user, byte[] key)
 {
     public IPEndPoint Address => address;
 
-    /// <summary>The user's name in UTF-8.</summary>
+    /// <summary>The user's login in UTF-8.</summary>
     public byte[] User => user;
     public required byte[] Answer { get; init; }
     public required Seal Seal { get; init; }
 
-    /// <summary>The library has a connection with him.</summary>
+    /// <summary>Whether the library has a connection with the client.</summary>
     public bool IsHere { get; set; }
 
-    /// <summary>When he last had none.</summary>
+    /// <summary>Since when the client has had no connection, in milliseconds.</summary>
     public long Since { get; set; }
 
-    /// <summary>Whether that is the hello he began with: it may come again, and gets the same answer.</summary>
+    /// <summary>Whether this is the hello that the client was admitted with. It may arrive again and gets the same answer.</summary>
     public bool HasSaid(ReadOnlySpan<byte> hello) =>
         hello[Greeting.KeyStart..Greeting.CodeStart].SequenceEqual(key) && hello[Greeting.UserStart..].SequenceEqual(user);
 }

@@ -2,42 +2,48 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Makes links. Client and server know the network only through it, so tests can play one in memory.</summary>
+/// <summary>Opens links. Client and server only use the network through it, so that tests can simulate one in memory.</summary>
 public interface INet
 {
-    /// <summary>Opens the end that others connect to.</summary>
+    /// <summary>Opens a port that clients can connect to.</summary>
     ILink Listen(int port);
 
-    /// <summary>Begins to connect as that user; the link's first event tells how it went.</summary>
+    /// <summary>Starts to connect as that user. The link's first event tells whether it worked.</summary>
     ILink Connect(string address, int port, SignIn signIn);
 }
 
-/// <summary>One end of the wire. A client's only peer is 0. Receiving and keep-alive go on apart from its caller.</summary>
+/// <summary>
+/// One end of the network: a client with the server as its only peer, number 0, or a server with many peers. Receiving and keep-alive run
+/// independently of the caller.
+/// </summary>
 public interface ILink : IDisposable
 {
-    /// <summary>Seconds of silence that count as a loss.</summary>
+    /// <summary>Seconds of silence after which a connection counts as lost.</summary>
     double TimeOut { get; set; }
 
-    /// <summary>Seconds that the message taken last had waited here, so that a slow caller still measures the way and not itself.</summary>
+    /// <summary>
+    /// Seconds that the last taken message had waited in the queue. Without them, a slow caller would measure a longer ping.
+    /// </summary>
     double Waited { get; }
 
     /// <summary>
-    /// What a listening end and a user of that name both have and never send: only who has it too gets in. None when he may not; an empty
-    /// one when anybody may. It is asked on any thread, and may answer later.
+    /// Finds the secret of a login for a listening end. The secret itself is never sent, but only clients that have it get in. Null refuses
+    /// the login, and an empty secret lets anybody in. It is called on any thread and may answer later.
     /// </summary>
     Func<string, ValueTask<byte[]?>> SecretOf { set; }
 
-    /// <summary>The next event. Its bytes hold until the next call.</summary>
+    /// <summary>Takes the next event. The message is only valid until the next call.</summary>
     LinkEvent Take(out int peer, out ReadOnlySpan<byte> message);
 
     /// <summary>
-    /// Sends a message: reliable ones arrive whole, once and in order, others perhaps and perhaps late,
-    /// and hold at most <see cref="Wire.LooseBytes"/>.
+    /// Sends a message. Reliable messages arrive complete, once and in order. Others may be late or lost, and have at most <see
+    /// cref="Wire.LooseBytes"/>.
     /// </summary>
     void Send(int peer, ReadOnlySpan<byte> message, bool reliable);
 
     /// <summary>
-    /// Closes the way to a peer once everything sent before has left; <see cref="LinkEvent.Closed"/> tells that it is done.
+    /// Closes the connection to a peer, once everything written before has been sent. <see cref="LinkEvent.Closed"/> follows when it is
+    /// done.
     /// </summary>
     void Close(int peer);
 }
@@ -46,19 +52,21 @@ public enum LinkEvent
 {
     None,
 
-    /// <summary>At the listening end the message is the user's name in UTF-8: he has shown that he is it.</summary>
+    /// <summary>
+    /// Connected. At a listening end, the message is the user's login in UTF-8, and the client has proved to have its secret.
+    /// </summary>
     Opened,
     Message,
 
-    /// <summary>Closed by the other end, or by this one as asked.</summary>
+    /// <summary>Closed by the other end, or by this one on request.</summary>
     Closed,
 
-    /// <summary>The other end was silent for too long.</summary>
+    /// <summary>Lost, because the other end was silent for too long.</summary>
     Silent,
 
-    /// <summary>Never opened.</summary>
+    /// <summary>No connection could be opened.</summary>
     Refused,
 
-    /// <summary>Never opened, because the other end knows no such user or has another secret for him.</summary>
+    /// <summary>No connection was opened, because the other end doesn't know the user or has another secret for them.</summary>
     NotBelieved,
 }

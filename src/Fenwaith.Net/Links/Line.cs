@@ -3,15 +3,15 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A connection. The library gives its numbers to new peers again,
-/// while messages for the old one may still be on their way here.
+/// A connection with a number of its own. The library reuses its numbers for new peers, while messages of the old one may still be queued
+/// here.
 /// </summary>
 internal sealed class Line(int number, LiteNetPeer? peer)
 {
     public int Number => number;
     public LiteNetPeer? Peer => peer;
 
-    /// <summary>Who is at the other end, if this one is a server.</summary>
+    /// <summary>The client at the other end, if this end is a server.</summary>
     public Guest? Guest { get; init; }
     public bool IsClosing { get; set; }
     public long ClosedAt { get; set; }

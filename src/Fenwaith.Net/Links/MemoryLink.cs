@@ -77,7 +77,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
         }
     }
 
-    /// <summary>A client connects to this listening end.</summary>
+    /// <summary>Connects a client to this listening end.</summary>
     public void Meet(MemoryLink client, SignIn signIn)
     {
         var secret = SecretOf(signIn.Login).AsTask().GetAwaiter().GetResult();
@@ -105,13 +105,13 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
 
     private readonly record struct Arrival(LinkEvent What, int Peer, byte[] Bytes, int Length);
 
-    /// <summary>The way to one peer.</summary>
+    /// <summary>The connection to one peer.</summary>
     private sealed class Way(MemoryLink there, int peerThere)
     {
         public MemoryLink There => there;
         public int PeerThere => peerThere;
 
-        /// <summary>When the newest reliable message arrives; no later one may come before it.</summary>
+        /// <summary>When the newest reliable message arrives. Later ones must not overtake it.</summary>
         public double SureUntil { get; set; }
         public double SilentSince { get; set; } = double.PositiveInfinity;
         public bool IsClosing { get; set; }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A network in memory for tests: time comes from the caller; loss, delay and order come from a seed, so every run is the same.
+/// A simulated network in memory for tests. The caller sets the time, and loss, delay and order come from a seed, so every run is the same.
 /// All of its links belong to one thread.
 /// </summary>
 public sealed class MemoryNet(int seed) : INet
@@ -12,19 +12,23 @@ public sealed class MemoryNet(int seed) : INet
     private readonly Dictionary<int, MemoryLink> _listening = [];
     private long _sent;
 
-    /// <summary>Seconds; whoever steps clients and server sets it.</summary>
+    /// <summary>The current time in seconds. The test sets it before it steps clients and server.</summary>
     public double Now { get; set; }
 
-    /// <summary>Seconds from one end to the other.</summary>
+    /// <summary>Seconds that a message takes from one end to the other.</summary>
     public double Delay { get; set; }
 
-    /// <summary>Up to so many seconds more, drawn for each message; unreliable ones overtake each other.</summary>
+    /// <summary>
+    /// The most additional seconds of delay, random for each message. Unreliable messages overtake each other because of it.
+    /// </summary>
     public double Jitter { get; set; }
 
-    /// <summary>The share of datagrams that get lost, from 0 to less than 1: what is reliable is sent again until it arrives.</summary>
+    /// <summary>The share of datagrams that get lost, from 0 to less than 1. Reliable messages are resent until they arrive.</summary>
     public double Loss { get; set; }
 
-    /// <summary>For the server's rooms: what a room is called decides some of what happens in its battle.</summary>
+    /// <summary>
+    /// Room names for the server that come from the seed, because a room's name decides some of what happens in its battle.
+    /// </summary>
     public string DrawRoomName() => $"{_names.NextInt64():x16}";
 
     public ILink Listen(int port)
@@ -41,7 +45,7 @@ public sealed class MemoryNet(int seed) : INet
         return link;
     }
 
-    /// <summary>Neither this end nor its peers hear anything of each other from now on.</summary>
+    /// <summary>Interrupts the network: from now on this end and its peers receive nothing from each other.</summary>
     public void Cut(ILink link) => ((MemoryLink)link).Cut();
 
     internal void Unlisten(int port) => _listening.Remove(port);
@@ -49,7 +53,7 @@ public sealed class MemoryNet(int seed) : INet
     internal bool IsLost() => Loss > 0 && _chance.NextDouble() < Loss;
     internal double ArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _chance.NextDouble() : 0);
 
-    /// <summary>When a message arrives that is sent again until it does.</summary>
+    /// <summary>When a reliable message arrives, which is resent until it isn't lost.</summary>
     internal double SureArrivalTime()
     {
         var time = ArrivalTime();

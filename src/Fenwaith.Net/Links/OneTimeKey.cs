@@ -3,12 +3,12 @@ using System.Security.Cryptography;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// One end's part in a secret that both ends of a connection find together and forget with it. Who records a line can't open it later,
-/// even if he comes by the user's secret.
+/// One end's key pair for a key exchange (Diffie-Hellman). Both ends derive a shared secret for this connection and forget it afterwards,
+/// so a recorded connection can't be decrypted later, even by someone who has learned the user's secret.
 /// </summary>
 internal sealed class OneTimeKey : IDisposable
 {
-    /// <summary>Of what the other end is told.</summary>
+    /// <summary>The length of a public key in bytes.</summary>
     public const int Length = 2 * CoordinateBytes;
     private const int CoordinateBytes = 32;
 
@@ -22,10 +22,10 @@ internal sealed class OneTimeKey : IDisposable
         Told = [.. point.X!, .. point.Y!];
     }
 
-    /// <summary>What the other end is told, and anybody may hear.</summary>
+    /// <summary>The public key, which is sent to the other end and isn't secret.</summary>
     public byte[] Told { get; }
 
-    /// <summary>What both ends find, or nothing when the other one's part is none.</summary>
+    /// <summary>Derives the shared secret from the other end's public key; null when that isn't a valid key.</summary>
     public byte[]? Find(ReadOnlySpan<byte> told)
     {
         try

@@ -5,19 +5,21 @@ using System.Threading;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Closes what this end of a connection sends and opens what comes from the other, each with a key of its own that no other
-/// connection has. Datagrams are numbered: nobody can change one, bring one a second time, or make one.
+/// Encrypts what this end of a connection sends and decrypts what it receives, each with a key that no other connection has. Datagrams are
+/// numbered and authenticated, so nobody can change, repeat or forge one.
 /// </summary>
 internal sealed class Seal(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> receivingKey)
 {
-    /// <summary>What a sealed datagram has behind its text: a tag, and its number from 1.</summary>
+    /// <summary>
+    /// Bytes that encryption adds behind the text: an authentication tag, and the datagram's number, which counts from 1.
+    /// </summary>
     public const int ExtraBytes = TagBytes + NumberBytes;
     public const int KeyBytes = 16, NumberBytes = 4;
     private const int TagBytes = 16, NonceBytes = 12;
 
     /// <summary>
-    /// Datagrams overtake each other, but not by more than this;
-    /// and not so many get lost that one need be tried whose number is far ahead.
+    /// How far a datagram's number may be behind the newest one, since datagrams overtake each other, and how far ahead of it. So many
+    /// never get lost in a row, so a larger gap is ignored.
     /// </summary>
     private const int Window = 128, MostLost = 100_000;
 
@@ -27,8 +29,8 @@ internal sealed class Seal(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> rec
     private uint _sent, _newest;
     private UInt128 _seen;
 
-    /// <summary>Seals a datagram where it stands. After four thousand million of them the connection has to be made anew.</summary>
-    /// <param name="datagram">The text, and room for <see cref="ExtraBytes"/> more.</param>
+    /// <summary>Encrypts a datagram in place. Returns false after four billion datagrams, when a new connection is needed.</summary>
+    /// <param name="datagram">The text, followed by <see cref="ExtraBytes"/> of free space.</param>
     public bool TryClose(Span<byte> datagram)
     {
         var text = datagram[..^ExtraBytes];
@@ -44,7 +46,7 @@ internal sealed class Seal(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> rec
     }
 
     /// <summary>
-    /// Opens a datagram where it stands, unless it is damaged, forged, or has been here before. Datagrams come on one thread.
+    /// Decrypts a datagram in place. Returns false if it is damaged, forged or repeated. Must not be called by two threads at once.
     /// </summary>
     public bool TryOpen(Span<byte> datagram)
     {

@@ -4,10 +4,14 @@ using LiteNetLib.Layers;
 
 namespace Fenwaith.Net;
 
-/// <summary>Stands between the library and the line: the library sees only what the other end of a connection has sealed.</summary>
+/// <summary>
+/// Encryption layer between the network library and the network: the library only sees what the other end of a connection has encrypted.
+/// </summary>
 internal abstract class SealedLayer() : PacketLayerBase(Seal.ExtraBytes)
 {
-    /// <summary>Sends greetings; whoever makes it sets it here.</summary>
+    /// <summary>
+    /// The library's manager, which sends the handshake messages. Its constructor needs this layer, so it is set afterwards.
+    /// </summary>
     public LiteNetManager? Manager { get; set; }
 
     public override void ProcessInboundPacket(ref IPEndPoint from, ref byte[] data, ref int length)
@@ -27,7 +31,7 @@ internal abstract class SealedLayer() : PacketLayerBase(Seal.ExtraBytes)
     {
         if (data[offset] == Greeting.Mark)
         {
-            // Sealed datagrams are numbered from 1.
+            // The number 0 marks a handshake message; encrypted datagrams are numbered from 1.
             data.AsSpan(offset + length, Seal.NumberBytes).Clear();
             length += Seal.NumberBytes;
         }
@@ -35,13 +39,13 @@ internal abstract class SealedLayer() : PacketLayerBase(Seal.ExtraBytes)
         else length = 0;
     }
 
-    /// <summary>The seal of the connection with that end, if there is one.</summary>
+    /// <summary>The encryption of the connection with that address, or null when there is none.</summary>
     protected abstract Seal? SealOf(IPEndPoint end);
 
-    /// <summary>Takes a greeting, which anybody may have sent.</summary>
+    /// <summary>Handles a handshake message, which anybody may have sent.</summary>
     protected abstract void Hear(IPEndPoint from, ReadOnlySpan<byte> greeting);
 
-    /// <summary>Takes a datagram that is no greeting, from somebody who has no seal.</summary>
+    /// <summary>Handles any other datagram from an address without a connection.</summary>
     protected virtual void HearStranger(IPEndPoint from, byte[] datagram, int length) { }
 
     protected void Say(IPEndPoint to, ReadOnlySpan<byte> greeting) => Manager!.SendUnconnectedMessage(greeting, to);

@@ -6,13 +6,15 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>The server's end of all its lines. It keeps nothing for whoever has not shown that he has a user's secret.</summary>
+/// <summary>
+/// The server's side of the encryption, for all clients. It stores nothing for a client that hasn't proved to have a user's secret.
+/// </summary>
 internal sealed class ServerLayer : SealedLayer
 {
     private const int MostAsked = 512, MostAskedByOne = 256, MillisecondsKept = 5000;
     private const string HostKey = "host key";
 
-    /// <summary>The library's peers are addresses too, but count themselves differently.</summary>
+    /// <summary>Compares addresses by value. The library's peers are addresses too, but have other hash codes.</summary>
     private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
         equals: static (one, other) => one!.Port == other!.Port && one.Address.Equals(other.Address),
         getHashCode: static end => end.Address.GetHashCode() * 31 + end.Port);
@@ -21,21 +23,24 @@ internal sealed class ServerLayer : SealedLayer
     private readonly ConcurrentDictionary<IPEndPoint, Guest> _guests = new(_sameAddress);
 
     /// <summary>
-    /// Those whose secret is being looked up. Each machine has only some places, or a single one could keep all others out.
+    /// The lookups of secrets that are in progress. Each network address can use only some of the places, so that a single machine can't
+    /// keep all others out.
     /// </summary>
     private readonly HashSet<(IPAddress Machine, int Place)> _asked = [];
 
-    /// <summary>Those without a connection, yet or any more, in the order in which they are forgotten.</summary>
+    /// <summary>Clients that aren't connected, not yet or not any more, in the order in which they are forgotten.</summary>
     private readonly Queue<(Guest Guest, long Since)> _waiting = [];
 
-    /// <summary>Counts who guesses at the key of hosts. Players' secrets can't be guessed, so nobody waits for them.</summary>
+    /// <summary>
+    /// Limits how often somebody can guess the key of bot hosts. Players' secrets can't be guessed, so they have no limit.
+    /// </summary>
     public Tries Tries { get; set; } = new(TimeProvider.System);
 
     /// <summary>See <see cref="ILink.SecretOf"/>.</summary>
     public Func<string, ValueTask<byte[]?>> SecretOf { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
-    /// <summary>The library has opened a connection.</summary>
-    /// <returns>None when he took so long that he has just been forgotten.</returns>
+    /// <summary>Notes that the library has opened a connection.</summary>
+    /// <returns>Null when that took so long that the client has just been forgotten.</returns>
     public Guest? Enter(IPEndPoint address)
     {
         lock (_waiting)
@@ -45,7 +50,9 @@ internal sealed class ServerLayer : SealedLayer
         }
     }
 
-    /// <summary>The connection has ended. Its last words may still be on their way.</summary>
+    /// <summary>
+    /// Notes that the connection has ended. The client is kept a little longer, because the last messages may still be on their way.
+    /// </summary>
     public void Leave(Guest guest)
     {
         lock (_waiting)
@@ -73,7 +80,7 @@ internal sealed class ServerLayer : SealedLayer
 
     protected override void Hear(IPEndPoint from, ReadOnlySpan<byte> greeting)
     {
-        // Whoever greets in the name of somebody who is here changes nothing.
+        // A handshake message that claims to come from a connected client changes nothing.
         var known = _guests.GetValueOrDefault(from);
         if (known is { IsHere: true }) return;
         var step = (Greeting.Step)greeting[1];
@@ -83,7 +90,7 @@ internal sealed class ServerLayer : SealedLayer
 
         var isProven = isHello && _proof.Holds(from, greeting[Greeting.Start..Greeting.KeyStart]);
         if (!isProven) Say(from, Greeting.Proof(_proof.For(from)));
-        else if (known != null && known.HasSaid(greeting)) Say(from, known.Answer); // it was lost
+        else if (known != null && known.HasSaid(greeting)) Say(from, known.Answer); // the first answer was lost
         else Ask(new(from.Address, from.Port), greeting.ToArray());
     }
 
@@ -97,7 +104,7 @@ internal sealed class ServerLayer : SealedLayer
         Task.Run(() => Answer(from, hello, place));
     }
 
-    /// <param name="place">His, among those who ask.</param>
+    /// <param name="place">The entry of this lookup in <see cref="_asked"/>.</param>
     private async Task Answer(IPEndPoint from, byte[] hello, (IPAddress Machine, int Place) place)
     {
         try
@@ -132,7 +139,7 @@ internal sealed class ServerLayer : SealedLayer
         };
         lock (_waiting)
         {
-            // His hello may have come twice at the same moment, and he has taken the first answer.
+            // The same hello may have arrived twice at the same moment, and the client uses the first answer.
             if (_guests.GetValueOrDefault(from) is { } known && (known.IsHere || known.HasSaid(hello))) return;
             _guests[from] = guest;
             Wait(guest);

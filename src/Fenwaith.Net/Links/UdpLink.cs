@@ -9,29 +9,29 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// One end of a connection over UDP, whose datagrams are sealed (see <see cref="Seal"/>). The library receives, repeats and keeps alive on
-/// threads of its own; events wait here until they are taken.
+/// One end of the network over UDP, with encrypted datagrams (see <see cref="Seal"/>). The library receives, resends and keeps connections
+/// alive on its own threads; events are queued here until they are taken.
 /// </summary>
 public sealed class UdpLink : ILink, ILiteNetEventListener
 {
     private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300;
 
-    /// <summary>A peer that never confirms what it gets would fill the memory.</summary>
+    /// <summary>The most unconfirmed messages to a peer. One that never confirms anything would fill the memory.</summary>
     private const int MostWaiting = 4096;
 
-    /// <summary>Enough for all that the server tells somebody who enters a crowded room.</summary>
+    /// <summary>Enough for everything that the server sends to a client that joins a crowded room.</summary>
     private const int MostFragments = 256;
 
     /// <summary>
-    /// The names of thousands in the menu take a slow line seconds. If each part of them were said again as soon as usual, the line would carry
-    /// little else than such repeats. So until they have arrived, the delay is the long one.
+    /// From this many bytes on, a message is resent after the long delay. The names of thousands of players in the menu take seconds on a
+    /// slow connection, and with the short delay it would carry little else than repeats.
     /// </summary>
     private const int LongMessage = 16 * 1024;
 
-    /// <summary>In milliseconds, beside twice the line's round trip: until a message that nobody has confirmed is said again.</summary>
+    /// <summary>Milliseconds, in addition to twice the round trip, after which an unconfirmed message is resent.</summary>
     private const int ShortDelay = 25, LongDelay = 1000;
 
-    /// <summary>The last message on a line that is closed; no other message is one byte long and zero.</summary>
+    /// <summary>The last message before a connection is closed. No other message is a single zero byte.</summary>
     private static readonly byte[] _end = [0];
 
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(2), _betweenKnocks = TimeSpan.FromSeconds(0.5);
@@ -50,7 +50,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private int _met;
     private bool _isDisposed;
 
-    /// <param name="signIn">Whose client it is; none for a server.</param>
+    /// <param name="signIn">The client's sign-in; null for a server.</param>
     private UdpLink(SignIn? signIn, bool isManual)
     {
         var isServer = signIn == null;
@@ -61,13 +61,13 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
             MaxFragmentsCount = MostFragments,
-            // A lost message is said again after twice the line's round trip. The library asks for that so often, and a lost answer counts
-            // as one that took until the next question: with the usual second, a line that loses much would stand still for seconds.
-            // It costs 0.2 KB/s each way.
+            // A lost message is resent after twice the round trip, which the library measures at this interval. A lost answer counts as one
+            // that took until the next measurement: with the default of one second, a connection with much packet loss would stall for
+            // seconds. It costs 0.2 KB/s in each direction.
             PingInterval = 400,
             PacketPoolSize = isServer ? 16 * 1024 : 256,
-            // A client sends little, so it can send soon; and closing waits for this long. A server gathers for a while:
-            // sealing and sending cost it by the datagram.
+            // A client sends little, so it can send more often; closing also waits for this long. A server collects messages for a while,
+            // because encrypting and sending cost it time for each datagram.
             UpdateTime = isServer ? 20 : 5,
             ReceivePollingTime = isServer ? 50_000 : 5_000,
         };
@@ -89,7 +89,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         set => _server!.SecretOf = value;
     }
 
-    /// <summary>Counts guesses at the door of a listening end.</summary>
+    /// <summary>Limits how often somebody can guess the key of bot hosts at a listening end.</summary>
     public Tries Tries
     {
         set => _server!.Tries = value;
@@ -105,7 +105,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     public static UdpLink Connect(string address, int port, SignIn signIn, bool isManual)
     {
         var link = new UdpLink(signIn, isManual);
-        // Names are looked up in the network, which may take seconds.
+        // Resolving a host name may take seconds.
         if (isManual) link.Begin(address, port);
         else ThreadPool.QueueUserWorkItem(_ => link.Begin(address, port));
         return link;
@@ -171,7 +171,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     public void Dispose()
     {
-        // What was said just now gets a moment to leave.
+        // Give the last messages a moment to be sent.
         while (_closing.Exists(IsLeaving))
         {
             if (_isManual) Update();
@@ -189,7 +189,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
     {
-        if (_server != null) request.Accept(); // what is sealed comes from a user
+        if (_server != null) request.Accept(); // only known users can send encrypted requests
         else request.RejectForce();
     }
 
@@ -243,7 +243,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         {
             if (_isDisposed) return;
             var own = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
-            // Of a program that other machines could reach, the firewall of Windows asks whether they may.
+            // Windows' firewall asks the user about every program that other machines could reach, so a local connection stays local.
             if (IPAddress.IsLoopback(server.Address)) own = server.Address;
             if (Start(own, port: 0)) _manager.Connect(server, []);
             else Arrive(LinkEvent.Refused, new(0, null));
@@ -251,8 +251,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     }
 
     /// <summary>
-    /// A name may stand for several addresses, and a firewall may keep silent at any of them. All are greeted, and the first that answers
-    /// counts.
+    /// Finds the address of a server. A host name may have several, and a firewall may block some of them, so all are contacted and the
+    /// first that answers is used.
     /// </summary>
     private static async Task<IPEndPoint> Find(string name, int port)
     {
@@ -282,7 +282,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private bool Start(IPAddress address, int port)
     {
         _manager.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
-        // The library always opens an IPv4 address too. Beside a single one of IPv6, no other machine may reach it.
+        // The library always opens an IPv4 address too. If only one IPv6 address is wanted, other machines must not reach the IPv4 one.
         var four = _manager.IPv6Enabled ? IPAddress.Loopback : address;
         if (address.Equals(IPAddress.IPv6Any)) four = IPAddress.Any;
         return _isManual ? _manager.StartInManualMode(four, address, port) : _manager.Start(four, address, port);
@@ -297,7 +297,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         _manager.ManualUpdate((float)elapsed);
     }
 
-    /// <summary>Some never confirm the last message.</summary>
+    /// <summary>Closes connections whose peers don't confirm the last message in time.</summary>
     private void CloseTheDeaf()
     {
         for (var i = _closing.Count - 1; i >= 0; i--)

@@ -3,12 +3,12 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>The real network.</summary>
+/// <summary>The real network, over UDP.</summary>
 public sealed partial class UdpNet : INet
 {
     /// <summary>
-    /// On Windows waits end up to 16 ms late, and with them each shot, unless a program asks for better; that holds until it ends.
-    /// A game's window asks too, but servers and hosts of bots have none.
+    /// Sets the timer of Windows to 1 ms until the program ends. Otherwise waits end up to 16 ms late, and each shot with them. A game's
+    /// window does the same, but servers and bot hosts have no window.
     /// </summary>
     static UdpNet()
     {
@@ -17,16 +17,15 @@ public sealed partial class UdpNet : INet
 
     public UdpNet() => NetDebug.Logger ??= new Quiet();
 
-    /// <summary>Where <see cref="Listen"/> can be reached: everywhere, unless it is set.</summary>
+    /// <summary>The local address on which <see cref="Listen"/> opens its port; all addresses by default.</summary>
     public string Address { get; init; } = "0.0.0.0";
 
     /// <summary>
-    /// Links have no threads of their own and work only when something is taken from them,
-    /// so that one process can play thousands of clients.
+    /// Whether links have no threads and only work when events are taken from them, so that one process can simulate thousands of clients.
     /// </summary>
     internal bool IsManual { get; init; }
 
-    /// <summary>Opens a port; 0 takes a free one.</summary>
+    /// <summary>Opens a port; 0 picks a free one.</summary>
     public UdpLink Listen(int port) => UdpLink.Listen(Address, port);
 
     public ILink Connect(string address, int port, SignIn signIn) => UdpLink.Connect(address, port, signIn, IsManual);
@@ -36,7 +35,9 @@ public sealed partial class UdpNet : INet
     [LibraryImport("winmm", EntryPoint = "timeBeginPeriod")]
     private static partial uint LookAtClock(uint everyMilliseconds);
 
-    /// <summary>Anybody can send damaged datagrams, and the library would fill the console with them.</summary>
+    /// <summary>
+    /// Discards the library's messages. Anybody can send damaged datagrams, and the messages about them would fill the console.
+    /// </summary>
     private sealed class Quiet : INetLogger
     {
         public void WriteNet(NetLogLevel level, string text, params object[] arguments) { }

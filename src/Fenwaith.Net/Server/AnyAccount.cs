@@ -2,7 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Lets in everybody whose values have the right form.</summary>
+/// <summary>Lets in everybody whose sign-in values are well formed.</summary>
 public sealed class AnyAccount : IAccounts
 {
     public const string ClientVersion = "94";

@@ -2,28 +2,25 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Knows who may sign in. The answers may come later and from any thread; the server goes on meanwhile.</summary>
+/// <summary>Knows which users may sign in. The answers may come later and from any thread; the server doesn't wait for them.</summary>
 public interface IAccounts
 {
     /// <summary>
-    /// What a client of that login and the server both have and never send; none when there is no such login,
-    /// and an empty one to believe anybody.
+    /// The secret that the server and the clients of this login both have, and that is never sent. Null if there is no such login, and
+    /// empty to let anybody in.
     /// </summary>
     ValueTask<byte[]?> SecretOf(string login);
 
-    /// <summary>The name of whoever has shown that the login is his, or null when he may not come in.</summary>
+    /// <summary>The user's name, or null if they may not come in. The client has already proved that it has the login's secret.</summary>
     ValueTask<string?> Check(SignIn signIn);
 
-    /// <summary>
-    /// The logins that have ended since this was asked last, and perhaps others that ended before.
-    /// Whoever came with one has to go.
-    /// </summary>
+    /// <summary>The logins that have ended since the last call, and perhaps older ones. Clients that use them are disconnected.</summary>
     ValueTask<IReadOnlySet<string>> Ended();
 
-    /// <summary>Where a player fights in the war of that room; nothing where there are no clans.</summary>
+    /// <summary>The player's place in the clan war of that room; null on servers without clans.</summary>
     ValueTask<WarPlace?> PlaceInWar(string user, string room) => ValueTask.FromResult<WarPlace?>(null);
 }
 
-/// <param name="Side">1 has declared the war, 2 was invited. 0 is for whom no clan has chosen for it.</param>
-/// <param name="SecondsToWar">Less than none when it has begun.</param>
+/// <param name="Side">1 for the clan that has declared the war, 2 for the other one, 0 for a player whom neither has chosen.</param>
+/// <param name="SecondsToWar">Negative once the war has begun.</param>
 public readonly record struct WarPlace(int Side, double SecondsToWar);

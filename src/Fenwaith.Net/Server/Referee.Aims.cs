@@ -1,11 +1,11 @@
 namespace Fenwaith.Net;
 
-// From the start to the result, and the flags.
+// The start, the flags and the result.
 internal sealed partial class Referee
 {
     /// <summary>
-    /// Seconds to a start, and after the list, in which maps are loaded;
-    /// and after the start, in which slow ones may still come.
+    /// In seconds: the shortest countdown, the time after the starting list in which maps are loaded, and the time after the start in which
+    /// slow clients may still join.
     /// </summary>
     private const double LeastToStart = 2, LoadsWithin = 20, ComesWithin = 60;
 
@@ -13,10 +13,12 @@ internal sealed partial class Referee
 
     private bool HasStarted(double now) => now >= StartsAt - Tolerance;
 
-    /// <summary>Whatever happens, a battle does not wait for ever.</summary>
+    /// <summary>
+    /// When the battle starts. If no client announces a time, it starts a minute after the list, so that it never waits for ever.
+    /// </summary>
     private double StartsAt => room.Properties.TryGetValue(RoomKeys.StartsAt, out var time) ? time.Double : _begunAt + ComesWithin;
 
-    /// <summary>What a room holds that has just begun.</summary>
+    /// <summary>Whether this is the value that the property has at the start of a battle.</summary>
     private static bool IsBeginning(string name, Value value) => name switch
     {
         RoomKeys.Result => value.Int == RoomKeys.Undecided,
@@ -33,7 +35,7 @@ internal sealed partial class Referee
         _ => true,
     };
 
-    /// <summary>Everybody is here, or those who are have waited long enough.</summary>
+    /// <summary>Whether all vehicles are there, or those that are have waited long enough.</summary>
     private bool MayStart(double now)
     {
         var haveWaited = now >= _begunAt + LoadsWithin;
@@ -60,8 +62,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// A vehicle of the winning side acts, and on maps with flags the one that has the enemies'.
-    /// Whether it stands where it must, the games see.
+    /// Whether a client may report that this side has reached its goal. It has to drive a living vehicle of that side, and on maps with
+    /// flags the one that carries the enemy's flag. The clients check whether the vehicle is in the right place.
     /// </summary>
     private bool HasReachedAim(Session writer, int winner, double now)
     {

@@ -1,22 +1,24 @@
 namespace Fenwaith.Net;
 
-// The vehicles, and what hits, fire, magma and mines take from them.
+// The vehicles, and the damage that they take from hits, fire, magma and mines.
 internal sealed partial class Referee
 {
     /// <summary>
-    /// Seconds for which the shells of a destroyed vehicle may still fly,
-    /// and after a hit in which it can be told that the target burns.
+    /// Seconds after a vehicle's destruction in which its last shells may still hit, and seconds after a hit in which the shooter can
+    /// report that the target burns.
     /// </summary>
     private const double ShellsFlyFor = 12, CatchesFireWithin = 5;
 
-    /// <summary>Seconds in which a driver hears that he no longer is one; after a longer silence his connection is lost.</summary>
+    /// <summary>
+    /// Seconds in which a client learns that it no longer drives a vehicle. After a longer silence its connection is lost.
+    /// </summary>
     private const double HearsWithin = 10;
 
     /// <summary>Bots fire two shells at a time.</summary>
     private const int ShellsOfBot = 2;
 
-    /// <summary>Takes a vehicle in, when it is that of somebody on the list and the first one.</summary>
-    /// <param name="given">Its record, its number and its hit points.</param>
+    /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
+    /// <param name="given">The participant's record, their number and the vehicle's hit points.</param>
     public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
     {
         if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
@@ -30,8 +32,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whoever should bring a bot and has left, or has not come until the start,
-    /// is stood in for by the first one beside him in the room. Games go by the same rule, so to be quick helps nobody.
+    /// Whether the client may bring a bot whose own client has left, or hasn't brought it by the start. That is always the first other
+    /// client in the room. Clients follow the same rule, so being quick gives no advantage.
     /// </summary>
     private bool IsSubstitute(Session bringer, Seat bot, double now)
     {
@@ -39,14 +41,17 @@ internal sealed partial class Referee
         return room.Members.Find(member => member.Actor != bot.Actor) == bringer;
     }
 
-    /// <summary>His vehicle is destroyed, or somebody else has his bot. Until he hears of it, he acts as before.</summary>
+    /// <summary>
+    /// Whether the client's vehicle was just destroyed, or its bot was just given to another client. It continues as before until it learns
+    /// of that.
+    /// </summary>
     public bool HasJustLostVehicle(Session driver, double now) => Array.Exists(_seats, seat =>
     {
         if (!seat.IsAlive && IsDriver(driver, seat)) return now < seat.DestroyedAt + HearsWithin;
         return seat.Vehicle is { Former: var (actor, until) } && actor == driver.Actor && now < until + HearsWithin;
     });
 
-    /// <summary>What the room holds of a vehicle that has just come.</summary>
+    /// <summary>The room properties of a vehicle that has just been created.</summary>
     public static Dictionary<string, Value> Describe(Seat seat) => new()
     {
         [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints,
@@ -57,8 +62,10 @@ internal sealed partial class Referee
         [RoomKeys.Of(seat.Number, RoomKeys.Rest)] = "",
     };
 
-    /// <summary>Whoever fires tells what he has hit. It counts when his weapons can have done it by now.</summary>
-    /// <returns>What it has changed in the room.</returns>
+    /// <summary>
+    /// Applies a hit that the shooter's client reports. It only counts if the best weapons could have done that much damage by now.
+    /// </summary>
+    /// <returns>The room properties that it changes; null when the hit doesn't count.</returns>
     public Dictionary<string, Value>? Hit(Seat shooter, Seat target, int force, double now)
     {
         if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive) return null;
@@ -70,8 +77,8 @@ internal sealed partial class Referee
         return changes;
     }
 
-    /// <summary>What drivers tell of fire, magma and mines.</summary>
-    /// <returns>What it has changed besides; mostly nothing.</returns>
+    /// <summary>Applies damage by fire, magma and mines, which the client that drives the vehicle reports.</summary>
+    /// <returns>Other properties that have changed because of it; mostly null.</returns>
     private Dictionary<string, Value>? TakeHarm(Dictionary<string, Value> written, double now)
     {
         Dictionary<string, Value>? changes = null;
@@ -95,8 +102,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Each hit takes the seconds in which the best weapons would do as much.
-    /// They must have passed since the one before, or while the line was silent.
+    /// Rate limit for damage. Each hit uses up the seconds in which the best weapons would do as much damage. They must have passed since
+    /// the previous hit, or during a lag.
     /// </summary>
     private bool HasPowerFor(Seat shooter, int force, double now)
     {
@@ -110,7 +117,9 @@ internal sealed partial class Referee
         return true;
     }
 
-    /// <summary>Of a wreck that nobody drives any more, the room's master says it.</summary>
+    /// <summary>
+    /// Whether the client may write where a wreck lies: the driver may, or the room's master when nobody drives it any more.
+    /// </summary>
     private bool MaySayWhereItRests(Session writer, Seat? wreck)
     {
         if (wreck is not { IsAlive: false }) return false;

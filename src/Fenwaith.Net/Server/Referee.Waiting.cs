@@ -1,14 +1,16 @@
 namespace Fenwaith.Net;
 
-// Those who wait, the bots that fill their places, and the list that begins the battle.
+// The waiting players, the bots that fill free places, and the starting list that begins the battle.
 internal sealed partial class Referee
 {
-    /// <summary>Seconds by which clocks may differ.</summary>
+    /// <summary>Seconds by which the clients' clocks may differ.</summary>
     private const double Tolerance = 1;
 
     private const int SideOfWar = RoomKeys.Players / 2;
 
-    /// <summary>Somebody has kept places for his platoon. That goes once: whoever waits here must not stay alone.</summary>
+    /// <summary>
+    /// Whether places were already reserved for a platoon. That is possible only once, so that waiting players aren't left alone.
+    /// </summary>
     private bool _hasBeenClosed;
 
     private int BotCount => RoomKeys.Bots.Count(slot => BotIn(slot) != "");
@@ -27,28 +29,31 @@ internal sealed partial class Referee
             _ => true,
         };
 
-    /// <summary>Each brings and takes away his own, and those that nobody would drive any more go.</summary>
+    /// <summary>
+    /// Whether the client may add or remove a bot. Clients manage their own bots, and anybody may remove those whose client has left.
+    /// </summary>
     private bool MayChangeBot(Session writer, string slot, string bot, Dictionary<string, Value> changes, double now)
     {
         if (!RoomKeys.Bots.Contains(slot)) return false;
-        if (PlayerNames.Clean(bot) != bot) return false; // on the list it would be another one
+        if (PlayerNames.Clean(bot) != bot) return false; // the starting list would contain another name
         var held = BotIn(slot);
         if (bot == "")
         {
-            if (held == "" || _next.Length > 0) return true; // those that the list leaves out
+            if (held == "" || _next.Length > 0) return true; // bots that the starting list leaves out
             var host = PlayerNames.HostOf(held);
             return host == writer.Actor || room.Find(host) == null;
         }
         var isTime = room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - Tolerance;
         var mayBring = isTime || writer.IsHost || room.Members.Count == 1;
-        // Whoever drives a stronger one would see hits that do not count.
+        // The server would ignore hits of a stronger bot, which its driver would still see.
         var isTooStrong = Math.Max(PlayerNames.TierOf(bot), PlayerNames.CannonTierOf(bot)) > Level.LastTier;
         var isThereTwice = RoomKeys.Bots.Count(other => BotAfter(changes, other) == bot) > 1;
         return held == "" && mayBring && !isTooStrong && !isThereTwice && PlayerNames.HostOf(bot) == writer.Actor;
     }
 
-    /// <summary>The list must name those who are here, and all of them.</summary>
-    /// <returns>None when the battle can't begin with it. Honest games try again: somebody may just have come.</returns>
+    /// <summary>Reads a starting list, which must contain only players and bots of this room, and all of them.</summary>
+    /// <returns>Empty if the battle can't begin with this list. Honest clients try again, since somebody may have joined just
+    /// now.</returns>
     private Seat[] FindSeats(Session writer, string list, double now)
     {
         var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.EnteredAt;
@@ -76,7 +81,10 @@ internal sealed partial class Referee
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
     }
 
-    /// <summary>Whoever tells only for moments what he drives, or always something else, stands on the list as the others knew him.</summary>
+    /// <summary>
+    /// Finds the player for a record of the starting list. Players who announce their vehicle only for moments, or keep changing it, are
+    /// found by their nick.
+    /// </summary>
     private Session? FindPlayer(string record)
     {
         return room.Members.Find(member => member.Name == record) ?? room.Members.Find(IsSeldomKnown);
@@ -85,7 +93,10 @@ internal sealed partial class Referee
             (member.IsRestless || !PlayerNames.IsRecord(member.Name)) && PlayerNames.NickOf(record) == member.User;
     }
 
-    /// <summary>A host drives all of its bots. Otherwise players do so for their own side: nobody can let the enemies' bots lose.</summary>
+    /// <summary>
+    /// The client that drives a bot. A host drives all of its bots. Players only drive bots of their own side, so that nobody can let the
+    /// enemy's bots lose.
+    /// </summary>
     private Session? BringerOf(string bot, bool isTeamA, Session?[] players)
     {
         var inviter = room.Find(PlayerNames.HostOf(bot));
@@ -94,7 +105,9 @@ internal sealed partial class Referee
         return ownSide.Length == 0 || ownSide.Contains(inviter) ? inviter : ownSide[0];
     }
 
-    /// <summary>Who has not told yet what he drives, and those for whom there is no place.</summary>
+    /// <summary>
+    /// Whether a player may be missing from the list: they haven't announced their vehicle yet, or there is no place for them.
+    /// </summary>
     private bool IsLeftOut(Session member, Seat[] seats)
     {
         if (!PlayerNames.IsRecord(member.Name)) return true;

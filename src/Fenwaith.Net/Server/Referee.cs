@@ -1,25 +1,25 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The server's own view of a battle, from the first one who waits for it to its result:
-/// who is on the starting list, who drives what, and what is left of each vehicle. By it the server judges what players say.
-/// It knows no map; what only the land can tell, the games check themselves.
+/// The server's own record of a battle, from the first player who waits for it to the result: who is on the starting list, who drives what,
+/// and how many hit points each vehicle has left. The server uses it to check what clients report. It knows no map, so clients check
+/// themselves what depends on the terrain.
 /// </summary>
 internal sealed partial class Referee(ServerRoom room)
 {
-    /// <summary>By their numbers; and those of a list that may come into force.</summary>
+    /// <summary>The participants in the order of their numbers, and those of a starting list that hasn't taken effect yet.</summary>
     private Seat[] _seats = [], _next = [];
     private double _begunAt;
 
     public bool HasBegun => _seats.Length > 0;
 
-    /// <summary>In a war sides and vehicles are as the clans have agreed.</summary>
+    /// <summary>Whether it is a clan war. The clans have agreed on its sides and vehicles.</summary>
     public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWar).Int == 1;
     private BattleLevel Level => field ??= BattleLevel.Of(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
 
     public bool IsOnList(string user) => Array.Exists(_seats, seat => seat.User == user);
 
-    /// <summary>What a new room may hold.</summary>
+    /// <summary>Whether a battle's room may be created with these properties.</summary>
     public static bool MayBegin(Dictionary<string, Value> properties)
     {
         foreach (var (key, value) in properties)
@@ -31,7 +31,7 @@ internal sealed partial class Referee(ServerRoom room)
         return true;
     }
 
-    /// <summary>What players have agreed to wait for is never far away, whatever the time is on the machine that tells it.</summary>
+    /// <summary>Keeps the announced times of bots and start within their limits, since the sender's clock may be wrong.</summary>
     public static void SetClocks(Dictionary<string, Value> changes, double now)
     {
         if (changes.TryGetValue(RoomKeys.BotsComeAt, out var bots))
@@ -40,12 +40,12 @@ internal sealed partial class Referee(ServerRoom room)
             changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + LeastToStart, now + RoomKeys.SecondsToStart);
     }
 
-    /// <summary>Whether the room may take over all of these. To a starting list it adds who brings whom.</summary>
+    /// <summary>Whether a client may write all of these properties. To a starting list it adds which client brings which vehicle.</summary>
     public bool MayWrite(Session writer, Dictionary<string, Value> changes, double now)
     {
         var list = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
         var isStart = list != "";
-        // Somebody may be here twice under one name: he has one place, or no list would ever do.
+        // A user may be here twice under one name. They get one place, or no list would ever be valid.
         if (isStart) changes[RoomKeys.StartingList] = list = string.Join(Separator.Line, list.Split(Separator.Line).Distinct());
         _next = isStart ? FindSeats(writer, list, now) : [];
         if (isStart && _next.Length == 0) return false;
@@ -70,12 +70,12 @@ internal sealed partial class Referee(ServerRoom room)
         return true;
     }
 
-    /// <summary>An empty text only keeps the place for one.</summary>
+    /// <summary>Whether the property already has another value. An empty text doesn't count as a value.</summary>
     private bool HoldsAnother(string key, Value value) =>
         room.Properties.TryGetValue(key, out var held) && held != value && held is not { Kind: ValueKind.Text, Text: "" };
 
-    /// <summary>The room has taken them over.</summary>
-    /// <returns>What else has changed by that.</returns>
+    /// <summary>Updates the battle after the room has taken over these properties.</summary>
+    /// <returns>Other properties that have changed because of them; null if there are none.</returns>
     public Dictionary<string, Value>? Follow(Dictionary<string, Value> changes, double now)
     {
         if (_next.Length > 0)
@@ -90,7 +90,7 @@ internal sealed partial class Referee(ServerRoom room)
 
     private Seat? Find(int number) => number > 0 && number <= _seats.Length ? _seats[number - 1] : null;
 
-    /// <summary>Whoever has made it may have it back at any time.</summary>
+    /// <summary>Whether the client drives the vehicle, or has created it and may therefore take it back at any time.</summary>
     private static bool IsDriver(Session session, Seat? seat) =>
         seat?.Vehicle is { } vehicle && (vehicle.Owner == session.Actor || vehicle.Maker == session.User);
 }

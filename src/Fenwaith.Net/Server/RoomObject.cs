@@ -8,34 +8,34 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
 
     public int View => view;
 
-    /// <summary>The user who made it and may have it back.</summary>
+    /// <summary>The user who created it and may take it back.</summary>
     public string Maker => maker;
 
-    /// <summary>Path, pose and data, as they were sent.</summary>
+    /// <summary>The template's path, position, rotation and data, as they were received.</summary>
     public byte[] Announcement => announcement;
 
-    /// <summary>Whose vehicle it is; none outside battles.</summary>
+    /// <summary>The participant whose vehicle it is; null outside battles.</summary>
     public Seat? Seat { get; set; }
 
-    /// <summary>The player who drives it; 0 when that one is gone.</summary>
+    /// <summary>The number of the player who drives it; 0 when they have left.</summary>
     public int Owner { get; set; }
 
-    /// <summary>Who has driven it before, and until when.</summary>
+    /// <summary>The player who drove it before, and until when.</summary>
     public (int Actor, double Until) Former { get; set; }
 
-    /// <summary>The room's master may drive it while its maker is away.</summary>
+    /// <summary>Whether the room's master may drive it while its creator is away.</summary>
     public bool IsBequeathed { get; set; }
 
-    /// <summary>The owner's number of the newest state.</summary>
+    /// <summary>The owner's number for the newest state.</summary>
     public int NewestState { get; set; }
 
     /// <summary>
-    /// The number under which the newest state went out. It goes on when the owner changes,
-    /// so no client takes a new owner's states for old ones.
+    /// The number under which the newest state was sent to clients. It goes on when the owner changes, so that clients don't take a new
+    /// owner's states for old ones.
     /// </summary>
     public int StatesSent { get; set; }
 
-    /// <summary>The newest state, for whoever comes later: its driver may be gone, and sends him no other.</summary>
+    /// <summary>The newest state, for clients that join later. The driver may have left, and would never send them another one.</summary>
     public ReadOnlySpan<byte> State
     {
         get => _state.AsSpan(0, _stateLength);

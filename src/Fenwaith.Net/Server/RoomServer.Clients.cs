@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Who clients are.</summary>
+/// <summary>The clients' sign-in, names and pings.</summary>
 public sealed partial class RoomServer
 {
     private const int ShortText = 64, SignInFields = 8, MostOfOnePlayer = 3;
@@ -22,7 +22,7 @@ public sealed partial class RoomServer
         pong.Double(sent);
         pong.Double(_now);
         _link.Send(session.Peer, pong.Written, reliable: false);
-        Charge(Wire.LooseBytes); // a datagram of its own
+        Charge(Wire.LooseBytes); // it takes a datagram of its own
         return true;
     }
 
@@ -54,10 +54,10 @@ public sealed partial class RoomServer
         return true;
     }
 
-    /// <summary>A check that fails at once fails like one that fails later.</summary>
+    /// <summary>Turns an exception that is thrown at once into a failed task, like one that is thrown later.</summary>
     private async Task<string?> Ask(SignIn signIn) => await _settings.Accounts.Check(signIn);
 
-    /// <summary>Hosts have one key, and each a name of its own.</summary>
+    /// <summary>The secret of a login. All bot hosts have the same key, and each has its own name.</summary>
     private async ValueTask<byte[]?> SecretOf(string login)
     {
         if (SignIn.IsHost(login)) return _settings.HostKey == "" ? null : SignIn.SecretOf(_settings.HostKey);
@@ -89,8 +89,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Who has signed in at another machine, has a new password or is banned no longer plays here.
-    /// The accounts may have been changed by another server.
+    /// Disconnects players who have signed in on another device, have a new password or are banned. Another server may have changed the
+    /// accounts, so this one looks regularly.
     /// </summary>
     private void TurnOutTheEnded()
     {
@@ -120,8 +120,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// A game can stand still while its line does not: on Windows it does for as long as somebody holds its window by the title.
-    /// All bots that he drives would stand there too, so another player gets them.
+    /// Gives the bots of a frozen client to another player. A client can freeze while its connection stays alive: on Windows that happens
+    /// for as long as the player holds the window by its title bar.
     /// </summary>
     private void WakeBots()
     {
@@ -154,8 +154,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// One player can't take everybody's places. He may have lost his line several times before this server notices it, so his latest ones
-    /// stay, and the one whose place in a room he wants back.
+    /// Limits the connections of one player, who could otherwise take everybody's places. Some may have been lost without this server
+    /// noticing yet, so the newest ones stay, and the one whose place in a room the player wants back.
     /// </summary>
     private void EndOldest(Session newest)
     {
@@ -167,8 +167,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Nobody goes by another user's nick, except hosts, whose players have no accounts. Nor does anybody on a starting list, where a name
-    /// is cleaned: so it must be clean before. In a war a name also tells the side.
+    /// Whether a client may use this name. Only bot hosts may use other nicks than their user's, because bots have no accounts. The name
+    /// has to be clean already, since starting lists contain it in that form. In a clan war it also has to match the player's side.
     /// </summary>
     private static bool MayBeCalled(Session session, string name) =>
         PlayerNames.Clean(name) == name && (session.IsHost || PlayerNames.NickOf(name) == session.User)

@@ -3,26 +3,28 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// What everybody in the menu hears. Calls there mostly wake games, which then ask for the rest, so they may come late.
-/// When there are too many they wait, and whoever has been silent for longest has the next word:
-/// a hostile crowd takes neither the line from all battles nor the word from the others.
+/// Remote calls to everybody in the menu. Most of them only tell clients to fetch something, so they may be late. When there are too many,
+/// they wait, and the client that has been silent for longest goes first. That way, many hostile clients can neither take the bandwidth
+/// from battles nor keep others from calling.
 /// </summary>
 public sealed partial class RoomServer
 {
-    /// <summary>Enough for forty calls in a second that a thousand players hear.</summary>
+    /// <summary>Enough for forty calls per second to a thousand players.</summary>
     private const int MenuBytesPerSecond = 8 * 1024 * 1024;
 
-    /// <summary>Long calls wait as if their callers had been silent for less time. Honest ones are short.</summary>
+    /// <summary>
+    /// Long calls wait longer: for each byte, the caller counts as having been silent for this much less time. Honest calls are short.
+    /// </summary>
     private const double SecondsPerByte = 0.05;
 
-    /// <summary>One of each caller, in the order of their turns.</summary>
+    /// <summary>The waiting calls, one for each caller, in the order of their turns.</summary>
     private readonly PriorityQueue<(Session Caller, byte[] Call), double> _menuCalls = new();
 
     private double _nextMenuCall;
 
     /// <summary>
-    /// Among thousands somebody comes, goes or speaks all the time. A datagram for each of that, and the word that it has arrived, would fill
-    /// a slow line: so what else happens within this time goes together. With fewer in a room, everybody hears all at once.
+    /// In a crowd, somebody joins, leaves or calls all the time. A datagram for each event, and its confirmation, would fill a slow
+    /// connection, so all events within this time are sent together. In rooms with fewer players, everybody gets them at once.
     /// </summary>
     private const double SecondsBetweenNews = 0.1;
     private const int Crowd = 100;
@@ -30,33 +32,34 @@ public sealed partial class RoomServer
     private double _nextNews;
 
     /// <summary>
-    /// Games fetch all lines of the public chat together, twice a second at most. So in a crowd one call stands for all lines of that time:
-    /// it leaves the turns, and everybody's line, to what else is called.
+    /// Clients fetch all new lines of the public chat together, at most twice a second. So in a crowd, one call announces all lines of that
+    /// time, which leaves the turns and the bandwidth to other calls.
     /// </summary>
     private const double SecondsBetweenLines = 0.5;
 
     private static readonly byte[] _lineCall = Encoding.UTF8.GetBytes(Wire.LineCall);
 
     /// <summary>
-    /// Of those who have said something in each menu since then, the one whose turn it is. Whoever has blocked him doesn't hear the call, so it
-    /// isn't always the same. The only one who has spoken doesn't hear it either: a game that has looked for news in vain looks later next time.
+    /// The next call about new chat lines in each menu room, from the player whose turn it is. Clients ignore calls from players they have
+    /// blocked, so it shouldn't always be the same caller. If only one player has written, that player doesn't get the call: a client that
+    /// looks for new lines in vain waits longer the next time.
     /// </summary>
     private readonly Dictionary<ServerRoom, (Session Caller, byte[] Call, Session? OnlyOne)> _lines = [];
     private double _nextLine;
 
     /// <summary>
-    /// What the others in a room know him by. In the menu that is his nick, whatever he drives,
-    /// so nobody can tell thousands of a new name again and again.
+    /// The name by which others in the room know a client. In the menu that is the nick, whatever the player drives, so nobody can send new
+    /// names to thousands of players again and again.
     /// </summary>
     private static string NameIn(ServerRoom room, Session session) =>
         room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
 
     private static bool IsInCrowd(Session session) => session.Room is { Members.Count: > Crowd };
 
-    /// <summary>Takes the record as a call to everybody in the menu.</summary>
+    /// <summary>Sends or queues the current record as a call to everybody in the menu.</summary>
     private void CallMenu(Session caller)
     {
-        if (_record.Length > Wire.LooseBytes) return; // no honest call is so long
+        if (_record.Length > Wire.LooseBytes) return; // no honest call is this long
         var call = _record.Written.ToArray();
         if (IsInCrowd(caller) && call.AsSpan().IndexOf(_lineCall) >= 0)
         {
@@ -65,7 +68,7 @@ public sealed partial class RoomServer
             if (line.OnlyOne != caller) line.OnlyOne = null;
             _lines[caller.Room!] = line;
         }
-        else if (caller.IsWaitingToCall) caller.CalledAt = _now; // whoever is woken by the call that waits finds this too
+        else if (caller.IsWaitingToCall) caller.CalledAt = _now; // clients that fetch because of the waiting call find this too
         else
         {
             caller.IsWaitingToCall = true;
@@ -85,7 +88,7 @@ public sealed partial class RoomServer
         while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
         {
             var (caller, call) = next;
-            if (TurnOf(caller, call) > turn) // he has called again meanwhile, and comes after the others
+            if (TurnOf(caller, call) > turn) // the caller has called again since, and comes after the others
             {
                 _menuCalls.Enqueue(next, TurnOf(caller, call));
                 continue;
@@ -95,7 +98,10 @@ public sealed partial class RoomServer
         }
     }
 
-    /// <summary>From somebody who is gone no game takes a call, and his may stand for lines of others too.</summary>
+    /// <summary>
+    /// Sends the waiting call about chat lines before its caller leaves. Clients ignore calls from players who have left, and it may stand
+    /// for other players' lines too.
+    /// </summary>
     private void CallBeforeLeaving(ServerRoom menu, Session leaver)
     {
         if (!_lines.TryGetValue(menu, out var line) || line.Caller != leaver) return;

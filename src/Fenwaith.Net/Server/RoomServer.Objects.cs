@@ -5,7 +5,10 @@ namespace Fenwaith.Net;
 /// <summary>Networked objects, their calls and their states.</summary>
 public sealed partial class RoomServer
 {
-    /// <summary>Their numbers go on over all owners of an object, so none of them may use them up.</summary>
+    /// <summary>
+    /// The most by which one state raises the number under which states are sent. The numbers go on across all owners of an object, so no
+    /// owner may use them up.
+    /// </summary>
     private const int MostStatesMissed = 10;
 
     private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Wire.HitCall);
@@ -22,7 +25,7 @@ public sealed partial class RoomServer
 
         var isOwnNumber = view / Wire.ViewsOfPlayer == session.Actor && view % Wire.ViewsOfPlayer != 0;
         var isNew = isOwnNumber && !room.Objects.ContainsKey(view);
-        // Without a direction it would stand nowhere on the others' machines either, where nothing hits it.
+        // Without a valid rotation, the object would have no valid position on the other machines either, and nothing could hit it.
         var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsNormal(rotation.LengthSquared());
         if (!isNew || !isSomewhere) return false;
         var announcement = reader.Since(start);
@@ -43,7 +46,7 @@ public sealed partial class RoomServer
             _log.Tell(_now, session.Peer, "may not bring a vehicle: it has no such place on the starting list, or has it already.");
             return true;
         }
-        made.IsBequeathed = made.Seat is { IsBot: true }; // whoever brings it may be gone in the next moment
+        made.IsBequeathed = made.Seat is { IsBot: true }; // the client that brings it may leave at any moment
         room.Objects.Add(view, made);
         WriteObject(made, isReceivers: false);
         SendToRoom(room, except: session);
@@ -51,7 +54,7 @@ public sealed partial class RoomServer
         return true;
     }
 
-    /// <param name="isReceivers">Whoever gets the record has made the object, before it lost its connection.</param>
+    /// <param name="isReceivers">Whether the client that gets the record has created the object, before it lost its connection.</param>
     private void WriteObject(RoomObject made, bool isReceivers)
     {
         var record = Begin(RecordKind.Created);
@@ -97,19 +100,22 @@ public sealed partial class RoomServer
         return true;
     }
 
-    /// <returns>What has changed; nothing when the hit does not count.</returns>
+    /// <returns>The room properties that it changes; null when the hit doesn't count.</returns>
     private Dictionary<string, Value>? Hit(Session session, ServerRoom room, Referee referee, int shooter, Value[] given)
     {
         if (given is not [_, { Int: var struck }, { Int: var force }]) return null;
         if (room.Objects.GetValueOrDefault(shooter)?.Seat is not { } by) return null;
-        if (room.Objects.GetValueOrDefault(struck)?.Seat is not { IsAlive: true } target) return null; // two can strike the last blow
+        if (room.Objects.GetValueOrDefault(struck)?.Seat is not { IsAlive: true } target) return null; // another hit may have destroyed it already
         var changes = referee.Hit(by, target, force, _now);
         if (changes == null && force != 0)
             _log.Tell(_now, session.Peer, "has told of a hit that its weapons can't have done: ", $"{force} hit points");
         return changes;
     }
 
-    /// <summary>Through an object only its owner speaks, through a view that is placed in a scene everybody in the room.</summary>
+    /// <summary>
+    /// Whether the client may call through this view. Objects are only for their owners, and views that are placed in scenes for everybody
+    /// in the room.
+    /// </summary>
     private static bool MayCall(Session session, ServerRoom room, int view) => view is > 0 and < Wire.ViewsOfPlayer
         || room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor;
 
@@ -138,7 +144,7 @@ public sealed partial class RoomServer
         var view = reader.Int();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor) return true;
-        if (made.Seat is { IsAlive: false }) return true; // whoever was away has not seen where the wreck lies
+        if (made.Seat is { IsAlive: false }) return true; // a client that was away doesn't know where the wreck lies
         if (session.Wishes.Add(view))
         {
             var asked = Begin(RecordKind.OwnerAsked);
@@ -176,8 +182,8 @@ public sealed partial class RoomServer
         made.Former = (made.Owner, _now);
         made.Owner = heir.Actor;
         made.NewestState = heir.NewestState;
-        made.StatesSent += MostStatesMissed; // it stands elsewhere on the heir's machine; after a gap nobody takes that for its pace
-        foreach (var member in room.Members) member.Wishes.Remove(made.View); // the new owner hears those who still want it
+        made.StatesSent += MostStatesMissed; // its position differs on the new owner's machine; after a gap nobody takes the jump for its speed
+        foreach (var member in room.Members) member.Wishes.Remove(made.View); // players who still want it ask the new owner
         var record = Begin(RecordKind.OwnerIs);
         record.Int(made.View);
         record.Int(heir.Actor);

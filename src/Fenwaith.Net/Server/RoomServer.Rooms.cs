@@ -1,26 +1,28 @@
 namespace Fenwaith.Net;
 
-/// <summary>Which rooms there are and who is in them.</summary>
+/// <summary>The rooms and who is in them.</summary>
 public sealed partial class RoomServer
 {
-    /// <summary>Clients of different versions never see each other's rooms. Oldest rooms first, so that they fill.</summary>
+    /// <summary>
+    /// Clients of different versions never see each other's rooms. The oldest rooms come first, so that they fill up first.
+    /// </summary>
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
-    /// <summary>Rooms that wait for somebody who may come back, and since when.</summary>
+    /// <summary>Empty rooms that are kept for players who may come back, and since when.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _empty = [];
 
-    /// <summary>Seconds for which a room waits, and how many do.</summary>
+    /// <summary>The seconds for which an empty room is kept, and the most that are kept.</summary>
     private const int EmptySeconds = 60, MostEmpty = 1000;
 
     /// <summary>
-    /// Battles that have just begun, and since when; and the seconds in which everybody has heard that he is not on the list.
+    /// Battles that have just begun, and since when; and the seconds in which players who aren't on the starting list leave by themselves.
     /// </summary>
     private readonly Queue<(ServerRoom Room, double Since)> _begun = [];
     private const int SecondsToLeave = 15;
 
     /// <summary>
-    /// Rooms to which somebody fetches his platoon, and since when; and the seconds in which it mostly comes.
-    /// Later the places that he keeps may be taken, and a room that nobody has come to ends.
+    /// Rooms that wait for a platoon, and since when; and the seconds in which it usually arrives. After that, others may take the reserved
+    /// places, and a room that nobody has joined is closed.
     /// </summary>
     private readonly Queue<(ServerRoom Room, double Since)> _awaiting = [];
     private const int SecondsToCome = 3;
@@ -41,13 +43,13 @@ public sealed partial class RoomServer
         if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.LobbyKeys) return false;
         if (wanted.Name == Wire.LobbyRoom)
         {
-            // Whoever comes first decides nothing for all the others.
+            // The settings of the menu's room don't depend on who joins it first.
             wanted = new() { Name = wanted.Name, MaxPlayers = Wire.LobbyPlayers };
             properties.Clear();
         }
         else if (wanted.Name.StartsWith(Wire.WarRooms, StringComparison.Ordinal))
         {
-            // Nor does a fighter of one clan for those of the other, who would find it full or closed, and lose the war.
+            // A player of one clan can't decide for the other either, which could find the room full or closed and lose the war.
             wanted = wanted with { IsOpen = true, MaxPlayers = RoomKeys.Players };
             properties[RoomKeys.IsWar] = 1;
             properties[RoomKeys.StartingList] = "";
@@ -73,7 +75,7 @@ public sealed partial class RoomServer
         if (room.Referee != null)
         {
             properties[RoomKeys.MadeAt] = _now;
-            // Games go by these, and could neither call bots nor enter the battle if the maker had left them out.
+            // Clients rely on these two, and could neither add bots nor enter the battle if the room's creator had left them out.
             properties.TryAdd(RoomKeys.Map, 0);
             properties.TryAdd(RoomKeys.HasBots, 0);
         }
@@ -121,7 +123,7 @@ public sealed partial class RoomServer
 
     private bool TakeLeave(Session session)
     {
-        // A client can ask to leave just when it is no longer in a room.
+        // The client may no longer be in a room when its request arrives.
         LeaveRoom(session);
         Begin(RecordKind.Left);
         Send(session);
@@ -130,8 +132,8 @@ public sealed partial class RoomServer
 
     private void TryEnter(Session session, ServerRoom room)
     {
-        // Whoever fights here has his place, whatever happens to his line; nobody else has one from the start on. The list knows him by his
-        // record, which he no longer has when he comes from the menu.
+        // A player of this battle can always come back after a lost connection; nobody else can join once it has begun. The starting list
+        // contains the player's record, which is no longer their name when they come from the menu.
         var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack;
         if (isClosed) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
@@ -147,7 +149,7 @@ public sealed partial class RoomServer
         Send(session);
     }
 
-    /// <summary>The same client's lost connection, when it has not timed out yet.</summary>
+    /// <summary>The same client's previous connection, if it was lost but hasn't timed out yet.</summary>
     private Session? Replaced(Session session)
     {
         var previous = _connections.GetValueOrDefault(session.PreviousConnection);
@@ -156,7 +158,7 @@ public sealed partial class RoomServer
 
     private void Enter(Session session, ServerRoom room)
     {
-        // The room outlives a client that is alone in it and comes back.
+        // Join before the old connection is removed, so that a room with only this client isn't closed.
         session.Room = room;
         room.Members.Add(session);
         if (Replaced(session) is { } replaced) Close(replaced);
@@ -201,7 +203,7 @@ public sealed partial class RoomServer
         Send(session);
     }
 
-    /// <param name="isLost">It did not want to leave, and may come back.</param>
+    /// <param name="isLost">Whether the client lost its connection, and may come back.</param>
     private void LeaveRoom(Session session, bool isLost = false)
     {
         if (session.Room is not { } room) return;
@@ -213,7 +215,7 @@ public sealed partial class RoomServer
         if (room.Members.Count == 0)
         {
             room.EmptySince = _now;
-            // Whoever lost the line in a battle reads its result when he is back, also when all others have left by then.
+            // Players who lost their connection in a battle can see its result when they come back, even if all others have left by then.
             if (isLost || room.Referee is { HasBegun: true }) _empty.Enqueue((room, _now));
             else if (!room.IsKept) End(room);
         }
@@ -240,7 +242,7 @@ public sealed partial class RoomServer
 
     private void End(ServerRoom room)
     {
-        // Another one may have its name by now.
+        // A newer room may have the same name by now.
         if (_rooms.GetValueOrDefault((room.Version, room.Name)) == room) _rooms.Remove((room.Version, room.Name));
     }
 
@@ -250,7 +252,7 @@ public sealed partial class RoomServer
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Holds(expected)) return true;
-        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // all names and bots are looked through
+        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // checks all names and bots
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
@@ -279,19 +281,19 @@ public sealed partial class RoomServer
             _log.Tell(_now, session.Peer, $"has written a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
             return;
         }
-        // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same
-        // vehicle, and on a bad line somebody takes a flag who has not heard yet that he is destroyed, or lets a bot burn that
-        // somebody else drives by now.
+        // Some refused writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
+        // same obstacle or vehicle. With a poor connection, a player may take a flag before learning that their vehicle is destroyed, or
+        // report that a bot burns which another client drives by now.
         var isUsual = changes.Keys.Any(IsWrittenByTwo)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
         if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
     }
 
-    /// <summary>By honest players at the same moment, so one of them is late.</summary>
+    /// <summary>Whether two honest players may write it at the same moment, so that the later one is refused.</summary>
     private static bool IsWrittenByTwo(string key) => RoomKeys.Find(key, out _)
         is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
 
-    /// <summary>What the server itself has found out.</summary>
+    /// <summary>Writes properties that the server itself has determined.</summary>
     private void Change(ServerRoom room, Dictionary<string, Value> changes)
     {
         room.TryWrite(user: "", changes);
@@ -310,7 +312,10 @@ public sealed partial class RoomServer
         }
     }
 
-    /// <summary>Whom a battle has begun without looks for another one. Who stays could take a place, or the master's part.</summary>
+    /// <summary>
+    /// Disconnects clients that stay in a battle without being on its starting list. Honest clients leave and look for another battle. One
+    /// that stays could take a place, or become the room's master.
+    /// </summary>
     private void TurnOutStrangers()
     {
         while (_begun.TryPeek(out var first) && _now >= first.Since + SecondsToLeave)

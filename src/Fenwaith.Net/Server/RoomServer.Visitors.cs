@@ -1,13 +1,15 @@
 namespace Fenwaith.Net;
 
-/// <summary>For whom those who wait for a battle are waiting.</summary>
+/// <summary>Keeps track of who is online, and so of whether anybody else may join a battle's waiting room.</summary>
 public sealed partial class RoomServer
 {
-    /// <summary>Players and hosts that are here or may come back, and until when they are awaited.</summary>
+    /// <summary>Players and hosts that are online or may come back, and until when they are expected.</summary>
     private readonly Dictionary<string, double> _about = [];
     private double _lastNewcomerAt;
 
-    /// <summary>Where players have their menu on another server, this one never knows who else is about.</summary>
+    /// <summary>
+    /// Whether players have their menu on this server. If it is on another one, this server never knows who else is online.
+    /// </summary>
     private bool _hasMenu;
 
     private void Greet(Session session)
@@ -31,15 +33,16 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Nobody else can come, unless he has only just started his game. A host needs the time to bring its bots, and a platoon to tell what
-    /// it drives, which bots have to fit.
+    /// Whether everybody who is online is in this room and ready, so that nobody else can join, except players who are just starting their
+    /// game. Hosts need the time to bring their bots, and the players of a platoon to announce their vehicles, which the bots have to
+    /// match.
     /// </summary>
     private bool HasEverybody(ServerRoom room) =>
         _hasMenu && _now >= _lastNewcomerAt + BattleStart.StaysAbout
         && room.Members.TrueForAll(static member => !member.IsHost && PlayerNames.IsRecord(member.Name))
         && _about.Keys.All(user => room.Members.Exists(member => member.User == user));
 
-    /// <summary>The last one has come, or has told what he drives.</summary>
+    /// <summary>Lets the bots come at once, if the last player has just joined or announced their vehicle.</summary>
     private void WaitNoLonger(ServerRoom room)
     {
         var isWaiting = room.Referee is { HasBegun: false } && room.Properties.GetValueOrDefault(RoomKeys.BotsComeAt).Double > _now;

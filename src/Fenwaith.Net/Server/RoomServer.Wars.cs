@@ -2,20 +2,20 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Who fights in a war of clans: only whom his clan has chosen, and on its side.</summary>
+/// <summary>Clan wars: only players whom their clan has chosen may fight, and only on its side.</summary>
 public sealed partial class RoomServer
 {
     private readonly List<(Session Session, ServerRoom Room, Task<WarPlace?> Answer)> _fighters = [];
 
     private void AskForPlace(Session session, ServerRoom room)
     {
-        // Whoever comes back to his battle is on its list.
+        // A player who comes back to a running battle is already on its list.
         if (room.Referee is { IsWar: true, HasBegun: false }) _fighters.Add((session, room, Ask()));
 
         async Task<WarPlace?> Ask() => await _settings.Accounts.PlaceInWar(session.User!, room.Name);
     }
 
-    /// <summary>Where nobody knows, nobody is kept out.</summary>
+    /// <summary>Assigns players to their sides. If the accounts can't tell a player's place, the player may stay.</summary>
     private void TakePlaces()
     {
         for (var i = _fighters.Count - 1; i >= 0; i--)
@@ -32,7 +32,7 @@ public sealed partial class RoomServer
     {
         session.Side = place.Side;
         if (place.Side == 0 || !MayBeCalled(session, session.Name)) TurnOut(session, "has no place in this war");
-        // Or whoever is there long before could begin the battle as soon as the first one of the other clan comes.
+        // Otherwise players who come long before the war could begin it as soon as the first player of the other clan joins.
         else if (place.SecondsToWar > 0) Change(room, new() { [RoomKeys.MadeAt] = _now + place.SecondsToWar });
     }
 }

@@ -4,17 +4,19 @@ using System.Threading.Tasks;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The room service: rooms with properties, networked objects, calls and a state stream between their clients. It works only inside
+/// The room server: rooms with properties, networked objects, remote calls and state updates between their clients. It only works inside
 /// <see cref="Step"/>, which its host calls in a loop, and trusts nothing that a client sends.
 /// </summary>
 public sealed partial class RoomServer : IDisposable
 {
     private const double HelloSeconds = 10;
 
-    /// <summary>In bytes: what each record costs beside its own, on its way in and to each receiver.</summary>
+    /// <summary>
+    /// Bytes that each record costs in addition to its length, once when it arrives and once for each client that gets it.
+    /// </summary>
     private const int RecordCost = 128;
 
-    /// <summary>What a request for a room costs, and what one step does at most.</summary>
+    /// <summary>The cost of a request for a room, and the most that one step handles, both in bytes.</summary>
     private const int RequestCost = 64 * 1024, StepCost = 8 * 1024 * 1024;
 
     private readonly Dictionary<int, Session> _sessions = [];
@@ -41,18 +43,17 @@ public sealed partial class RoomServer : IDisposable
     public int ClientCount => _sessions.Count;
     public int RoomCount => _rooms.Count;
 
-    /// <summary>The names of those who are in a battle or wait for one.</summary>
+    /// <summary>The names of the users who are in a battle or waiting for one.</summary>
     public IEnumerable<string> Fighting => _rooms.Values
         .Where(static room => room.Name != Wire.LobbyRoom)
         .SelectMany(static room => room.Members)
         .Select(static member => member.User ?? "");
 
-    /// <summary>Messages that came from clients so far.</summary>
+    /// <summary>The number of messages received so far.</summary>
     public long MessagesTaken { get; private set; }
 
-    /// <summary>Takes what has arrived, answers and hands it on. What is too much for one step waits for the next.</summary>
-    /// <param name="now">Seconds on the clock that all clients share.
-    /// A server that starts again should go on from the old one's time.</param>
+    /// <summary>Handles what has arrived and sends the answers. What is too much for one step waits for the next.</summary>
+    /// <param name="now">Seconds on the clock that all clients share. A restarted server should go on from the old one's time.</param>
     public void Step(double now)
     {
         _now = now;
@@ -87,7 +88,9 @@ public sealed partial class RoomServer : IDisposable
         _newcomers.Add(session);
     }
 
-    /// <summary>One client's trouble must not end everybody's battle.</summary>
+    /// <summary>
+    /// Handles a message. If that throws, only its sender is disconnected, so that one client's problem doesn't end all battles.
+    /// </summary>
     private void TakeSafely(Session session, ReadOnlySpan<byte> message)
     {
         _speaker = session;
@@ -118,7 +121,7 @@ public sealed partial class RoomServer : IDisposable
         {
             var start = reader.Position;
             var record = (RecordKind)reader.Byte();
-            // Honest clients send a request for a room at once and wait for the answer, so there is one in a message.
+            // Honest clients wait for the answer to a request for a room, so a message never contains two.
             var isRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
             if (isRequest && hasAsked || !TakeRecord(session, record, ref reader) || reader.HasFailed)
             {
@@ -131,14 +134,14 @@ public sealed partial class RoomServer : IDisposable
         }
     }
 
-    /// <summary>Whoever speaks pays for all that follows from it.</summary>
+    /// <summary>Adds to the cost of this step. The client whose message caused it pays for it.</summary>
     private void Charge(int bytes)
     {
         _stepCost += RecordCost + bytes;
         _speaker?.Pay(RecordCost + bytes);
     }
 
-    /// <summary>False when the record is not one that an honest client sends.</summary>
+    /// <summary>Handles one record. Returns false if no honest client would send it.</summary>
     private bool TakeRecord(Session session, RecordKind record, ref WireReader reader)
     {
         if (record == RecordKind.Ping) return TakePing(session, ref reader);
@@ -164,7 +167,7 @@ public sealed partial class RoomServer : IDisposable
 
     private bool IsHere(Session session) => _sessions.GetValueOrDefault(session.Peer) == session;
 
-    /// <summary>The client is gone, whoever ended it.</summary>
+    /// <summary>Removes a client whose connection has ended, whichever side ended it.</summary>
     private void Forget(Session session, bool isLost = false)
     {
         LeaveRoom(session, isLost);
@@ -204,7 +207,7 @@ public sealed partial class RoomServer : IDisposable
         }
     }
 
-    /// <summary>Begins the one record that is written at a time; it is sent as often as needed.</summary>
+    /// <summary>Begins a record. Only one is written at a time, and it can be sent to several clients.</summary>
     private WireWriter Begin(RecordKind record)
     {
         _record.Clear();
@@ -223,7 +226,8 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Adds the record to what the client gets at the end of this step, in a crowd a little later; what fits into one datagram goes in one.
+    /// Adds the record to the message that the client gets at the end of this step, or a little later in a crowd. Records go into one
+    /// datagram as long as they fit.
     /// </summary>
     private void Put(Session session, WireWriter message)
     {

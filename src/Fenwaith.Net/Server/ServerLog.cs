@@ -1,7 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// What clients cause is written once a minute for each kind, with how often it came: nobody fills the disk by being refused.
+/// Log for events that clients cause. Each kind is written at most once a minute, with the number of repeats, so that nobody can fill the
+/// disk by being refused again and again.
 /// </summary>
 public sealed class ServerLog(Action<string> write)
 {
@@ -9,12 +10,14 @@ public sealed class ServerLog(Action<string> write)
 
     private readonly Dictionary<string, (double Next, int Count)> _kinds = [];
 
-    /// <summary>What a client has written, without the signs that a host's terminal obeys or that begin a line.</summary>
+    /// <summary>
+    /// A client's text reduced to printable ASCII. Other characters could begin a new line or control the host's terminal.
+    /// </summary>
     public static string Plain(string text) => string.Concat(text.Where(static letter => letter is >= ' ' and <= '~'));
 
-    /// <param name="client">None while it has no connection yet; that is told from other threads.</param>
-    /// <param name="what">The kind: one of few texts, and nothing that a client has written.</param>
-    /// <param name="detail">Need not be the same each time.</param>
+    /// <param name="client">Null for a client that isn't connected yet. Such events come from other threads.</param>
+    /// <param name="what">The kind of event: one of a few fixed texts, never a text from a client.</param>
+    /// <param name="detail">May be different each time.</param>
     public void Tell(double now, int? client, string what, string detail = "")
     {
         lock (_kinds)

@@ -15,42 +15,45 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public Dictionary<string, Value> Properties { get; } = [];
     public List<Session> Members { get; } = [];
 
-    /// <summary>In the order in which they were made, as later clients get them.</summary>
+    /// <summary>In the order in which they were created. Clients that join later get them in this order.</summary>
     public OrderedDictionary<int, RoomObject> Objects { get; } = [];
 
     public int LastActor { get; set; }
 
-    /// <summary>Objects stay when whoever drives them leaves. In battles they always do.</summary>
+    /// <summary>Whether objects stay when their driver leaves. In battles they always do.</summary>
     public bool KeepsObjects => isForBattle || settings.KeepsObjects;
 
-    /// <summary>What players wait for or fight here; none where they only talk.</summary>
+    /// <summary>Checks what players do in a battle; null for rooms that are only for talking.</summary>
     public Referee? Referee => field ??= isForBattle ? new(this) : null;
 
     /// <summary>When the last member left.</summary>
     public double EmptySince { get; set; }
 
-    /// <summary>Somebody keeps places for his platoon.</summary>
+    /// <summary>Whether a player has reserved the free places for their platoon.</summary>
     public bool IsClosed => Properties.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
 
-    /// <summary>Whoever has made it fetches his mate. It waits for the two while nobody is in it, and others may come already.</summary>
+    /// <summary>
+    /// Whether the room is kept for its creator, who is fetching another player. It stays open even when it is empty, and others may
+    /// already join.
+    /// </summary>
     public bool IsKept { get; set; }
 
     /// <summary>
-    /// Searches may lead here. They are for a battle with places for everybody, and for no war, whose sides are made otherwise.
-    /// In a room that is for no battle nobody watches what players write.
+    /// Whether searches may find the room. It must be for a battle with places for everybody, and not for a clan war, whose sides are
+    /// chosen otherwise. In rooms without a battle, nobody checks what players write.
     /// </summary>
     public bool IsOffered => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
         && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKept) && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 
-    /// <summary>Whether there is a place for this client, not counting the one it had before it lost its connection.</summary>
+    /// <summary>Whether there is a place for this client, not counting the place of its own lost connection.</summary>
     public bool HasPlace(Session? replaced) => Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
 
     public bool HasPlaceForObject(string maker) =>
         Objects.Count < Wire.RoomObjects && Objects.Values.Count(made => made.Maker == maker) < Wire.PlayerObjects;
 
-    /// <summary>Whether a random join that expects these values finds the room.</summary>
+    /// <summary>Whether a random join with these expected values finds the room.</summary>
     public bool Matches(Dictionary<string, Value> expected)
     {
         foreach (var key in expected.Keys)
@@ -60,7 +63,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
         return Holds(expected);
     }
 
-    /// <summary>Whether every value is there just so.</summary>
+    /// <summary>Whether the properties have exactly these values.</summary>
     public bool Holds(Dictionary<string, Value> expected)
     {
         foreach (var (key, value) in expected)
@@ -71,8 +74,8 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     }
 
     /// <summary>
-    /// Writes the properties, unless too much in the room would be from that user.
-    /// What is written over no longer counts for its writer.
+    /// Writes the properties, unless the user or the room would exceed its limit. Values that are overwritten no longer count for the user
+    /// who wrote them.
     /// </summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes)
     {

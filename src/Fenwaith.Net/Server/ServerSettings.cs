@@ -6,10 +6,10 @@ public sealed record ServerSettings
 {
     public required IAccounts Accounts { get; init; }
 
-    /// <summary>What hosts of computer players sign in with; without one there are none.</summary>
+    /// <summary>The key that bot hosts sign in with. Without a key, no host can connect.</summary>
     public string HostKey { get; init; } = "";
 
-    /// <summary>Names the rooms that nobody has named, each differently.</summary>
+    /// <summary>Returns a new name for each room whose creator hasn't named it.</summary>
     public Func<string> DrawRoomName { get; init; } = static () => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
 
     public Action<string> Log { get; init; } = static _ => { };

@@ -5,20 +5,23 @@ internal sealed class Session(int peer, string login, double since)
 {
     private const double BytesPerSecond = 1024 * 1024, MostBytes = 4 * BytesPerSecond;
 
-    /// <summary>Who comes from the menu into a battle needs a few names at once, and later no more than one in so many seconds.</summary>
+    /// <summary>
+    /// Limit for name changes. A client that comes from the menu into a battle needs a few names at once, and after that no more than one
+    /// in this many seconds.
+    /// </summary>
     private const double NamesAtOnce = 20, SecondsPerName = 2;
 
-    // Who is turned out may connect again at once, so a new one has less.
+    // A client that was disconnected for sending too much may connect again at once, so a new one may send less.
     private double _allowance = MostBytes / 2, _earnedAt = since;
     private double _namedUntil;
 
     public int Peer => peer;
 
-    /// <summary>The name under which it has come: the line is sealed with that user's secret.</summary>
+    /// <summary>The login that the client has connected with. The connection is encrypted with that user's secret.</summary>
     public string Login => login;
     public double Since { get; } = since;
 
-    /// <summary>Random: whoever names it takes over this client's place.</summary>
+    /// <summary>Random id of this connection. After losing it, the client sends the id to get its place back.</summary>
     public long Connection { get; set; }
     public long PreviousConnection { get; set; }
 
@@ -26,47 +29,53 @@ internal sealed class Session(int peer, string login, double since)
     public string Version { get; set; } = "";
     public string Name { get; set; } = "";
 
-    /// <summary>It changes its name all the time, so no list would ever have it as it is called.</summary>
+    /// <summary>Whether the client changes its name so often that no starting list would ever contain the current one.</summary>
     public bool IsRestless => _namedUntil > _earnedAt + NamesAtOnce * SecondsPerName;
 
-    /// <summary>Others in its room get to know it under a name, whether it comes with it or takes a new one there.</summary>
+    /// <summary>Counts a name that others in the room have to learn, because the client has joined or changed its name.</summary>
     public void Introduce() => _namedUntil = Math.Max(_namedUntil, _earnedAt) + SecondsPerName;
 
-    /// <summary>Who signed in; null until that is known.</summary>
+    /// <summary>The user who has signed in; null until that is known.</summary>
     public string? User { get; set; }
     public bool IsHost => SignIn.IsHost(login);
 
     public ServerRoom? Room { get; set; }
     public int Actor { get; set; }
 
-    /// <summary>When it last said anything. A game that runs does so each second.</summary>
+    /// <summary>When the client last sent anything. A running game does so every second.</summary>
     public double HeardAt => _earnedAt;
 
-    /// <summary>In a war of clans, once that is known: 1 or 2.</summary>
+    /// <summary>The player's side in a clan war, 1 or 2; 0 while it isn't known.</summary>
     public int Side { get; set; }
 
-    /// <summary>When it came into its room.</summary>
+    /// <summary>When the client joined its room.</summary>
     public double EnteredAt { get; set; }
 
     /// <summary>
-    /// When it has last called everybody in the menu. It begins as if that were now, or somebody would come anew for each call.
+    /// When the client last called everybody in the menu. It begins with the time of the connection, or a client could reconnect for each
+    /// call to go first.
     /// </summary>
     public double CalledAt { get; set; } = since;
 
-    /// <summary>It has called everybody in the menu, and its turn has not come yet.</summary>
+    /// <summary>Whether a call of this client to everybody in the menu is waiting for its turn.</summary>
     public bool IsWaitingToCall { get; set; }
 
-    /// <summary>The objects that it has asked for since they last changed hands.</summary>
+    /// <summary>The objects that this client has asked to drive since they last changed owners.</summary>
     public HashSet<int> Wishes { get; } = [];
 
-    /// <summary>The highest number of a state that came from here, so that late ones are not taken for states of a newer object.</summary>
+    /// <summary>
+    /// The highest number of a state from this client. A new object's states have to be above it, so that late states of an older object
+    /// aren't taken for them.
+    /// </summary>
     public int NewestState { get; set; }
 
-    /// <summary>What goes out at the end of this step.</summary>
+    /// <summary>The reliable and the unreliable message that are sent at the end of this step.</summary>
     public WireWriter Sure { get; } = new();
     public WireWriter Loose { get; } = new();
 
-    /// <summary>It has cost more than a client may. Who brings eleven bots into a full room needs a fifth of it.</summary>
+    /// <summary>
+    /// Whether the client has caused more traffic than it may. Bringing eleven bots into a full room takes a fifth of that.
+    /// </summary>
     public bool IsTooDear => _allowance < 0;
 
     public void Earn(double time)
@@ -75,6 +84,6 @@ internal sealed class Session(int peer, string login, double since)
         _earnedAt = time;
     }
 
-    /// <summary>Pays for what it makes the server read, look through and send.</summary>
+    /// <summary>Charges the client for what the server has to read, search and send because of it.</summary>
     public void Pay(int bytes) => _allowance -= bytes;
 }

@@ -5,15 +5,15 @@ using System.Threading;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Counts how often somebody at an address was wrong about one thing: an account's password, or a host's key.
-/// The first tries are free, then each has to wait longer. Many addresses together don't get far either;
-/// but each has a try that is free, so they keep no owner out.
+/// Limits how often an IP address can guess a secret, such as an account's password or the key of bot hosts. The first tries are free, then
+/// each needs a longer wait. An attack from many addresses doesn't get far either, but each address keeps one free try, so the owner is
+/// never locked out.
 /// </summary>
 public sealed class Tries(TimeProvider time)
 {
     private const int MostKept = 100_000;
 
-    /// <summary>After that many tries from all addresses, each address has a single free one.</summary>
+    /// <summary>After this many tries from all addresses together, each address has only one free try.</summary>
     private const int MostFree = 40;
 
     private static readonly TimeSpan _memory = TimeSpan.FromHours(1);
@@ -23,14 +23,16 @@ public sealed class Tries(TimeProvider time)
 
     public int FreeTries { get; init; } = 5;
 
-    /// <summary>Doubled with each further try, up to the longest.</summary>
+    /// <summary>The wait after the free tries. It doubles with each further try, up to the longest.</summary>
     public TimeSpan FirstWait { get; init; } = TimeSpan.FromSeconds(3);
     public TimeSpan LongestWait { get; init; } = TimeSpan.FromMinutes(1);
 
-    /// <summary>Counts a try before anybody looks whether it is right, so that a thousand at once are no way round.</summary>
+    /// <summary>
+    /// Whether this address may try now. The try counts before its result is known, so a thousand at once don't get around the limit.
+    /// </summary>
     public bool MayTry(string about, IPAddress from)
     {
-        var now = time.GetTimestamp(); // somebody may set the calendar back
+        var now = time.GetTimestamp(); // the system clock may be set back
         var (here, everywhere) = ((about, HouseOf(from)), (about, IPAddress.Any));
         lock (_turn)
         {
@@ -49,7 +51,7 @@ public sealed class Tries(TimeProvider time)
     private TimeSpan WaitAfter(int paid) =>
         TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds));
 
-    /// <summary>It was right.</summary>
+    /// <summary>Forgets the tries of an address after a correct one.</summary>
     public void Forgive(string about, IPAddress from)
     {
         lock (_turn)
@@ -59,7 +61,9 @@ public sealed class Tries(TimeProvider time)
         }
     }
 
-    /// <summary>Whoever has one address of the new kind has all that begin like it.</summary>
+    /// <summary>
+    /// The part of an address that belongs to one customer. With IPv6 that is usually a whole /64, so only the first 64 bits count.
+    /// </summary>
     public static IPAddress HouseOf(IPAddress from)
     {
         if (from.AddressFamily != AddressFamily.InterNetworkV6) return from;

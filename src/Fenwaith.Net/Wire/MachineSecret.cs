@@ -6,8 +6,8 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// What a server gives a machine when its player signs in there, and what opens his account from then on in place
-/// of the password. Itself it leaves the player's machine only inside HTTPS; each use has a key of its own that is made of it.
+/// Secret that a server gives to a device when its player signs in there. From then on it opens the account in place of the password. It is
+/// only sent over HTTPS; everything else uses keys that are derived from it.
 /// </summary>
 public sealed class MachineSecret
 {
@@ -20,7 +20,7 @@ public sealed class MachineSecret
 
     public static MachineSecret Draw() => new(RandomNumberGenerator.GetBytes(Bytes));
 
-    /// <returns>None for any other text.</returns>
+    /// <returns>Null when the text isn't a valid secret.</returns>
     public static MachineSecret? Read(string? text)
     {
         var secret = new byte[Bytes];
@@ -30,13 +30,13 @@ public sealed class MachineSecret
 
     public string Text => Base64Url.EncodeToString(_secret);
 
-    /// <summary>What this sign-in is called where others may listen. It tells nothing of the secret, nor of the player.</summary>
+    /// <summary>Identifies this sign-in where others may listen. It reveals neither the secret nor the player.</summary>
     public string Name => Base64Url.EncodeToString(KeyFor("name"u8).AsSpan(0, NameBytes));
 
-    /// <summary>Opens the line to the rooms.</summary>
+    /// <summary>The key for connections to the room server.</summary>
     public byte[] RoomKey => KeyFor("rooms"u8);
 
-    /// <summary>Enciphers the fields of requests.</summary>
+    /// <summary>Encrypts the fields of requests to the backend.</summary>
     public Cipher Cipher => _cipher ??= new(KeyFor("requests"u8), Encoding.ASCII.GetBytes(Cipher.SharedVector));
 
     private byte[] KeyFor(ReadOnlySpan<byte> use) => HMACSHA256.HashData(_secret, use);

@@ -4,20 +4,20 @@ namespace Fenwaith.Net;
 public sealed record Wording(string English, string Russian);
 
 /// <summary>A map on which battles are fought.</summary>
-/// <param name="Scene">By this name the content has a land for it.</param>
+/// <param name="Scene">The name under which the content has the map's terrain.</param>
 /// <param name="HasWars">Whether clans fight their wars there.</param>
-/// <param name="Tip">Read while it is made ready.</param>
+/// <param name="Tip">Advice that is shown while the map loads.</param>
 public sealed record BattleMap(string Scene, Wording Name, bool HasWars, Wording Tip)
 {
     public const string PictureFolder = "VISTAS/";
 
-    /// <summary>The land beyond its border, seen while it is made ready.</summary>
+    /// <summary>A picture of the landscape around the map, shown while the map loads.</summary>
     public string PicturePath => PictureFolder + Scene;
 }
 
 public static class Maps
 {
-    /// <summary>Rooms, wars and results tell a map by its place in this list, so new ones go to the end.</summary>
+    /// <summary>Rooms, wars and results identify a map by its index in this list, so add new maps at the end.</summary>
     public static readonly ImmutableArray<BattleMap> All =
     [
         new("Scene001_Desert",  new("Desert",       "Пустыня"),          HasWars: true, new(

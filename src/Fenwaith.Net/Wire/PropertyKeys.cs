@@ -1,11 +1,11 @@
 namespace Fenwaith.Net;
 
-/// <summary>Settings of the game that a server hands out. Games take no others: what they take stays on the player's machine.</summary>
+/// <summary>Game settings that a server may send to clients. Clients ignore all others, because they store what they receive.</summary>
 public static class PropertyKeys
 {
     /// <summary>
-    /// Each with what holds where the host has named nothing. Games remember what a server has told them, and go on with it at the next
-    /// one: so each server tells them all.
+    /// The settings with their default values. Clients keep what a server has sent them and still use it on the next server, so every
+    /// server sends all of these.
     /// </summary>
     public static readonly ImmutableArray<(string Name, string Value)> Usual =
     [
@@ -17,7 +17,7 @@ public static class PropertyKeys
         ("reklamaCountBattle", "0"), ("procHV", "0"), ("procPL", "0"), ("procFW", "0"), ("devlog", "0"),
     ];
 
-    /// <summary>What else it may tell: how it opens accounts, what this player may do, and greetings.</summary>
+    /// <summary>Further settings: ways to create an account, what this player is allowed to do, and seasonal greetings.</summary>
     private static readonly ImmutableArray<string> _others =
         [Scripts.HasGamesAccount, Scripts.HasSocialNetwork, "istester", ProfileKeys.CanUseChat, "Christmas", "NEWYEAR"];
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The first byte of each record; a message holds one or more of them.</summary>
+/// <summary>The kind of a record, which is its first byte. A message holds one or more records.</summary>
 internal enum RecordKind : byte
 {
     // Client to server.
@@ -16,6 +16,6 @@ internal enum RecordKind : byte
     Joined, Failed, Left, PlayerJoined, PlayerLeft,
     Changed, Created, Called, OwnerAsked, OwnerIs, Pong,
 
-    // Notes that a client leaves for itself, so that they come in order with what the server sent.
+    // Notes that a client adds to its own inbox, so that they are handled in order with the server's records.
     Ended = 192, NotNow,
 }

@@ -2,36 +2,37 @@ using System.Collections.Frozen;
 
 namespace Fenwaith.Net;
 
-/// <summary>Who may write a key of a battle's room.</summary>
+/// <summary>Who may write a property of a battle room.</summary>
 public enum KeyWriter
 {
-    /// <summary>Nobody: the server finds out by itself.</summary>
+    /// <summary>Only the server, which works out the value itself.</summary>
     Server,
 
-    /// <summary>Whoever makes the room, and nobody after him.</summary>
+    /// <summary>Only the client that creates the room, when it creates it.</summary>
     Maker,
 
-    /// <summary>Everybody in the room, until the battle begins.</summary>
+    /// <summary>Every client in the room, until the battle begins.</summary>
     Waiting,
 
-    /// <summary>Everybody on the starting list, once the battle has begun.</summary>
+    /// <summary>Every player on the starting list, once the battle has begun.</summary>
     Fighter,
 
-    /// <summary>Whoever drives the vehicle with whose number the key begins.</summary>
+    /// <summary>The driver of the vehicle whose number the key begins with.</summary>
     Driver,
 }
 
-/// <summary>What may follow a value that the room holds.</summary>
+/// <summary>Whether a property may change once it has a value.</summary>
 public enum KeyChange { Anything, Nothing }
 
-/// <summary>What a battle's room may hold under a key.</summary>
-/// <param name="Name">Of a vehicle's key, what follows its number; of a numbered one, what stands before the number.</param>
-/// <param name="Most">Of a text, its letters.</param>
+/// <summary>The rule for one property of a battle room.</summary>
+/// <param name="Name">The key. For a vehicle's property, the part after its number; for a numbered property, the part before its
+/// number.</param>
+/// <param name="Most">The highest number, or the maximum length of a text.</param>
 public sealed record RoomKey(
     string Name, KeyWriter Writer, ValueKind Kind,
     double Least = 0, double Most = 0, KeyChange Later = KeyChange.Anything)
 {
-    /// <summary>Whether the value fits, whoever writes it.</summary>
+    /// <summary>Whether the value has the right kind and size, no matter who writes it.</summary>
     internal bool Fits(Value value) => value.Kind == Kind && Kind switch
     {
         ValueKind.Int => value.Int >= Least && value.Int <= Most,
@@ -42,9 +43,8 @@ public sealed record RoomKey(
 }
 
 /// <summary>
-/// All keys of the rooms in which players wait for a battle and fight it.
-/// The server lets nothing else through, so whoever gives the game a new key adds it here.
-/// Some have a rule besides: it stands in the method of the server's battle that is named beside them.
+/// All properties of the rooms in which players wait for a battle and fight it. The server refuses any other key, so new ones have to be
+/// added here. Some have a further rule: the comment beside them names the method of <see cref="Referee"/> that checks it.
 /// </summary>
 public static class RoomKeys
 {
@@ -63,18 +63,18 @@ public static class RoomKeys
     public const string Yes = "True", No = "False";
 
     /// <summary>
-    /// The result of a battle that nobody has won in time, and one that is none yet. The others are 1 and 2, for the sides.
+    /// Results of a battle: nobody has won in time, and not decided yet. The other results are 1 and 2, the number of the winning side.
     /// </summary>
     public const int Draw = 3, Undecided = 4;
 
-    /// <summary>The places for bots.</summary>
+    /// <summary>The keys that hold the bots of a room, one for each place.</summary>
     public static readonly ImmutableArray<string> Bots =
         [.. Enumerable.Range(0, Players - 1).Select(static place => string.Create(CultureInfo.InvariantCulture, $"{Bot}{place}"))];
 
-    /// <summary>Places on a starting list.</summary>
+    /// <summary>The most players and bots in a battle.</summary>
     public const int Players = 12;
 
-    /// <summary>Seconds of the countdown, and of a battle.</summary>
+    /// <summary>The length of the countdown and of a battle, in seconds.</summary>
     public const int SecondsToStart = 10, BattleSeconds = 900;
 
     private const int MostHarm = 100_000, FullList = Players * (Wire.NameBytes + 1);
@@ -85,7 +85,7 @@ public static class RoomKeys
 
     private static readonly FrozenDictionary<string, RoomKey> _ofRoom = Table(
     [
-        //  key            writer   kind     least  most       later     rule besides
+        //  key            writer   kind     least  most       later     further rule
         new(Level,         Maker,   Whole,   0,     299),
         new(Map,           Maker,   Whole,   0,     Maps.All.Length - 1),
         new(Places,        Maker,   Whole,   0,     1),
@@ -140,11 +140,11 @@ public static class RoomKeys
         new(TheirBase,     Driver,  Whole,   1,     1),
     ]);
 
-    /// <summary>A vehicle's key.</summary>
+    /// <summary>The key of a vehicle's property.</summary>
     public static string Of(int vehicle, string name) => string.Create(CultureInfo.InvariantCulture, $"{vehicle}{OfVehicle}{name}");
 
-    /// <summary>The row of a key, if it has one.</summary>
-    /// <param name="vehicle">Whose it is; 0 for a key of the room.</param>
+    /// <summary>The rule for a key, or null when there is none.</summary>
+    /// <param name="vehicle">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
     internal static RoomKey? Find(ReadOnlySpan<char> key, out int vehicle)
     {
         vehicle = 0;

@@ -4,14 +4,14 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// What a client signs in with. Its secret opens the line and is never sent; the values follow on the sealed line,
-/// and the server never logs them.
+/// What a client signs in to the room server with. The secret encrypts the connection and is never sent. The values are sent over the
+/// encrypted connection, and the server never logs them.
 /// </summary>
 public sealed class SignIn
 {
     public const string VersionField = "ver1", UserField = "user1";
 
-    /// <summary>Begins the names of hosts, which no account can have.</summary>
+    /// <summary>Prefix of the logins of bot hosts. No account can have such a name.</summary>
     private const string HostMark = "host ";
 
     private SignIn(string login, byte[] secret, IReadOnlyDictionary<string, string> values)
@@ -21,10 +21,12 @@ public sealed class SignIn
         Values = values;
     }
 
-    /// <summary>Whose secret it is. Everybody on the way hears it, so it is a player's name only where there are no accounts.</summary>
+    /// <summary>
+    /// Tells the server which secret to use. It is sent unencrypted, so it is the player's name only on servers without accounts.
+    /// </summary>
     public string Login { get; }
 
-    /// <summary>What the server has for this login too. Empty for a server that lets in anybody.</summary>
+    /// <summary>The key that the server also has for this login. Empty for a server that lets anybody in.</summary>
     public byte[] Secret { get; }
 
     public IReadOnlyDictionary<string, string> Values { get; }
@@ -32,21 +34,23 @@ public sealed class SignIn
     /// <summary>A value, or "" when it is missing.</summary>
     public string this[string field] => Values.GetValueOrDefault(field, "");
 
-    /// <summary>A player.</summary>
-    /// <param name="secret">None for a server that lets in anybody.</param>
+    /// <summary>The sign-in of a player.</summary>
+    /// <param name="secret">Null for a server that lets anybody in.</param>
     public static SignIn Player(string version, string nick, MachineSecret? secret = null)
     {
         var values = new Dictionary<string, string> { [VersionField] = version, [UserField] = nick };
         return new(secret?.Name ?? nick, secret?.RoomKey ?? [], values);
     }
 
-    /// <summary>A host of computer players. It has no account; its name only has to stay the same for as long as it runs.</summary>
+    /// <summary>
+    /// The sign-in of a process that runs bots. It has no account; its name only has to stay the same for as long as it runs.
+    /// </summary>
     public static SignIn Host(string key, string name) => new(HostMark + name, SecretOf(key), ImmutableDictionary<string, string>.Empty);
 
-    /// <summary>What a host's key is on the line.</summary>
+    /// <summary>The connection secret that is derived from the key of bot hosts.</summary>
     public static byte[] SecretOf(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);
 
-    /// <summary>What has arrived from somebody who has shown that the login is his.</summary>
+    /// <summary>The sign-in that a server has received, from a client that has proved to know the login's secret.</summary>
     internal static SignIn Of(string login, Dictionary<string, string> values) => new(login, [], values);
 
     internal static bool IsHost(string login) => login.StartsWith(HostMark, StringComparison.Ordinal);

@@ -2,7 +2,10 @@ namespace Fenwaith.Net;
 
 public enum ValueKind : byte { None, Int, Double, Bool, Text, Vector, Bytes }
 
-/// <summary>What room properties, calls and new objects carry. It keeps its type: a 1 is not a 1.0 and no "1".</summary>
+/// <summary>
+/// A value of a room property, an argument of a remote call, or data of a new object. It keeps its type: 1, 1.0 and "1" are different
+/// values.
+/// </summary>
 public readonly struct Value : IEquatable<Value>
 {
     private readonly long _bits;
@@ -19,25 +22,25 @@ public readonly struct Value : IEquatable<Value>
 
     public ValueKind Kind { get; }
 
-    /// <summary>The whole number, or 0 when it is none.</summary>
+    /// <summary>The whole number, or 0 for any other kind.</summary>
     public int Int => Kind == ValueKind.Int ? (int)_bits : 0;
 
-    /// <summary>The double, or 0 when it is none.</summary>
+    /// <summary>The double, or 0 for any other kind.</summary>
     public double Double => Kind == ValueKind.Double ? BitConverter.Int64BitsToDouble(_bits) : 0;
 
-    /// <summary>The truth value, or false when it is none.</summary>
+    /// <summary>The truth value, or false for any other kind.</summary>
     public bool Bool => Kind == ValueKind.Bool && _bits != 0;
 
-    /// <summary>The text, or "" when it is none.</summary>
+    /// <summary>The text, or "" for any other kind.</summary>
     public string Text => _object as string ?? "";
 
-    /// <summary>The vector, or zero when it is none.</summary>
+    /// <summary>The vector, or zero for any other kind.</summary>
     public Vector3 Vector => _vector;
 
-    /// <summary>The bytes, or none.</summary>
+    /// <summary>The bytes, or an empty array for any other kind.</summary>
     public byte[] Bytes => _object as byte[] ?? [];
 
-    /// <summary>How many bytes it takes on the wire, about.</summary>
+    /// <summary>The approximate number of bytes on the wire.</summary>
     internal int Size => Kind switch
     {
         ValueKind.Text => 3 + System.Text.Encoding.UTF8.GetByteCount(Text),
@@ -66,7 +69,7 @@ public readonly struct Value : IEquatable<Value>
     public static bool operator ==(Value left, Value right) => left.Equals(right);
     public static bool operator !=(Value left, Value right) => !left.Equals(right);
 
-    /// <summary>The value as text, written the same everywhere.</summary>
+    /// <summary>The value as text, the same in every language of the system.</summary>
     public override string ToString() => Kind switch
     {
         ValueKind.Int => Int.ToString(CultureInfo.InvariantCulture),

@@ -1,12 +1,15 @@
 namespace Fenwaith.Net;
 
-/// <summary>What both ends agree on. A client over one of these limits is turned out, unless it says something else.</summary>
+/// <summary>
+/// Constants and limits of the protocol between clients and the room server. A client that exceeds a limit is disconnected, unless the
+/// limit's comment says otherwise.
+/// </summary>
 public static class Wire
 {
-    /// <summary>Grows whenever the two ends would misunderstand each other.</summary>
+    /// <summary>The protocol's version. Increase it with every change that older clients or servers would misunderstand.</summary>
     public const int Protocol = 4;
 
-    /// <summary>Only games with the same text meet in a room, and the server tells them which is the newest.</summary>
+    /// <summary>Only clients with the same text meet in a room. The server also sends it to clients as the newest version.</summary>
     public const string NetVersion = "2018091802";
 
     public const int TextBytes = 16 * 1024;
@@ -15,40 +18,53 @@ public static class Wire
     public const int NameBytes = 256;
     public const int StateBytes = 512;
 
-    /// <summary>Properties that are written at once, and values that a search for a room may ask for.</summary>
+    /// <summary>The most properties in one write, values in a search for a room, and keys of a room that searches can use.</summary>
     public const int RoomProperties = 512, SearchKeys = 8, LobbyKeys = 32;
 
     /// <summary>
-    /// In any room, also when its maker names no limit. All that one says goes to all others,
-    /// so a crowd would be dear; battles have half of it.
+    /// The most players in any room, even when its creator sets no limit. Everything that one player sends goes to all others, so a crowd
+    /// would be expensive. Battles have half as many.
     /// </summary>
     public const int RoomPlayers = 24;
 
-    /// <summary>Everybody who is in the menu meets there, so it has more places.</summary>
+    /// <summary>The chat room that everybody in the menu joins, which is why it has more places.</summary>
     public const string LobbyRoom = "all_chat_room";
     public const int LobbyPlayers = 5000;
 
-    /// <summary>What a game calls there when its player has said something to everybody. The others fetch it.</summary>
+    /// <summary>
+    /// The remote call that announces a new line in the public chat. The other clients then fetch the line from the backend.
+    /// </summary>
     public const string LineCall = "SendAllChatMessage";
 
-    /// <summary>With this begin the names of rooms where two clans have their war.</summary>
+    /// <summary>Prefix of the names of rooms for clan wars.</summary>
     public const string WarRooms = "war ";
 
-    /// <summary>What one player may write into a room, and what twelve may: who writes more is refused, and the others are not.</summary>
+    /// <summary>
+    /// The most bytes that one player, and all twelve players, may write into a room's properties. Only the player who exceeds the limit is
+    /// refused; the others can still write.
+    /// </summary>
     public const int PlayerBytes = 16 * 1024, RoomBytes = 12 * PlayerBytes;
 
-    /// <summary>The same for objects. A player brings a vehicle and up to eleven bots.</summary>
+    /// <summary>
+    /// The largest description of a new object in bytes, and the most objects of one player and of a room. A player brings a vehicle and up
+    /// to eleven bots.
+    /// </summary>
     public const int ObjectBytes = 4 * 1024, PlayerObjects = 16, RoomObjects = 12 * PlayerObjects;
 
-    /// <summary>By this call a vehicle tells what it has hit: its own view, the other one's, and the hit points that it takes.</summary>
+    /// <summary>
+    /// The remote call with which a vehicle reports a hit. Its arguments are the vehicle's own view, the target's view, and the hit points
+    /// that the hit takes.
+    /// </summary>
     public const string HitCall = "RPC_EnemyIsHit";
 
-    /// <summary>An unreliable message must fit into one datagram.</summary>
+    /// <summary>The most bytes of an unreliable message, which has to fit into one datagram.</summary>
     public const int LooseBytes = 1000;
 
-    /// <summary>Ids below belong to views that are placed in scenes; above, a player's number times this begins its own.</summary>
+    /// <summary>
+    /// Ids below this belong to views that are placed in scenes. A player's own ids begin at the player's number times this.
+    /// </summary>
     public const int ViewsOfPlayer = 1000;
 
-    /// <summary>Only templates below this path may be made in a room.</summary>
+    /// <summary>Clients may only create objects from templates below this path.</summary>
     public const string ObjectPaths = "UNITS/";
 }

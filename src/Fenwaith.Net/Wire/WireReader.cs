@@ -5,8 +5,8 @@ using System.Text.Unicode;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Reads records that anybody may have written. What does not fit marks the reader as failed and reads as nothing from then on,
-/// so a caller reads a whole record first and asks once.
+/// Reads records from an untrusted sender. After an invalid value the reader has failed and returns only empty values, so a caller can read
+/// a whole record and check once.
 /// </summary>
 internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
@@ -16,7 +16,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     public bool HasFailed { get; private set; }
     public readonly bool IsAtEnd => HasFailed || Position == _bytes.Length;
 
-    /// <summary>What was read since a place.</summary>
+    /// <summary>The bytes that were read since a position.</summary>
     public readonly ReadOnlySpan<byte> Since(int position) => _bytes[position..Position];
 
     public byte Byte() => Take(1) is [var value] ? value : (byte)0;
@@ -39,7 +39,9 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return HasFailed ? "" : Encoding.UTF8.GetString(text);
     }
 
-    /// <summary>A text as it travels, for whoever only hands it on: all who get it would fail on one that is none.</summary>
+    /// <summary>
+    /// Reads a text without decoding it, for callers that only pass it on. It has to be valid UTF-8, or every receiver would fail on it.
+    /// </summary>
     public ReadOnlySpan<byte> PlainText(int most = Wire.TextBytes)
     {
         var text = Bytes(most);
@@ -47,7 +49,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return text;
     }
 
-    /// <summary>A property key.</summary>
+    /// <summary>Reads a property's key, which must not be empty or too long.</summary>
     public string Key()
     {
         var key = Text(4 * Wire.KeyLength);
@@ -81,7 +83,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         }
     }
 
-    /// <summary>Steps over a value and makes sure that it is one.</summary>
+    /// <summary>Skips a value after checking that it is valid.</summary>
     public void SkipValue()
     {
         switch ((ValueKind)Byte())

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>Writes records one behind the other into a buffer that is used again and again.</summary>
+/// <summary>Writes records one after another into a reusable buffer.</summary>
 internal sealed class WireWriter(int capacity = 256)
 {
     private byte[] _bytes = new byte[capacity];
@@ -14,7 +14,7 @@ internal sealed class WireWriter(int capacity = 256)
     public void Clear()
     {
         Length = 0;
-        // One long message must not cost its memory for ever.
+        // Don't keep the memory of a single long message.
         if (_bytes.Length > 4 * Wire.LooseBytes) _bytes = new byte[capacity];
     }
 

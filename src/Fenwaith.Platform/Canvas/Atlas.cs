@@ -4,16 +4,16 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Letters, the white dot for plain shapes, the masks of round corners and drawings that stay the same, all in one texture, so that a
-/// whole screen is a single run of quads. Letters are made for the real resolution on first use; only what zooms or stands in the world is
-/// stretched.
+/// A texture atlas for widgets. It holds letters, a white dot for plain shapes, the masks of round corners, and drawings that don't change,
+/// so that a whole screen can be drawn at once. Letters are rendered at the window's resolution when they are first needed; only those that
+/// zoom or stand in the world are stretched.
 /// </summary>
 internal sealed unsafe class Atlas
 {
     private const int UsualSide = 2048, MostSide = 4096;
 
-    /// <param name="Place">In pixels of the texture.</param>
-    /// <param name="Offset">From the pen and the line's upper end, or from the corner of a drawing.</param>
+    /// <param name="Place">Area in the texture, in pixels.</param>
+    /// <param name="Offset">Offset from the pen and the top of the line, or from the corner of a drawing.</param>
     public readonly record struct Letter(Rectangle Place, Vector2 Offset);
 
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
@@ -25,16 +25,18 @@ internal sealed unsafe class Atlas
     private byte[] _pixels = [];
     private Texture2D _texture;
     private int _side, _x, _y, _rowHeight;
-    private bool _isSoft; // textures come sharp
+    private bool _isSoft; // new textures aren't filtered
 
-    /// <summary>The frame in which it was last full, and whether it was in the one before too: then it can't hold a whole page.</summary>
+    /// <summary>
+    /// The frame in which the texture was last full. If it was full in the frame before too, it's too small for the page.
+    /// </summary>
     private long _fullIn;
     private bool _isTooSmall;
 
-    /// <summary>Rows that the card doesn't have yet.</summary>
+    /// <summary>Rows that the graphics card doesn't have yet.</summary>
     private int _newFrom, _newTo;
 
-    /// <param name="drawQueue">Draws what still points into the texture, before it starts anew.</param>
+    /// <param name="drawQueue">Draws all queued quads. Called before the texture is cleared, since they refer to it.</param>
     public Atlas(Action drawQueue)
     {
         _drawQueue = drawQueue;
@@ -42,8 +44,8 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// On a large display letters and signs are large too, and those of a page that finds no room would be made anew in each frame. Call it
-    /// only between pictures: what waits to be drawn points into the texture.
+    /// Makes the texture larger if a page doesn't fit into it, or the rest would be rendered again in each frame. That happens on large
+    /// displays, where letters are large too. Only call it while nothing is queued, since queued quads refer to the texture.
     /// </summary>
     public void GrowIfNeeded()
     {
@@ -70,10 +72,10 @@ internal sealed unsafe class Atlas
 
     public uint Texture => _texture.Id;
 
-    /// <summary>A place in the texture that is plain white.</summary>
+    /// <summary>A point in the texture that is plain white.</summary>
     public Vector2 White => Share(2, 2);
 
-    /// <summary>A place in pixels as the card counts it.</summary>
+    /// <summary>Converts pixels to texture coordinates.</summary>
     public Vector2 Share(float x, float y) => new Vector2(x, y) / _side;
 
     private void Clear()
@@ -95,8 +97,9 @@ internal sealed unsafe class Atlas
         (_newFrom, _newTo) = (Math.Min(_newFrom, y), Math.Max(_newTo, y + height));
     }
 
-    /// <summary>Before it is drawn from.</summary>
-    /// <param name="isStretched">If not, each pixel takes one of the texture, which costs half as much without a graphics card.</param>
+    /// <summary>Call it before drawing with the texture.</summary>
+    /// <param name="isStretched">Whether to filter the texture. Without filtering, drawing takes half the time if there is no graphics
+    /// card.</param>
     public void Prepare(bool isStretched)
     {
         Send();
@@ -105,7 +108,7 @@ internal sealed unsafe class Atlas
         Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
-    /// <summary>All new parts go at once: the card has to wait for its own drawing with each change.</summary>
+    /// <summary>Sends all new parts at once, because the card has to finish drawing before each change.</summary>
     private void Send()
     {
         if (_newFrom >= _newTo) return;
@@ -114,7 +117,7 @@ internal sealed unsafe class Atlas
         (_newFrom, _newTo) = (_side, 0);
     }
 
-    /// <summary>Finds room; a full texture starts anew, and what is still used comes back by itself.</summary>
+    /// <summary>Finds space for a new part. A full texture is cleared, and whatever is still used is added again when it's drawn.</summary>
     private (int X, int Y) Room(int width, int height)
     {
         if (_x + width + 2 > _side) (_x, _y, _rowHeight) = (2, _y + _rowHeight + 2, 0);
@@ -131,7 +134,7 @@ internal sealed unsafe class Atlas
         return place;
     }
 
-    /// <param name="size">Height of a line in real pixels.</param>
+    /// <param name="size">Height of a line in window pixels.</param>
     public Letter Get(FontWeight weight, int size, char character)
     {
         if (_letters.TryGetValue((weight, size, character), out var known)) return known;
@@ -154,8 +157,8 @@ internal sealed unsafe class Atlas
         return _letters[(weight, size, character)] = letter;
     }
 
-    /// <summary>A letter laid over itself in all directions, for its dark edge: one picture in place of eight.</summary>
-    /// <param name="reach">How far it stands out, in pixels.</param>
+    /// <summary>Returns the dark outline of a letter: the letter drawn in all eight directions, as a single picture.</summary>
+    /// <param name="reach">Width of the outline in pixels.</param>
     public Letter GetEdge(FontWeight weight, int size, char character, int reach)
     {
         if (_edges.TryGetValue((weight, size, character, reach), out var known)) return known;
@@ -172,7 +175,7 @@ internal sealed unsafe class Atlas
         return _edges[(weight, size, character, reach)] = new(new(left, top, width, height), offset - new Vector2(reach));
     }
 
-    /// <summary>What a point of a letter gets from all the places so far from it.</summary>
+    /// <summary>Opacity of the outline at a point: the letter's own, combined over all places at this distance.</summary>
     private float CoverAround(Rectangle letter, int x, int y, int reach)
     {
         var open = 1f;
@@ -184,8 +187,8 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// The lower right quarter of a round shape in real pixels: a disc; with a ring only its rim, in tenths of a pixel; with a blur
-    /// it fades out around the rim.
+    /// Returns the lower right quarter of a disc, in window pixels. A ring above 0 keeps only its edge, that many tenths of a pixel wide. A
+    /// blur fades it out around the edge.
     /// </summary>
     public Rectangle Corner(int radius, int ring, int blur)
     {
@@ -210,7 +213,9 @@ internal sealed unsafe class Atlas
 
     public Letter? Find(in Drawing drawing) => _drawings.TryGetValue(drawing, out var known) ? known : null;
 
-    /// <summary>What moves or grows never comes twice with the same numbers, and is not worth a picture.</summary>
+    /// <summary>
+    /// Whether a drawing has been seen before. If it moves or grows, its numbers are never the same twice, so storing it isn't worthwhile.
+    /// </summary>
     public bool IsSeenAgain(in Drawing drawing)
     {
         const int most = 1000;

@@ -6,7 +6,7 @@ internal sealed partial class Canvas
 {
     private const float CaretWidth = 2.5f;
 
-    /// <summary>What is written, what is selected of it, and the caret.</summary>
+    /// <summary>Draws the text, the selection and the caret.</summary>
     private void Draw(TextEntry entry)
     {
         var (scale, layout) = (ScaleOf(entry.Node), entry.Layout);

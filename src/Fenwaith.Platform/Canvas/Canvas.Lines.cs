@@ -2,14 +2,14 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Free shapes: each edge carries its own fade of one pixel, so they are smooth without help of the graphics card.</summary>
+/// <summary>Draws free shapes. Their edges fade out over one pixel, so they are smooth without help from the graphics card.</summary>
 internal sealed partial class Canvas
 {
     private const float Soft = 0.5f; // half a pixel to each side of an edge
     private readonly (Vector2 Point, Vector2 Normal)[] _line = new (Vector2, Vector2)[130];
     private int _length;
 
-    /// <summary>Gets the edges in place of the window.</summary>
+    /// <summary>If it's set, shapes are drawn into this mask and not to the window.</summary>
     private Mask? _mask;
 
     private void Draw(Sign sign)
@@ -49,14 +49,14 @@ internal sealed partial class Canvas
         if (slice.Color.A > 0) Fill(slice.Color);
         if (slice.Line.A <= 0) return;
         var width = MathF.Max(1, slice.LineWidth * ScaleOf(slice.Node));
-        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _shade.Fade(slice.Line.A * 0.5f), isClosed: true); // or it is lost on snow
+        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _shade.Fade(slice.Line.A * 0.5f), isClosed: true); // or it is invisible on snow
         Stroke(width, slice.Line, isClosed: true);
     }
 
-    /// <summary>Of the largest square in the middle of a widget, in real pixels.</summary>
+    /// <summary>Side of the largest square that fits into a widget, in window pixels.</summary>
     private float SideOf(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * ScaleOf(node);
 
-    /// <summary>From that square to the window.</summary>
+    /// <summary>Converts points of that square to window pixels.</summary>
     private Matrix3x2 FrameOf(Node node, float side)
     {
         var (upper, lower, opposite) = (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(3)));
@@ -65,7 +65,9 @@ internal sealed partial class Canvas
         return new(down.Y, -down.X, down.X, down.Y, corner.X, corner.Y);
     }
 
-    /// <summary>What stands still is drawn once and then shown as a picture: it has hundreds of corners.</summary>
+    /// <summary>
+    /// Draws a shape. If it doesn't move, it is rendered only once and then shown as a picture, since it has hundreds of vertices.
+    /// </summary>
     private void Draw(Drawing drawing, Node node, Color color)
     {
         if (color.A <= 0) return;
@@ -124,7 +126,7 @@ internal sealed partial class Canvas
         Stroke(ring.Width, color, isClosed: false);
     }
 
-    /// <summary>Finds the mitred normal of each corner.</summary>
+    /// <summary>Calculates the normal at each point of a line, so that its segments join without gaps.</summary>
     private void Join(ReadOnlySpan<Vector2> points, bool isClosed)
     {
         var area = 0f;
@@ -171,7 +173,7 @@ internal sealed partial class Canvas
         }
     }
 
-    /// <summary>A strip along one piece of the line, between two distances from it.</summary>
+    /// <summary>Draws a strip along one segment of the line, between two distances from it.</summary>
     private void LayBeside(int piece, float near, uint colorNear, float far, uint colorFar)
     {
         var (from, to) = (_line[piece], _line[(piece + 1) % _length]);

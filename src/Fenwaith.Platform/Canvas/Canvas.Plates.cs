@@ -4,7 +4,7 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class Canvas
 {
-    /// <summary>Whether nothing behind it can be seen anywhere.</summary>
+    /// <summary>Whether a panel covers the whole screen, so that nothing behind it is visible.</summary>
     public static bool HidesAll(Plate plate)
     {
         var isSolid = plate is { Radius: 0, Fill: >= 1, Color.A: >= 1, Bottom: null or { A: >= 1 } };
@@ -44,8 +44,8 @@ internal sealed partial class Canvas
     }
 
     /// <summary>
-    /// Four masked corners around a cross of plain quads; colours run from top to bottom. Everything sits on whole pixels, so that the
-    /// pieces meet without seams.
+    /// Draws a rounded rectangle with a vertical gradient: four corners from the atlas, and plain parts between them. Everything is placed
+    /// on whole pixels, so that there are no gaps.
     /// </summary>
     private void Round(Vector2 from, Vector2 to, float radius, float ring, float blur, Color top, Color bottom)
     {
@@ -75,7 +75,7 @@ internal sealed partial class Canvas
             new(right, lower), shadeBelow, new(right, upper), shadeAbove);
     }
 
-    /// <summary>The colour at each height between two ends.</summary>
+    /// <summary>A vertical gradient.</summary>
     private readonly record struct Shades(float From, float To, Color Top, Color Bottom)
     {
         public uint At(float y) => Pack(Top.Mix(Bottom, Math.Clamp((y - From) / (To - From), 0, 1)));

@@ -17,7 +17,7 @@ internal sealed partial class Canvas
         DrawLetters(layout, from.X, to.X, top, label.Side, scale, label.Color, label.HasShade);
     }
 
-    /// <summary>Capitals stand a little above the middle of a line; text is centred by them.</summary>
+    /// <summary>Moves text down by this share of the line height, so that its capitals are centred.</summary>
     private const float CapitalShift = 0.003f;
 
     private void Draw(ViewportText text)
@@ -33,7 +33,7 @@ internal sealed partial class Canvas
         var lineHeight = layout.LineHeight * scale;
         var size = Math.Max(6, (int)MathF.Round(lineHeight));
         var letters = SeenLetters(layout, top, scale);
-        var reach = Math.Max(1, (int)MathF.Round(_viewport.Zoom)); // all around, or white letters are lost on snow
+        var reach = Math.Max(1, (int)MathF.Round(_viewport.Zoom)); // around each letter, or white text is invisible on snow
         for (var pass = hasShade ? 0 : 1; pass < 2; pass++)
             foreach (ref readonly var letter in letters)
             {
@@ -50,7 +50,7 @@ internal sealed partial class Canvas
             }
     }
 
-    /// <summary>Of a long text in a list only a few lines are seen.</summary>
+    /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines are visible.</summary>
     private ReadOnlySpan<TextLayout.Letter> SeenLetters(TextLayout layout, float top, float scale)
     {
         var tops = layout.LineTops;
@@ -61,7 +61,7 @@ internal sealed partial class Canvas
         return first == 0 && end == tops.Length ? layout.Letters : layout.Letters[FirstOf(layout, first)..FirstOf(layout, end)];
     }
 
-    /// <summary>The first letter of a line; letters stand in the order of their lines.</summary>
+    /// <summary>Returns the index of a line's first letter. Letters are sorted by line.</summary>
     private static int FirstOf(TextLayout layout, int line)
     {
         var (low, high) = (0, layout.Letters.Length);
@@ -90,14 +90,14 @@ internal sealed partial class Canvas
             d, _atlas.Share(x + width, y), color);
     }
 
-    /// <summary>Letters on a plane in the world: its corners are seen by the main camera, and the letters lie between them.</summary>
+    /// <summary>Draws text that stands in the world. The corners of each letter are projected by the main camera.</summary>
     public void DrawInWorld(Label label)
     {
         if (label.Color.A <= 0 || Scenes.MainCamera is not { } camera) return;
         var layout = label.Layout;
         var size = (int)MathF.Max(16, MathF.Round(48 * _viewport.Zoom));
         var unit = layout.LineHeight / size;
-        var share = label.Side switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // of each line lies left of the middle
+        var share = label.Side switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // share of each line that is left of the centre
         foreach (ref readonly var letter in layout.Letters)
         {
             var glyph = _atlas.Get(letter.Weight, size, letter.Character);

@@ -2,7 +2,7 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Draws widgets, each at the real resolution of the window.</summary>
+/// <summary>Draws widgets at the resolution of the window.</summary>
 internal sealed partial class Canvas
 {
     private readonly CardMemory _memory;
@@ -17,10 +17,11 @@ internal sealed partial class Canvas
         _quads.Drawing += _atlas.Prepare;
     }
 
-    /// <summary>Plates throw no shadows: without a graphics card these cost as much as all letters.</summary>
+    /// <summary>Whether to leave out the shadows of panels. Without a graphics card they take as long as all letters.</summary>
     public bool IsCoarse { get; set; }
 
-    /// <param name="isStretched">Nothing will lie pixel on pixel, as letters do that stand in the world.</param>
+    /// <param name="isStretched">Whether the texture has to be filtered, because letters in the world don't match the window's
+    /// pixels.</param>
     public void Begin(Viewport viewport, bool isStretched = false)
     {
         _quads.IsStretched = isStretched;
@@ -66,22 +67,22 @@ internal sealed partial class Canvas
         _quads.BeginFade((from + to) / 2, fade.Zoom, fade.Strength);
     }
 
-    /// <summary>A logical pixel in the window.</summary>
+    /// <summary>Converts a logical pixel to a window pixel.</summary>
     private Vector2 ToWindow(Vector2 logical) => new(
         _viewport.X + logical.X * _viewport.Zoom,
         _viewport.Y + (Screen.Height - logical.Y) * _viewport.Zoom);
 
-    /// <summary>Real pixels for each local unit of a widget.</summary>
+    /// <summary>Window pixels per local unit of a widget.</summary>
     private float ScaleOf(Node node) => node.WorldScale.X * _viewport.Zoom;
 
     private static uint Pack(Color color) => BlendedTriangles.Pack(color, color.A);
 
     private static bool IsUpright(Node node) => MathF.Abs(node.Rotation.Z) < 1e-4f;
 
-    /// <summary>The upper left and lower right corner of a widget in the window.</summary>
+    /// <summary>Returns the upper left and the lower right corner of a widget in window pixels.</summary>
     private (Vector2 From, Vector2 To) BoxOf(Node node) => (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(3)));
 
-    /// <summary>All corners of a widget in the window, from the upper left one down and around.</summary>
+    /// <summary>Returns all corners of a widget in window pixels, counter-clockwise from the upper left one.</summary>
     private (Vector2 A, Vector2 B, Vector2 C, Vector2 D) CornersOf(Node node)
     {
         var area = node.Area;
@@ -137,11 +138,11 @@ internal sealed partial class Canvas
         _quads.Use(_atlas.Texture);
     }
 
-    /// <summary>The place of what has a position of 0 to 1 across the screen.</summary>
+    /// <summary>Converts a node's position, 0 to 1 across the screen, to window pixels.</summary>
     private Vector2 OnViewport(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
-    /// <summary>A picture whose edges keep their size while its middle is stretched.</summary>
+    /// <summary>Draws a picture whose edges keep their width while its middle is stretched (nine-slice scaling).</summary>
     private void DrawNine(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
     {
         var (across, down) = (right - corner, low - corner);
@@ -163,7 +164,7 @@ internal sealed partial class Canvas
         Vector2 On(float x, float y) => corner + across * x + down * y;
     }
 
-    /// <summary>Shows a picture clockwise from the top, like a clock's hand that uncovers it.</summary>
+    /// <summary>Draws a part of a picture, clockwise from the top, like a cooldown.</summary>
     private void DrawRound(Vector2 corner, Vector2 low, Vector2 right, float fill, uint color)
     {
         const int steps = 32;
@@ -185,7 +186,7 @@ internal sealed partial class Canvas
         }
     }
 
-    /// <summary>Particles below a screen layer are spots among the widgets.</summary>
+    /// <summary>Draws particles below a screen layer, as soft discs among the widgets.</summary>
     private void Draw(Emitter emitter)
     {
         foreach (ref readonly var particle in emitter.Particles)

@@ -2,17 +2,17 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A shape with many corners: a part of a sketch, or of a ring. All lengths are real pixels.</summary>
-/// <param name="Width">Of the line.</param>
-/// <param name="From">Of the ring, in turns, clockwise from above.</param>
-/// <param name="Side">Of the square that it fills.</param>
-/// <param name="Shift">Of that square's corner against the whole pixels of the window.</param>
+/// <summary>A shape with many vertices: a part of a sketch, or of a ring. All lengths are window pixels.</summary>
+/// <param name="Width">Line width.</param>
+/// <param name="From">Start of the ring, in turns clockwise from the top.</param>
+/// <param name="Side">Side of the square that it fills.</param>
+/// <param name="Shift">Offset of that square's corner from a whole pixel.</param>
 internal readonly record struct Drawing(SketchPart? Part, float Width, float From, float To, float Side, Vector2 Shift);
 
-/// <summary>How much of each pixel a drawing covers. Triangles come to lie over each other as the graphics card would lay them.</summary>
+/// <summary>Renders a drawing to the opacity of each pixel. Overlapping triangles are blended as on the graphics card.</summary>
 internal sealed class Mask
 {
-    /// <summary>Corners sit on such parts of a pixel, so that neighbours share their edge without a gap.</summary>
+    /// <summary>Steps per pixel to which vertices are rounded, so that adjacent triangles share their edge without a gap.</summary>
     private const int Parts = 256;
 
     private readonly int _side, _margin;
@@ -21,12 +21,12 @@ internal sealed class Mask
 
     public Mask(in Drawing drawing)
     {
-        _margin = (int)(drawing.Side / 12) + 2; // lines reach out of their square a little
+        _margin = (int)(drawing.Side / 12) + 2; // lines reach a little out of their square
         _side = _left = _top = (int)MathF.Ceiling(drawing.Side) + 1 + 2 * _margin;
         _cover = new float[_side * _side];
     }
 
-    /// <summary>Places are pixels from the drawing's corner. Strengths go from 0 to 255 and blend into each other.</summary>
+    /// <summary>Adds a triangle. Positions are pixels from the drawing's corner. Opacities are 0 to 255 and are interpolated.</summary>
     public void Add(Vector2 a, uint strengthA, Vector2 b, uint strengthB, Vector2 c, uint strengthC)
     {
         var margin = new Vector2(_margin);
@@ -56,15 +56,17 @@ internal sealed class Mask
     private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    /// <summary>A pixel whose middle lies on an edge belongs to one of the two triangles there.</summary>
+    /// <summary>
+    /// Whether a pixel is on the inner side of an edge. If its centre is exactly on it, it belongs to only one of the two triangles there.
+    /// </summary>
     private static bool IsInside(long share, (long X, long Y) from, (long X, long Y) to)
     {
         if (share != 0) return share > 0;
         return to.Y > from.Y || to.Y == from.Y && to.X > from.X;
     }
 
-    /// <summary>What is covered, in white; a quarter of a ring leaves most of its square empty.</summary>
-    /// <returns>Its place from the drawing's corner, its size and its pixels.</returns>
+    /// <summary>Returns the covered part in white. Most of the square can be empty, for example for a quarter of a ring.</summary>
+    /// <returns>Its offset from the drawing's corner, its size and its pixels.</returns>
     public (Vector2 Offset, int Width, int Height, byte[] Pixels) Cut()
     {
         var (width, height) = (Math.Max(_right - _left, 0), Math.Max(_lower - _top, 0));

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Quads of one texture, collected and drawn in one call. Places are pixels of the window, y down.</summary>
+/// <summary>Collects quads with the same texture, and draws them in one call. Positions are window pixels, y down.</summary>
 internal sealed unsafe class QuadBatch
 {
     private const int Most = 48000;
@@ -41,13 +41,13 @@ internal sealed unsafe class QuadBatch
     private Look _look = new(default, Zoom: 1, Strength: 1);
     private int _count;
 
-    /// <summary>The textures must be whole now; it tells whether they are stretched.</summary>
+    /// <summary>Raised before drawing, when textures have to be complete. The argument says whether they are stretched.</summary>
     public event Action<bool>? Drawing;
     private uint _texture;
 
     public bool IsStretched { get; set; }
 
-    /// <summary>How what is added now will be shown: moved, smaller or larger, more or less clearly.</summary>
+    /// <summary>Offset, scale and opacity of everything that is added.</summary>
     private readonly record struct Look(Vector2 Move, float Zoom, float Strength)
     {
         public Vector2 At(Vector2 place) => place * Zoom + Move;
@@ -65,7 +65,7 @@ internal sealed unsafe class QuadBatch
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Shows all until <see cref="EndFade"/> fainter and smaller around a point; fades may lie in each other.</summary>
+    /// <summary>Fades and scales everything up to <see cref="EndFade"/> around a point. Can be nested.</summary>
     public void BeginFade(Vector2 middle, float zoom, float strength)
     {
         _looks.Push(_look);
@@ -81,11 +81,11 @@ internal sealed unsafe class QuadBatch
         _look = look;
     }
 
-    /// <summary>Whether anything between two heights can be seen.</summary>
+    /// <summary>Whether anything between two heights is visible.</summary>
     public bool Shows(float top, float bottom) =>
         !_clips.TryPeek(out var clip) || (_look.At(new(0, bottom)).Y > clip.From.Y && _look.At(new(0, top)).Y < clip.To.Y);
 
-    /// <summary>Draws only inside a box until <see cref="EndClip"/>; boxes may lie in each other.</summary>
+    /// <summary>Clips everything up to <see cref="EndClip"/> to a box. Can be nested.</summary>
     public void BeginClip((Vector2 From, Vector2 To) box)
     {
         Draw();
@@ -121,7 +121,7 @@ internal sealed unsafe class QuadBatch
         _texture = texture;
     }
 
-    /// <summary>Corners go around; two triangles share the way from the first to the third.</summary>
+    /// <summary>Adds a quad, whose corners are given in order around it.</summary>
     public void Add(
         Vector2 a, Vector2 pictureA, uint colorA,
         Vector2 b, Vector2 pictureB, uint colorB,

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Shadows, spots of dust and light, sparks: triangles that are collected and then drawn in one call.</summary>
+/// <summary>Collects shadows, soft spots of dust and light, and sparks, and draws them in one call.</summary>
 internal sealed unsafe class BlendedTriangles
 {
     private const int Most = 48000;
@@ -29,7 +29,7 @@ internal sealed unsafe class BlendedTriangles
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>A colour as four bytes, with its own opacity.</summary>
+    /// <summary>Packs a colour and another opacity than its own into four bytes.</summary>
     public static uint Pack(Color color, float opacity) =>
         Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(opacity) << 24;
 
@@ -43,8 +43,8 @@ internal sealed unsafe class BlendedTriangles
         _points[_count++] = new() { Position = c, Color = colorC };
     }
 
-    /// <summary>A soft round spot: strong in the middle, a share of it halfway out, nothing at the rim.</summary>
-    /// <param name="across">Half an axis of the spot, and the other one.</param>
+    /// <summary>Adds a soft round spot: strong in the middle, a share of that halfway out, and nothing at the edge.</summary>
+    /// <param name="across">Half of one axis; the next parameter is half of the other one.</param>
     public void Spot(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides, float body)
     {
         var (hot, half, none) = (Pack(color, strength), Pack(color, strength * body), Pack(color, 0));
@@ -61,7 +61,7 @@ internal sealed unsafe class BlendedTriangles
         }
     }
 
-    /// <summary>A spot that fades evenly to its rim. Trails of smoke have hundreds of them.</summary>
+    /// <summary>Adds a spot that fades evenly to its edge. It is simpler, because smoke trails have hundreds of them.</summary>
     public void Disc(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides)
     {
         var (hot, none, last) = (Pack(color, strength), Pack(color, 0), centre + across);
@@ -76,10 +76,10 @@ internal sealed unsafe class BlendedTriangles
 
     public int Count => _count;
 
-    /// <summary>What was added after the first so many points, to be moved where it belongs.</summary>
+    /// <summary>Returns the points after the given number of them, so that they can be moved after they were added.</summary>
     public Span<Point> After(int count) => _points.AsSpan(count.._count);
 
-    /// <summary>Draws and forgets what was collected, with the blending and the program's values already set.</summary>
+    /// <summary>Draws and removes everything collected. Set the blending and the shader's values before.</summary>
     public void Draw()
     {
         if (_count == 0) return;

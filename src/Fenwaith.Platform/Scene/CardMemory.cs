@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Meshes and pictures on the graphics card. What was not drawn for some seconds is given up.</summary>
+/// <summary>Meshes and textures on the graphics card. Those that haven't been drawn for some seconds are deleted.</summary>
 internal sealed unsafe class CardMemory
 {
     private const int FramesKept = 900;

@@ -2,13 +2,16 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A picture with fewer pixels than its place in the window, for machines on which each of them counts.</summary>
+/// <summary>Draws a camera's view with fewer pixels than it has in the window, for slow computers.</summary>
 internal sealed class CoarsePicture
 {
-    /// <summary>Each pixel shows as four: smoothing them would take longer than all of the ground.</summary>
+    /// <summary>
+    /// Share of the window's pixels in each direction. Each pixel is shown as four: filtering them would take longer than drawing the
+    /// ground.
+    /// </summary>
     private const float Share = 0.5f;
 
-    // One large triangle over the whole place. It only copies: each thing more that a pixel has to do is felt here.
+    // A single large triangle covers the whole view. It only copies, since anything more per pixel is noticeable here.
     private const string Corner = """
         #version 330
         out vec2 vPicture;
@@ -29,7 +32,7 @@ internal sealed class CoarsePicture
     private readonly ShaderProgram _copy = new(Corner, Pixel);
     private RenderTexture2D _picture;
 
-    /// <returns>The place to draw into, until the end.</returns>
+    /// <returns>The viewport to draw into until <see cref="End"/>.</returns>
     public Viewport Begin(in Viewport viewport)
     {
         Resize(Math.Max((int)(viewport.Width * Share), 1), Math.Max((int)(viewport.Height * Share), 1));
@@ -39,11 +42,11 @@ internal sealed class CoarsePicture
         return new(0, 0, width, height, height);
     }
 
-    /// <summary>Shows the picture in its place.</summary>
+    /// <summary>Copies the picture to its place in the window.</summary>
     public void End(in Viewport viewport)
     {
         Raylib.EndTextureMode();
-        Rlgl.DisableColorBlend(); // what it holds beside its colours says nothing about how clear it is
+        Rlgl.DisableColorBlend(); // the picture's alpha channel isn't its opacity
         Rlgl.Viewport(viewport.X, viewport.WindowHeight - viewport.Y - viewport.Height, viewport.Width, viewport.Height);
         _copy.Use();
         Rlgl.ActiveTextureSlot(0);

@@ -3,7 +3,9 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Sends what a scene will show to the graphics card, a little in each frame, while another scene is seen.</summary>
+/// <summary>
+/// Sends the meshes and textures of the next scene to the graphics card, a few in each frame, while another scene is visible.
+/// </summary>
 internal sealed class ComingScene(CardMemory memory)
 {
     private const double SecondsInFrame = 0.006;
@@ -12,7 +14,7 @@ internal sealed class ComingScene(CardMemory memory)
     private readonly List<Image> _images = [];
     private Node? _scene;
 
-    /// <returns>Whether all of it is there.</returns>
+    /// <returns>Whether everything has been sent.</returns>
     public bool TakeIn(Node scene)
     {
         if (scene != _scene) Begin(scene);

@@ -3,12 +3,12 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A mesh on the graphics card. Large ones lie there in several pieces, since indices are short.</summary>
+/// <summary>A mesh on the graphics card. Large ones are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class MeshOnCard
 {
     private const int MostCorners = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
 
-    /// <param name="Sources">Its corners among those of the mesh; none: all of them in their order.</param>
+    /// <param name="Sources">Indices of its vertices in the mesh, or null if it has all of them in the same order.</param>
     private readonly record struct Piece(uint Array, uint Corners, uint PicturePoints, uint Order, int Count, int[]? Sources);
 
     private readonly List<Piece> _pieces = [];
@@ -47,7 +47,7 @@ internal sealed unsafe class MeshOnCard
         }
     }
 
-    /// <summary>Frame in which it was last drawn; unused ones are given up.</summary>
+    /// <summary>Frame in which it was last drawn. Unused meshes are deleted.</summary>
     public long LastUse { get; set; }
     public int Triangles => _mesh.Indices.Length / 3;
 
@@ -78,7 +78,7 @@ internal sealed unsafe class MeshOnCard
 
     private static T[] Gather<T>(T[] all, int[]? sources)
     {
-        if (sources == null) return all; // a mesh that changes in every frame makes no garbage then
+        if (sources == null) return all; // a mesh that changes in every frame allocates nothing then
         var some = new T[sources.Length];
         for (var i = 0; i < some.Length; i++) some[i] = all[sources[i]];
         return some;
@@ -90,7 +90,7 @@ internal sealed unsafe class MeshOnCard
         Rlgl.EnableVertexAttribute(index);
     }
 
-    /// <summary>Takes over arrays that the game has changed.</summary>
+    /// <summary>Sends the vertices again if the game has changed them.</summary>
     public void Refresh()
     {
         if (_version == _mesh.Version) return;
@@ -107,7 +107,7 @@ internal sealed unsafe class MeshOnCard
         fixed (T* data = values) Rlgl.UpdateVertexBuffer(buffer, data, values.Length * sizeof(T), 0);
     }
 
-    /// <param name="share">How much of the mesh, from its start.</param>
+    /// <param name="share">The share of the mesh to draw, from its start.</param>
     public void Draw(float share = 1)
     {
         foreach (var piece in _pieces)
@@ -117,7 +117,7 @@ internal sealed unsafe class MeshOnCard
         }
     }
 
-    /// <summary>For each joint its outermost corners; they throw the shadow.</summary>
+    /// <summary>The outermost vertices of each joint, which cast its shadow.</summary>
     public Vector3[][] Rims => _rims ??= FindRims();
 
     private Vector3[][] FindRims()

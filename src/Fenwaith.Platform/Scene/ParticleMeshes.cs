@@ -3,7 +3,9 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The meshes of solid particles: 24 copies of one shape, each on a joint of its own.</summary>
+/// <summary>
+/// Meshes for solid particles. Each has 24 copies of a shape on joints of their own, so that one call draws up to 24 particles.
+/// </summary>
 internal static class ParticleMeshes
 {
     private static readonly Mesh _smoke = Balls(glow: 0, detail: 2), _plainSmoke = Balls(glow: 0, detail: 1);
@@ -20,7 +22,7 @@ internal static class ParticleMeshes
         _ => null,
     };
 
-    /// <summary>Paint that takes the particle's colour and is lit by the scene.</summary>
+    /// <summary>Switches to a surface that has the particle's colour and is lit by the scene.</summary>
     private static MeshBuilder Matt(this MeshBuilder builder)
     {
         builder.Lamp();
@@ -52,7 +54,7 @@ internal static class ParticleMeshes
         for (var i = 0; i < corners.Length; i++)
         {
             var outwards = Vector3.Normalize(corners[i].Position);
-            if (glow == 0) corners[i].Normal = outwards; // rounded light: facets would read as rocks
+            if (glow == 0) corners[i].Normal = outwards; // smooth shading: with facets, smoke looks like rocks
             // Fire is hottest below, smoke is darkest there.
             var shade = glow > 0 ? 1.02f - 0.16f * outwards.Y + 0.1f * (Noise.At(i / 3, 3) - 0.5f) : 0.86f + 0.14f * outwards.Y;
             corners[i].Color = Color.White.Shade(shade);

@@ -5,22 +5,22 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class SceneRenderer
 {
-    /// <summary>Radius for each metre of distance below which nobody sees how round a spot is.</summary>
+    /// <summary>Radius per metre of distance below which a spot needs fewer sides.</summary>
     private const float SmallSpot = 0.02f;
 
-    /// <summary>How quickly dust fades with the part of the picture that it takes.</summary>
+    /// <summary>How quickly dust fades as it covers more of the screen.</summary>
     private const float LargeSpotsFade = 1.6f;
 
     private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
     private int _waiting;
 
-    /// <summary>Metres beyond which balls of smoke have few facets.</summary>
+    /// <summary>Metres from which on balls of smoke have fewer facets.</summary>
     private const float PlainSmoke = 40;
 
-    /// <summary>Metres within which they shrink: next to the eye one would fill the picture.</summary>
+    /// <summary>Metres within which particles shrink, since one right in front of the camera would fill the screen.</summary>
     private const float NearSmoke = 7;
 
-    /// <summary>Balls, stars and plates are solid: nothing has to be sorted, and one call draws up to 24 of them.</summary>
+    /// <summary>Draws balls, stars and plates. They are opaque, so nothing has to be sorted, and one call draws up to 24 of them.</summary>
     private void DrawSolidParticles(List<Emitter> emitters)
     {
         _shaders.Puffs.Use();
@@ -70,7 +70,7 @@ internal sealed partial class SceneRenderer
         _waiting = 0;
     }
 
-    /// <summary>Dust first, then all that adds light.</summary>
+    /// <summary>Draws dust first, then everything that adds light.</summary>
     private void DrawSpots(Stage stage)
     {
         foreach (var emitter in stage.Emitters)
@@ -109,13 +109,15 @@ internal sealed partial class SceneRenderer
         }
     }
 
-    /// <summary>A spot that faces the eye. The lower half of a light is flattened to end at the ground, which would cut it off.</summary>
+    /// <summary>
+    /// Adds a spot that faces the camera. The lower half of a light is flattened to end at the ground, which would otherwise cut it off.
+    /// </summary>
     private void Face(Vector3 centre, float radius, Color color, float strength, bool isDust)
     {
         var forward = centre - _view.Eye;
         var depth = Vector3.Dot(forward, _view.Forward);
         if (depth < 0.3f) return;
-        if (isDust) strength *= Math.Clamp(1.35f - radius / depth * _dustFade, 0.05f, 1); // dust next to the eye would hide everything
+        if (isDust) strength *= Math.Clamp(1.35f - radius / depth * _dustFade, 0.05f, 1); // or dust near the camera would hide everything
         else strength *= ShareOfLight(depth);
         forward = Vector3.Normalize(forward);
         var across = Vector3.Cross(Vector3.UnitY, forward);
@@ -136,10 +138,10 @@ internal sealed partial class SceneRenderer
             if (point.Position.Y < centre.Y) point.Position.Y = float.Lerp(centre.Y, point.Position.Y, room);
     }
 
-    /// <summary>The part of a light that is seen from so many metres away.</summary>
+    /// <summary>Strength of a light at a distance from the camera, see <see cref="Camera.LightFrom"/>.</summary>
     private float ShareOfLight(float depth) => depth < _lightFrom ? Math.Max(2 * depth / _lightFrom - 1, 0) : 1;
 
-    /// <summary>A streak along the way of each spark, bright in the middle.</summary>
+    /// <summary>Adds a streak along the path of each spark, bright in the middle.</summary>
     private void CollectSparks(Emitter emitter)
     {
         foreach (ref readonly var particle in emitter.Particles)

@@ -7,12 +7,13 @@ internal sealed partial class SceneRenderer
 {
     private const float ShadowSight = 140;
 
-    /// <summary>Of a soft spot of light or shade.</summary>
+    /// <summary>Number of sides of a soft spot of light or shadow.</summary>
     private int SpotSides => _farness > 1 ? 8 : 16;
 
     /// <summary>
-    /// The ground left in the alpha channel how much darker it gets without sun. The first shadow on a pixel takes that and leaves
-    /// nothing for the next, so overlapping parts and the shade of still things never darken twice.
+    /// Draws the shadows of moving objects. The ground has stored in the alpha channel how much darker each pixel gets without sun. The
+    /// first shadow on a pixel uses that up and leaves nothing for the next, so overlapping shadows and those of static objects never
+    /// darken a pixel twice.
     /// </summary>
     private void DrawShadows(Stage stage)
     {
@@ -35,7 +36,7 @@ internal sealed partial class SceneRenderer
         return Vector3.Distance(model.Node.Position, _view.Eye) * _farness < ShadowSight;
     }
 
-    /// <summary>Throws the outline of each joint onto the ground along the sunlight.</summary>
+    /// <summary>Projects the outline of each joint onto the ground, along the sunlight.</summary>
     private void Throw(Model model)
     {
         var toSun = Vector3.Normalize(_air.ToSun);
@@ -65,14 +66,14 @@ internal sealed partial class SceneRenderer
         return new(point.X, floor + 0.02f, point.Y);
     }
 
-    /// <summary>Where there is no terrain, what carries the thing counts as a level floor.</summary>
+    /// <summary>Height of the ground below a point. Without terrain, whatever is below the object counts as a level floor.</summary>
     private static float HeightUnder(Vector3 point)
     {
         if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);
         return Rays.First(point + Vector3.UnitY * 0.5f, -Vector3.UnitY, 60, 1, out var hit) ? hit.Point.Y : 0;
     }
 
-    /// <summary>The soft blob under a thing fades as it rises.</summary>
+    /// <summary>Draws the soft shadow below an object, which fades as the object rises.</summary>
     private void DrawShade(GroundShade shade)
     {
         const float highest = 12;
@@ -83,7 +84,7 @@ internal sealed partial class SceneRenderer
         if (strength > 0.02f) Lay(at, floor, shade.Radius, _air.Shadow, strength, body: 0.6f);
     }
 
-    /// <summary>A soft spot on the ground that follows its slopes, so that none of it sinks in.</summary>
+    /// <summary>Adds a soft spot that follows the slopes of the ground, so that no part of it sinks in.</summary>
     private void Lay(Vector3 centre, float floor, float radius, Color color, float strength, float body)
     {
         var before = _blended.Count;
@@ -96,7 +97,7 @@ internal sealed partial class SceneRenderer
         if (_blended.IsEmpty) return;
         BeginBlending(mode);
         _shaders.Blend.Use();
-        _shaders.Blend.Set("uPull", pull); // metres towards the eye, so that marks on the ground do not sink into it
+        _shaders.Blend.Set("uPull", pull); // metres towards the camera, so that marks on the ground don't sink into it
         _blended.Draw();
         Calls++;
     }

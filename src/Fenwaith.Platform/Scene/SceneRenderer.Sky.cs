@@ -8,7 +8,7 @@ internal sealed partial class SceneRenderer
     private uint _dome;
     private int _domeCorners;
 
-    /// <summary>The sky fills what is still empty, so it is drawn after the solid things.</summary>
+    /// <summary>Draws the sky. It fills what is still empty, so it comes after the solid objects.</summary>
     private void DrawSky()
     {
         if (_dome == 0) BuildDome();
@@ -19,7 +19,7 @@ internal sealed partial class SceneRenderer
         Rlgl.DrawVertexArray(0, _domeCorners);
     }
 
-    /// <summary>Rings that lie close together at the horizon, where the colour changes most.</summary>
+    /// <summary>Builds the sky from rings. They are closer together at the horizon, where the colour changes most.</summary>
     private unsafe void BuildDome()
     {
         var points = new List<Vector3>();

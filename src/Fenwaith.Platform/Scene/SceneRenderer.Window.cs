@@ -3,13 +3,13 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-// Things that stand before what the camera shall keep in sight turn to glass there.
+// Makes objects see-through where they hide something that the camera has to show, see Camera.Unveiled.
 internal sealed partial class SceneRenderer
 {
     private readonly List<Seen> _glass = [];
     private readonly Vector4[] _windows = new Vector4[2];
 
-    /// <summary>Metres from the eye within which a part of something may stand before a window.</summary>
+    /// <summary>Metres from the camera within which an object may hide something.</summary>
     private float _glassEnds;
 
     private void OpenWindows(Camera camera)
@@ -28,7 +28,7 @@ internal sealed partial class SceneRenderer
         }
     }
 
-    /// <returns>How far it is open.</returns>
+    /// <returns>How see-through objects are there, 0 to 1.</returns>
     private float Place(in Unveiling unveiled, Camera camera, out Vector4 window)
     {
         window = new(0, 0, 1, 0);
@@ -41,7 +41,7 @@ internal sealed partial class SceneRenderer
         return unveiled.Openness;
     }
 
-    /// <summary>Whether a part of it may be before what shall be seen.</summary>
+    /// <summary>Whether a part of a model may hide something that has to be visible.</summary>
     private bool StandsBeforeWindow(in Seen seen) => seen.Model.TurnsToGlass && seen.Distance < _glassEnds;
 
     private void DrawGlass()
@@ -52,7 +52,7 @@ internal sealed partial class SceneRenderer
         foreach (var seen in _glass) Draw(seen, _shaders.StillGlass, _shaders.JointedGlass);
     }
 
-    /// <summary>Models that are glass as a whole. Their depth comes first, so that only their near side is seen.</summary>
+    /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>
     private void DrawClear()
     {
         if (_clear.Count == 0) return;

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Draws what a camera sees, in one pass and this order: solid things from near to far, the ground, the sky, shadows, marks on the
+/// Draws what a camera sees in a single pass, in this order: solid objects from near to far, the ground, the sky, shadows, marks on the
 /// ground, dust, light.
 /// </summary>
 internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
@@ -14,12 +14,14 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
     private static readonly Comparison<Seen> _nearFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
     private static readonly Comparison<Seen> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
 
-    /// <summary>Pixel widths of materials are meant for a screen of this height.</summary>
+    /// <summary>Height of the screen for which materials give their widths in pixels.</summary>
     private const float UsualHeight = 900;
 
     private const float Coarseness = 5;
 
-    /// <summary>Without a graphics card the driver paints these while it is told the next; else it would wait for the whole picture.</summary>
+    /// <summary>
+    /// Triangles after which the driver is told to start drawing if there is no graphics card. Otherwise it would wait for the whole frame.
+    /// </summary>
     private const int TrianglesAtOnce = 4000;
 
     private readonly Shaders _shaders = new();
@@ -30,18 +32,18 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
     private Atmosphere _air = new();
     private int _mask;
 
-    /// <summary>Above 1, things get plainer as if they were so many times farther away.</summary>
+    /// <summary>Factor for distances when choosing simpler versions of models. Above 1 with low graphics quality.</summary>
     private float _farness;
 
     private float _lightFrom;
 
-    /// <summary>How quickly dust fades with its radius for each metre of distance.</summary>
+    /// <summary>How quickly dust fades with its radius per metre of distance.</summary>
     private float _dustFade;
 
-    /// <summary>The camera's part of the window, in pixels: left, low, width, height.</summary>
+    /// <summary>The camera's part of the window in pixels: left, bottom, width, height.</summary>
     private Vector4 _frame;
 
-    /// <summary>What the last frame cost, for measurements.</summary>
+    /// <summary>Triangles and draw calls of the last frame, for measurements.</summary>
     public int DrawnTriangles { get; private set; }
     public int Calls { get; private set; }
 
@@ -82,7 +84,7 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
-    /// <summary>Sets the camera's part of the window and empties its depth, so that it lies over what was drawn before.</summary>
+    /// <summary>Sets the camera's part of the window and clears its depth, so that it is drawn over everything before.</summary>
     private bool BeginView(Camera camera, Viewport viewport)
     {
         var (x, y, width, height) = camera.View;
@@ -105,10 +107,10 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         return true;
     }
 
-    /// <summary>Whether the camera draws the layer of a thing.</summary>
+    /// <summary>Whether the camera draws the layer of a component.</summary>
     private bool IsShown(Component thing) => (_mask >> thing.Node.Layer & 1) != 0;
 
-    /// <summary>Sorts out what the camera sees.</summary>
+    /// <summary>Finds the models that the camera sees, and sorts them by the way they are drawn.</summary>
     private void Choose(Stage stage)
     {
         _solid.Clear();
@@ -123,12 +125,12 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
             if (distance > model.Sight || !_view.Sees(low, high)) continue;
             var mesh = model.Mesh;
-            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_farness) : _farness; // on plainer ground roads run into the grass
+            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_farness) : _farness; // or roads blur
             for (var i = 0; i < model.Plainer.Count && distance * farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
             foreach (var material in model.Materials) ListOf(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
         }
-        _solid.Sort(_nearFirst); // what they cover need not be painted again
+        _solid.Sort(_nearFirst); // hidden pixels aren't drawn then
         _ground.Sort(_nearFirst);
         _sheer.Sort(_farFirst);
     }
@@ -137,13 +139,13 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
     {
         MaterialKind.Solid => isClear ? _clear : _solid,
         MaterialKind.Ground => _ground,
-        MaterialKind.Outline => isClear ? null : _outlined, // glass would be full of it
+        MaterialKind.Outline => isClear ? null : _outlined, // see-through models would be full of lines
         _ => _sheer,
     };
 
     private static readonly Material Plain = new(MaterialKind.Solid, Color.White);
 
-    /// <summary>The box in the world around a model. That of one with joints is a guess with room for their movements.</summary>
+    /// <summary>Bounding box of a model in the world. For one with joints it's an estimate, with room for their movements.</summary>
     private static (Vector3, Vector3) BoxOf(Model model)
     {
         var (low, high) = model.Mesh!.Box;
@@ -172,7 +174,7 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         Draw(seen, _shaders.StillOpened, _shaders.JointedOpened);
     }
 
-    /// <param name="still">For solid things that stand still in world coordinates; the next one is for all others.</param>
+    /// <param name="still">Shader for static solid models in world coordinates. The next one is for all others.</param>
     private void Draw(in Seen seen, ShaderProgram still, ShaderProgram jointed)
     {
         var (model, mesh, material, _) = seen;
@@ -246,13 +248,13 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         Rlgl.DisableTexture();
     }
 
-    /// <summary>Films of light or veil, such as shields, beams and marks on the ground.</summary>
+    /// <summary>Draws transparent surfaces, such as shields, beams and marks on the ground.</summary>
     private void DrawSheer(in Seen seen)
     {
         var (model, mesh, material, _) = seen;
         BeginBlending(material.Kind == MaterialKind.Light ? BlendMode.Additive : BlendMode.Alpha);
         var rim = material.GetNumber("_Rim");
-        if (rim > 0) Rlgl.EnableBackfaceCulling(); // of a closed film only the near side shines
+        if (rim > 0) Rlgl.EnableBackfaceCulling(); // only the front of a closed surface glows
         var picture = mesh.PicturePoints == null ? null : material.GetPicture("_MainTex");
         var program = picture == null ? _shaders.Film : _shaders.Pictured;
         program.Use();
@@ -264,7 +266,7 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         {
             const int wrapAcross = 0x2802, wrapDown = 0x2803, repeat = 0x2901;
             var (texture, offset) = (memory.Get(picture), material.GetOffset("_MainTex"));
-            // A picture that moves on begins anew at its edge.
+            // A texture that moves has to repeat at its edge.
             if (offset.X != 0) Rlgl.TextureParameters(texture, wrapAcross, repeat);
             if (offset.Y != 0) Rlgl.TextureParameters(texture, wrapDown, repeat);
             program.Set("uOffset", offset);

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A program on the graphics card with its values by name.</summary>
+/// <summary>A shader program. Its uniforms are set by name.</summary>
 internal sealed unsafe class ShaderProgram(string corner, string pixel)
 {
     private readonly Shader _shader = Raylib.LoadShaderFromMemory(corner, pixel);

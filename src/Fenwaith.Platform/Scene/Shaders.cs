@@ -3,13 +3,13 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// The programs that draw a scene. Light, fog and tone are worked out for each corner; pixels only take the blended colour.
+/// The shaders that draw a scene. Light, fog and tone are calculated for each vertex; pixels only get the interpolated colour.
 /// </summary>
 internal sealed class Shaders
 {
     public const int MostJoints = 24;
 
-    /// <summary>Metres up to which still things show the grain of their surfaces.</summary>
+    /// <summary>Metres up to which static objects show the grain of their surfaces.</summary>
     public const float GrainReach = 60;
 
     private const string Common = """
@@ -96,8 +96,8 @@ internal sealed class Shaders
 
     private const string Even = "#version 330\nin vec3 vLit; vec3 lit() { return vLit; }\n";
 
-    // Layers of blocks, each a little lighter or darker than the paint: large faces shall not look bare from close by.
-    // What is white, painted or level stays even: there they look like torn paper.
+    // Layers of blocks, each a little lighter or darker than the paint, so that large surfaces don't look bare from close by. White,
+    // painted and level surfaces stay plain, because the blocks look like torn paper there.
     private const string Grained = """
         #version 330
         in vec3 vLit; in vec4 vGrain;
@@ -110,11 +110,13 @@ internal sealed class Shaders
 
         """;
 
-    // Alpha is opacity only for glass. Otherwise it says how much sun there is to take away, see SceneRenderer.DrawShadows.
+    // Alpha is only the opacity for see-through models. Otherwise it says how much sunlight a shadow can take away, see
+    // SceneRenderer.DrawShadows.
     private const string SurfacePixel = "uniform float uOpacity; out vec4 o; void main() { o = vec4(lit(), uOpacity); }";
 
-    // Round windows in what stands before something that shall be seen. Solid outside; inside, a second pass draws it as glass.
-    // A window is a tube that leads from there to the eye: whatever is near the eye, and would fill the picture, is in it.
+    // Round holes in objects that hide something the camera has to show. The first pass leaves them out, the second one fills them with a
+    // see-through surface. Each hole is the end of a tube that leads to the camera, so that objects near the camera, which would fill the
+    // screen, are inside it.
     private const string Window = """
         out vec4 o;
         uniform vec4 uWindows[2]; // middle in pixels, radius in pixels at one metre, and the metres at which it ends
@@ -163,7 +165,7 @@ internal sealed class Shaders
         }
         """;
 
-    // Drawn behind everything else of the model, only what sticks out around it is seen.
+    // Drawn behind the rest of the model, so that only what sticks out around it is visible.
     private const string Outline = """
         uniform vec2 uPixel; uniform float uWidth; out vec3 vLit;
         void main()
@@ -202,13 +204,18 @@ internal sealed class Shaders
         }
         """;
 
-    /// <summary>Things that stand still in world coordinates, far away and near, the same with windows, and what fills these.</summary>
+    /// <summary>
+    /// For static objects: far away, near, with holes for what has to stay visible, and the see-through surface in these holes.
+    /// </summary>
     public ShaderProgram StillFar { get; } = new(Common + "#define STILL\n" + Inputs + Surface, Even + SurfacePixel);
     public ShaderProgram Still { get; } = new(Common + StillNear + Inputs + Surface, Grained + SurfacePixel);
     public ShaderProgram StillOpened { get; } = new(Common + StillNear + Inputs + Surface, Grained + OpenedPixel);
     public ShaderProgram StillGlass { get; } = new(Common + StillNear + Inputs + Surface, Grained + GlassPixel);
 
-    /// <summary>The same for things that move or have joints; and balls of smoke and fire, each in its own colour.</summary>
+    /// <summary>
+    /// For objects that move or have joints: whole, with holes, and the surface in these holes. The last one is for smoke and fire, where
+    /// each ball has its own colour.
+    /// </summary>
     public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, Even + SurfacePixel);
     public ShaderProgram JointedOpened { get; } = new(Common + Inputs + Surface, Even + OpenedPixel);
     public ShaderProgram JointedGlass { get; } = new(Common + Inputs + Surface, Even + GlassPixel);
@@ -217,13 +224,13 @@ internal sealed class Shaders
 
     public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, Even + SurfacePixel);
 
-    /// <summary>Meshes of light or veil, with and without a picture.</summary>
+    /// <summary>For transparent surfaces without and with a texture.</summary>
     public ShaderProgram Film { get; } = new(Common + Inputs + Sheer, SheerPixel);
     public ShaderProgram Pictured { get; } = new(Common + Inputs + Sheer, PicturePixel);
     public ShaderProgram Dome { get; } = new(Common + Sky, Even + SurfacePixel);
     public ShaderProgram Blend { get; } = new(Common + Spots, SheerPixel);
 
-    /// <summary>Tells all programs where the eye is and what light there is.</summary>
+    /// <summary>Sets the camera and the light in all shaders.</summary>
     public void Begin(in View view, Atmosphere air)
     {
         ReadOnlySpan<ShaderProgram> all =

@@ -3,8 +3,8 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// The one border between game and screen coordinates. The game is left-handed (x right, y up, z forward); the matrix built here
-/// takes a game point straight to the screen. Meshes, physics and effects never convert anything.
+/// Converts game coordinates to screen coordinates, which happens nowhere else. The game is left-handed (x right, y up, z forward), and
+/// this matrix takes its points straight to the screen. So meshes, physics and effects never have to convert anything.
 /// </summary>
 internal readonly struct View
 {
@@ -21,7 +21,7 @@ internal readonly struct View
         Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * lens;
     }
 
-    /// <summary>Depth grows forward (w = +z); its range is -1 to 1, as OpenGL wants it.</summary>
+    /// <summary>Projection with perspective. Depth grows forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
     private static Matrix4x4 Lens(float fieldOfView, float aspect)
     {
         var y = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
@@ -31,7 +31,7 @@ internal readonly struct View
     private static Matrix4x4 FlatLens(float height, float aspect) =>
         new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / Far, 0, 0, 0, -1, 1);
 
-    /// <summary>Whether a box may be on the screen.</summary>
+    /// <summary>Whether a box may be visible.</summary>
     public bool Sees(Vector3 low, Vector3 high)
     {
         int left = 0, right = 0, under = 0, over = 0, behind = 0;

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Unpacks recordings when they are first wanted, aside from the game, so that no frame waits for them.</summary>
+/// <summary>Decodes recordings on background threads when they are first played, so that no frame waits for them.</summary>
 internal static unsafe class Recordings
 {
     public static void Unpack(List<Speaker> speakers)

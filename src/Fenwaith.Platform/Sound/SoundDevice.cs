@@ -6,12 +6,12 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Plays the engine's mix on the computer's loudspeakers.</summary>
+/// <summary>Plays the engine's mix on the computer's speakers.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int MillisecondsToClose = 1000;
 
-    private static Mixer? _mixer; // the device calls a plain function
+    private static Mixer? _mixer; // static, because the device calls a static function
 
     private readonly AudioStream _stream;
 
@@ -23,11 +23,11 @@ internal sealed unsafe class SoundDevice : IDisposable
         Raylib.PlayAudioStream(_stream);
     }
 
-    /// <summary>None, with one line in the log, where there is no sound device.</summary>
+    /// <summary>Opens the sound device. If there is none, it logs a message and returns null.</summary>
     public static SoundDevice? Open()
     {
         HushSystem();
-        Raylib.SetTraceLogLevel(TraceLogLevel.None); // what it says of a missing device is said below
+        Raylib.SetTraceLogLevel(TraceLogLevel.None); // a missing device is reported below
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (Raylib.IsAudioDeviceReady()) return new SoundDevice();
@@ -35,7 +35,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         return null;
     }
 
-    /// <summary>Where a device is missing, Linux's sound library prints a page about it, past the game's log.</summary>
+    /// <summary>Silences Linux's sound library, which prints a page of errors to the console if there is no device.</summary>
     private static void HushSystem()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
@@ -60,7 +60,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         Raylib.StopAudioStream(_stream);
         Raylib.UnloadAudioStream(_stream);
-        // Where the system's sound service has stopped meanwhile, the library waits for it for ever.
+        // If the system's sound service has stopped, the library would wait for it forever.
         Task.Run(Raylib.CloseAudioDevice).Wait(MillisecondsToClose);
         _mixer = null;
     }

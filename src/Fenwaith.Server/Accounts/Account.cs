@@ -6,7 +6,10 @@ namespace Fenwaith.Server;
 /// <summary>A row of the table of accounts.</summary>
 public sealed class Account
 {
-    /// <summary>Nearly every request looks for an account, so its columns have an order of their own.</summary>
+    /// <summary>
+    /// The columns in the order in which <see cref="Read"/> expects them. Nearly every request loads an account, so they aren't looked up
+    /// by name.
+    /// </summary>
     public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
         + "is_moderator, free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
 
@@ -37,12 +40,10 @@ public sealed class Account
     public long Id { get; init; }
     public string Nick { get; init; } = "";
 
-    /// <summary>
-    /// What the sign-in of the machine that plays is called. None before the first one, and after a change of the password.
-    /// </summary>
+    /// <summary>The name of the current device's sign-in. Null before the first one, and after a change of the password.</summary>
     public string? Login { get; init; }
 
-    /// <summary>That machine's secret, enciphered; see <see cref="Logins"/>.</summary>
+    /// <summary>The current device's secret, encrypted; see <see cref="Logins"/>.</summary>
     public string Secret { get; init; } = "";
     public string Mail { get; init; } = "";
     public int SocialKind { get; init; }
@@ -53,34 +54,35 @@ public sealed class Account
     public bool ChatBanned { get; init; }
     public bool IsModerator { get; init; }
 
-    /// <summary>The name was changed once, which costs nothing.</summary>
+    /// <summary>Whether the player has used the free name change.</summary>
     public bool FreeNickUsed { get; init; }
 
     /// <summary>
-    /// The device that signed in last has compared its profile with ours. Until then it may hold an old one,
-    /// and what it sends changes nothing.
+    /// Whether the device that signed in last has compared its profile with the server's. Until then it may have an old profile, and what
+    /// it sends changes nothing.
     /// </summary>
     public bool Synced { get; init; }
 
     /// <summary>
-    /// What the device that has compared last calls itself. It alone changes the profile: two at once would overwrite each other's balance.
+    /// The random name of the device that has compared its profile last. Only that device can change the profile, because two at once would
+    /// overwrite each other's balance.
     /// </summary>
     public string Device { get; init; } = "";
 
-    /// <summary>What the device called itself that has changed the profile last. Empty when that was before such names were kept.</summary>
+    /// <summary>The random name of the device that has changed the profile last. Empty if that was before such names were stored.</summary>
     public string ChangedBy { get; init; } = "";
     public long LastSeen { get; init; }
 
-    /// <summary>0 without a clan.</summary>
+    /// <summary>0 if the player has no clan.</summary>
     public long ClanId { get; init; }
 
     /// <summary>One of <see cref="ClanRoles"/>.</summary>
     public int ClanRole { get; init; }
     public long ClanLeftAt { get; init; }
 
-    /// <summary>Invites players, and answers those who want to join.</summary>
+    /// <summary>Whether the member may invite players and answer requests to join.</summary>
     public bool IsRecruiter => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Recruiter);
 
-    /// <summary>Chooses who fights in a war.</summary>
+    /// <summary>Whether the member may choose who fights in a war.</summary>
     public bool IsCommander => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Commander);
 }

@@ -6,25 +6,25 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Changes what an account is called and opened with. Only the machine that plays can ask,
-/// or whoever gets a letter at the account's address.
+/// Changes an account's name, password, mail address and linked service. Only the device that is signed in can ask for that, or somebody
+/// who receives mail at the account's address.
 /// </summary>
 internal sealed class AccountChanges(Accounts accounts, Database database, Outbox outbox, Tries tries, TimeProvider time)
 {
     private const int SecondsOfCode = 3600, LettersOfCode = 10;
 
-    /// <summary>None that looks like another.</summary>
+    /// <summary>Leaves out letters and digits that look alike.</summary>
     private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
 
     /// <summary>
-    /// Three letters an hour for an account, and from one house into a mailbox: none is to be filled from here.
-    /// A school may have more for all its players.
+    /// Limits for mails per hour, so that nobody can flood a mailbox through this server: three for each account, three from one network to
+    /// one mailbox, and thirty from one network, since a school may have many players.
     /// </summary>
     private readonly Tries _letters = LettersAnHour(3, time), _lettersOfHouse = LettersAnHour(30, time);
 
     /// <summary>
-    /// Guesses at players' addresses. They are quickly made, so they don't stand among those at passwords.
-    /// Whoever has several addresses may try them all.
+    /// Limits guesses at a player's mail address. They are easily made, since a player with several addresses may try them all, so they are
+    /// counted separately from wrong passwords.
     /// </summary>
     private readonly Tries _addresses = new(time) { FreeTries = 20 };
 
@@ -70,19 +70,21 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         return "";
     }
 
-    /// <summary>For whoever has forgotten his password: he gets a code first, and chooses another one with that.</summary>
+    /// <summary>
+    /// Resets a forgotten password. The first request sends a code by mail, and the second sets a new password with that code.
+    /// </summary>
     private async Task<ScriptReply> Recover(ScriptCall call)
     {
-        // The mail is its own key: whoever knows it gets the letter, and only there.
+        // The address is encrypted with itself as the key, so the sender has to know it. The mail is sent only there.
         if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
         var about = $"{account.Id}";
-        if (!_addresses.MayTry(about, call.From)) return ScriptReply.TooOften; // a list of addresses would tell which is his
+        if (!_addresses.MayTry(about, call.From)) return ScriptReply.TooOften; // otherwise somebody could try a list of addresses to find the player's
         if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
         _addresses.Forgive(about, call.From);
         return call.Find("code") is { Length: > 0 } code ? await OpenByCode(call, account, code) : await SendCode(call, account);
     }
 
-    /// <summary>From now on another service's account opens this one, too.</summary>
+    /// <summary>Links another service's account, which can then be used to sign in to this one.</summary>
     private static async Task<ScriptReply> AddService(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
@@ -99,12 +101,14 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     private Task<ScriptReply> SetMail(ScriptCall call, string mail) => call.Write(database, async (transaction, sender) =>
         await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
 
-    /// <summary>The house comes last: a letter that is refused takes none from the others there.</summary>
+    /// <summary>The network's limit comes last, so that a refused mail doesn't count against other players there.</summary>
     private bool MaySend(ScriptCall call, Account account, string mail) => _letters.MayTry($"of {account.Id}", IPAddress.None)
         && _letters.MayTry($"to {MailboxOf(mail)}", call.From)
         && _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None);
 
-    /// <summary>An address can be written in many ways: with quotes or dots, and with anything behind a plus sign.</summary>
+    /// <summary>
+    /// The mailbox that an address belongs to. It can be written in many ways: with quotes or dots, and with anything after a plus sign.
+    /// </summary>
     private static string MailboxOf(string mail)
     {
         var at = mail.LastIndexOf('@');
@@ -152,7 +156,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         var password = await Passwords.Print(call["psw"], call.From);
         return await database.Write<ScriptReply>(async transaction =>
         {
-            // It counts once, and may have been used in this moment.
+            // The code can be used only once, and that may just have happened.
             var used = await transaction.Do(
                 "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print });
             if (used == 0) return Answers.WrongPassword;
@@ -161,7 +165,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         });
     }
 
-    /// <summary>The first new name is free, each later one is paid with coins.</summary>
+    /// <summary>The first name change is free, and each later one costs coins.</summary>
     private static async Task<ScriptReply> ChangeNick(Transaction transaction, Account sender, ScriptCall call)
     {
         var nick = call["nnick"];
@@ -169,7 +173,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (!TextRules.IsNewNick(nick)) return Answers.False;
         if (Accounts.KeyOf(nick) == Accounts.KeyOf(sender.Nick))
         {
-            // It is his already: he writes it in another way, or his game asks once more.
+            // The player has this name already, and only changes its capitals, or the game repeats its request.
             await transaction.Do("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Answers.Ok;
         }

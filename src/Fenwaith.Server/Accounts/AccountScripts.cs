@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Making accounts and signing in. A password, or a word of another service, brings a machine its secret;
-/// with that it proves itself from then on. Changes of an account are in AccountChanges.cs.
+/// Creates accounts and signs players in. With a password, or a confirmation from another service, a device gets its own secret, which
+/// identifies it from then on. Changes of an account are in <see cref="AccountChanges"/>.
 /// </summary>
 internal sealed class AccountScripts(Accounts accounts, Database database, Tries tries, Limits limits)
 {
@@ -27,25 +27,26 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         if (!isNumber || version < Accounts.OldestVersion) return Answers.TooOld;
         if (call["ni"] is not { Length: > 0 } nick) return await OpenByService(call);
         if (MachineSecret.Read(call.Find("psw")) is { } former) return await Return(call, nick, former);
-        // A machine that was signed in comes with its secret next, which finds an account whose new name a backup doesn't have.
+        // After a reply of "WRONG PASSWORD", a device that was signed in sends its secret. That finds the account even if a restored backup
+        // doesn't have the player's new name.
         var hasSecret = call.Find("sid") is { Length: > 0 };
         if (await accounts.Find(nick) is not { } account) return hasSecret ? Answers.WrongPassword : Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
         if (call.Find("psw") is { Length: > 0 } password) return await Open(call, account, password);
         var secret = accounts.Logins.SecretOf(account);
         if (secret == null || secret.Cipher.Decipher(call.Raw("nickcrypt")) != nick) return await Explain(account, call["sid"]);
-        if (nick != account.Nick) return Info(account, secret); // he was renamed elsewhere, or has written himself in another way
-        // Another machine may have signed in meanwhile.
+        if (nick != account.Nick) return Info(account, secret); // renamed on another device, or typed with different capitals
+        // Another device may have signed in since the account was read.
         var isStillIn = await limits.LineUp(account, call.From, () => database.Write(transaction => transaction.Do(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
             new { now = Times.Now, account.Id, account.Login }))) == 1;
         return isStillIn ? Answers.Ok : await Explain(account, call["sid"]);
     }
 
-    /// <summary>A machine that was signed in wants to know why it isn't any more.</summary>
+    /// <summary>Tells a device why it is no longer signed in.</summary>
     private async Task<ScriptReply> Explain(Account account, string login)
     {
-        if (login == "") return Answers.TooOld; // a game of the last version, which knows nothing but the password
+        if (login == "") return Answers.TooOld; // a game of the previous version, which only knows the password
         return await database.Read(transaction => Logins.MayReturn(transaction, account, login)) switch
         {
             1 => Answers.Elsewhere,
@@ -55,8 +56,9 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     }
 
     /// <summary>
-    /// A machine takes over again, or the server has lost its key, or has gone back to a backup. That may not have the player's new name:
-    /// he has paid for it, and keeps it if nobody else has it. A changed game gains nothing by it, since it can write itself coins.
+    /// Signs a device in with the secret it already has. Either it takes over again from another device, or the server has lost its key or
+    /// was restored from a backup. The backup may lack a new name that the player has paid for, so they keep it if nobody else has it.
+    /// Cheaters gain nothing from this, since a modified game can give itself coins anyway.
     /// </summary>
     private async Task<ScriptReply> Return(ScriptCall call, string nick, MachineSecret secret)
     {
@@ -66,8 +68,8 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         var isNew = TextRules.IsNewNick(nick) && await accounts.Find(nick) == null;
         return await limits.LineUp(owner, call.From, () => database.Write<ScriptReply>(async transaction =>
         {
-            if (isNew) await transaction.TakeTurn(); // somebody else may want that name
-            await Accounts.Again(transaction, owner); // waits for a new password that is being written, so that the next question hears of it
+            if (isNew) await transaction.TakeTurn(); // another player may want that name
+            await Accounts.Again(transaction, owner); // waits for a new password that is being written, so that the next query sees it
             if (await accounts.Logins.OwnerOf(transaction, secret) is not { } account) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
             var isFree = isNew && await Accounts.Find(transaction, nick) == null;
@@ -83,11 +85,11 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
         if (await accounts.PrintOf(found, password, call.From) is not { } print) return Answers.WrongPassword;
         tries.Forgive(about, call.From);
-        // Each new secret leaves the one before it behind for an hour, and the next sign-in looks through them all. So there is a limit.
+        // Each new secret leaves the previous one behind for an hour, and the next sign-in searches them all. So their number is limited.
         if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
         return await database.Write<ScriptReply>(async transaction =>
         {
-            // Others may have been answered since it was found right.
+            // Another request may have changed the account since the password was checked.
             if (await Accounts.Again(transaction, found) is not { } account) return Answers.WrongPassword;
             var current = await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account);
             if (current != print) return Answers.WrongPassword;
@@ -96,7 +98,10 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         });
     }
 
-    /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago, and that counts once.</summary>
+    /// <summary>
+    /// Signs in with another service's confirmation, which is a few minutes old at most and can be used once. The player's id at the
+    /// service is public, so it isn't enough.
+    /// </summary>
     private Task<ScriptReply> OpenByService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
     {
         if (await SignInScripts.Confirmed(transaction, call["sid"]) is not { } id) return Answers.NoSuchSocialId;

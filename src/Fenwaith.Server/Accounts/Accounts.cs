@@ -6,26 +6,29 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Finds accounts and knows who proves to be whom.</summary>
-/// <param name="former">Opens what a server of the last version has left.</param>
+/// <summary>Finds accounts and checks who the sender of a request is.</summary>
+/// <param name="former">Decrypts passwords that a server of a previous version has stored.</param>
 public sealed class Accounts(Database database, Vault vault, Vault former)
 {
-    /// <summary>Games before it can't play with the others any more.</summary>
+    /// <summary>The oldest version of the game that can still play with the others.</summary>
     public const int OldestVersion = 94;
     private const int LongestName = 64;
 
     public Logins Logins { get; } = new(vault);
 
     /// <summary>
-    /// Names that differ only in their case or in how their letters are written are the same name.
-    /// Nothing has a very long one, and nobody looks at its letters.
+    /// The key by which names are compared. Names that differ only in capitals or in the encoding of their letters are the same name. A
+    /// very long name can't belong to anybody, so it gets an empty key without any work.
     /// </summary>
     public static string KeyOf(string name) =>
         name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
     public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
 
-    /// <summary>Also by a former name: a machine on which he was not renamed still knows that one, and nobody else gets it.</summary>
+    /// <summary>
+    /// Finds an account by its current or a former name. A device that hasn't learned of a new name still uses the old one, and nobody else
+    /// can get that.
+    /// </summary>
     public static async Task<Account?> Find(Transaction transaction, string nick)
     {
         const string ofFormer = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
@@ -34,27 +37,25 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
     }
 
-    /// <summary>Whom a list of names means that somebody has kept. Many have taken another name since.</summary>
+    /// <summary>Finds the accounts of a list of names that a player has stored. Many may have other names by now.</summary>
     public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindAll(Transaction transaction, IEnumerable<string> nicks)
     {
-        const int most = 100; // no game keeps more
+        const int most = 100; // no game stores more
         List<(string, Account)> found = [];
         foreach (var nick in nicks.Take(most))
             if (await Find(transaction, nick) is { } account) found.Add((nick, account));
         return found;
     }
 
-    /// <summary>
-    /// The same account as it is now, for whoever is about to change it: others may have been answered since it was found.
-    /// </summary>
+    /// <summary>Reads an account again before it is changed, because other requests may have changed it since it was found.</summary>
     public static Task<Account?> Again(Transaction transaction, Account found) =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForChange, found, Account.Read);
 
-    /// <summary>The account whose newest sign-in has that name.</summary>
+    /// <summary>The account whose current sign-in has that name.</summary>
     public Task<Account?> OfLogin(string login) => database.Read(transaction =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
 
-    /// <param name="from">Who founds it.</param>
+    /// <param name="from">The address of the player who creates it.</param>
     /// <returns>Whether the name was free.</returns>
     public async Task<bool> Create(string nick, string password, IPAddress from)
     {
@@ -70,8 +71,8 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         });
     }
 
-    /// <summary>The old name stays his too.</summary>
-    /// <returns>The account as it is now.</returns>
+    /// <summary>Renames an account. The old name stays reserved for it.</summary>
+    /// <returns>The account with its new name.</returns>
     public static async Task<Account> Rename(Transaction transaction, Account account, string nick)
     {
         await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
@@ -81,7 +82,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         return (await Again(transaction, account))!;
     }
 
-    /// <summary>Ends all sign-ins: whoever made one with the old password is out.</summary>
+    /// <summary>Sets a new password and ends all sign-ins, including those that others have made with the old password.</summary>
     public static async Task SetPassword(Transaction transaction, Account account, string print)
     {
         await transaction.Do(
@@ -92,8 +93,8 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
         await transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
 
-    /// <summary>The account of that name, if the sender has enciphered the right text with his machine's secret.</summary>
-    /// <param name="proof">What has to come out; without it the name.</param>
+    /// <summary>The account of that name, if the sender has encrypted the right text with its current device's secret.</summary>
+    /// <param name="proof">The text that is expected; by default the name.</param>
     public async Task<(Account Account, Cipher Cipher)?> Prove(string? nick, string? enciphered, string? proof = null)
     {
         if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
@@ -102,12 +103,12 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     }
 
     /// <summary>
-    /// Databases of former versions hold passwords enciphered, with a key that each server had to itself.
-    /// Those that this one can read become prints; it may serve players meanwhile.
+    /// Databases of previous versions contain encrypted passwords, for which each server had its own key. This replaces those that this
+    /// server can decrypt by hashes. Players can sign in meanwhile.
     /// </summary>
     public async Task CarryOver(CancellationToken end)
     {
-        const int together = 2; // more would keep those waiting who sign in meanwhile
+        const int together = 2; // more at once would delay players who are signing in
         long done = 0;
         while (!end.IsCancellationRequested)
         {
@@ -127,7 +128,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed", new { id, closed, print }));
     }
 
-    /// <summary>Whether that is the account's password, and the print by which it was found right.</summary>
+    /// <summary>Checks an account's password. Returns the stored hash that it matches, or null if it is wrong.</summary>
     public async Task<string?> PrintOf(Account account, string password, IPAddress from)
     {
         var (closed, print) = await Stored();

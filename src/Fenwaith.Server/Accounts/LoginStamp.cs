@@ -6,14 +6,15 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Stands in the secret of each machine and says whose it is. So a server that has gone back to a backup
-/// also knows the machines that have signed in since then, and are in none of its tables.
+/// Signed data inside each device's secret that tells whose device it is. With it, a server that was restored from a backup also recognizes
+/// devices that have signed in since and are missing in its tables.
 /// </summary>
-/// <param name="Mark">The account's. Its number may be another's by now.</param>
-/// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970. 0: never, or nobody vouches for it.</param>
+/// <param name="Mark">The account's random number. Its id may belong to another account after a restored backup.</param>
+/// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970. 0 if never, or if the signature doesn't confirm
+/// it.</param>
 public readonly record struct LoginStamp(long Mark, long Since)
 {
-    // Drawn bytes stay between the time and the signature, so no two secrets are the same.
+    // Random bytes remain between the time and the signature, so no two secrets are the same.
     private const int TimeAt = 8, SignatureAt = 20, HalfOfSignature = 6;
 
     public MachineSecret Draw(Vault vault)
@@ -25,7 +26,7 @@ public readonly record struct LoginStamp(long Mark, long Since)
         return MachineSecret.Read(Base64Url.EncodeToString(secret))!;
     }
 
-    /// <returns>Nobody's, when this server has not signed it.</returns>
+    /// <returns>An empty stamp if this server hasn't signed it.</returns>
     public static LoginStamp Read(Vault vault, MachineSecret from)
     {
         var secret = Base64Url.DecodeFromChars(from.Text);
@@ -37,14 +38,14 @@ public readonly record struct LoginStamp(long Mark, long Since)
     }
 
     /// <summary>
-    /// The second half vouches for the time, and needs the salt too: whoever has found out a short key could otherwise let a machine
-    /// that a new password has signed out say that it has come since. Without that salt, which an older backup doesn't have,
-    /// the first half still opens the accounts of those who have ended nothing.
+    /// The second half of the signature confirms the time, and also needs the salt. Otherwise somebody who has found out a short key could
+    /// forge a later time for a device that a new password has signed out. An older backup doesn't have the salt; then the first half still
+    /// lets in players who have never ended their sign-ins.
     /// </summary>
     private static byte[] Sign(Vault vault, byte[] secret)
     {
         var text = secret.AsSpan(0, SignatureAt);
-        var ofTime = vault.Sign(text, isSalted: SinceOf(secret) != 0); // older servers know none
+        var ofTime = vault.Sign(text, isSalted: SinceOf(secret) != 0); // older servers have no salt
         return [.. vault.Sign(text)[..HalfOfSignature], .. ofTime[HalfOfSignature..(2 * HalfOfSignature)]];
     }
 

@@ -6,23 +6,25 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Each account has one machine that plays: the one that signed in last. It has a secret of its own, which ends with the next sign-in
-/// elsewhere, or with a new password.
+/// Each account has one current device: the one that signed in last. The device has its own secret, which is valid until another device
+/// signs in or the password changes.
 /// </summary>
 public sealed class Logins(Vault vault)
 {
     private const int SecondsOfBanned = 7 * 24 * 3600, MostOpen = 20_000;
 
     /// <summary>
-    /// Of each account so many are remembered, however old they are: a machine may come back after a year,
-    /// in which others have been signed in with the password each day. Others may be newer for a while.
+    /// The number of ended sign-ins that are kept for each account, however old they are: a device may come back after a year in which
+    /// others signed in with the password every day. Those of the last hour are kept in any case.
     /// </summary>
     private const int EndedKept = 1000, SecondsKept = 3600;
 
-    /// <summary>Each request needs its sender's, and to open it would take a tenth of the time of most.</summary>
+    /// <summary>
+    /// Decrypted secrets. Each request needs its sender's, and decrypting it would take a tenth of the time of most requests.
+    /// </summary>
     private readonly ConcurrentDictionary<string, MachineSecret> _open = [];
 
-    /// <summary>None before the first sign-in, and when it was closed with a key that is lost.</summary>
+    /// <summary>The secret of the current device. Null before the first sign-in, and if it was encrypted with a key that is lost.</summary>
     public MachineSecret? SecretOf(Account account)
     {
         if (_open.TryGetValue(account.Secret, out var known)) return known;
@@ -32,8 +34,8 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>
-    /// Whose machine that is, unless he has ended its sign-in on purpose. An older server may share the tables,
-    /// and doesn't write down when he did.
+    /// The account that a device belongs to, unless its player has ended the sign-in on purpose. The table of ended sign-ins is checked
+    /// too, because an older server that shares the database doesn't store when that happened.
     /// </summary>
     public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret)
     {
@@ -45,10 +47,10 @@ public sealed class Logins(Vault vault)
             """, new { secret.Name, stamp.Mark, stamp.Since }, Account.Read);
     }
 
-    /// <summary>From now on this machine plays.</summary>
-    /// <param name="former">The secret of a machine that comes back, which keeps it:
-    /// so each is remembered once, however often the player changes. Where nobody else has played since, it is renewed:
-    /// another machine may have a copy of the game's files, and only one of them plays.</param>
+    /// <summary>Makes a device the account's current one.</summary>
+    /// <param name="former">The secret of a device that comes back. It keeps this secret, so that each device is stored only once, however
+    /// often the player switches. If no other device has played since, it gets a new one: another machine may have a copy of the game's
+    /// files, and only one of the two may play.</param>
     public async Task<MachineSecret> Begin(Transaction transaction, Account account, MachineSecret? former = null)
     {
         if (former != null) await EndBefore(transaction, account, LoginStamp.Read(vault, former).Since);
@@ -60,7 +62,7 @@ public sealed class Logins(Vault vault)
         return secret;
     }
 
-    /// <summary>No machine that was signed in gets in any more without the password.</summary>
+    /// <summary>Ends all sign-ins. No device gets in again without the password.</summary>
     public static async Task EndAll(Transaction transaction, Account account)
     {
         await End(transaction, account, mayReturn: false);
@@ -70,17 +72,17 @@ public sealed class Logins(Vault vault)
             """, new { now = Times.Now, account.Id });
     }
 
-    /// <summary>What has become of a sign-in that this account once had. None if it never had it.</summary>
+    /// <summary>Whether a device may resume a sign-in that has ended: 1 for yes, 0 for no, and null if this account never had it.</summary>
     public static Task<int?> MayReturn(Transaction transaction, Account account, string name) =>
         transaction.Row<int?>("SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
 
-    /// <summary>The sign-ins that have ended since then, and those of the banned who have played lately.</summary>
+    /// <summary>The sign-ins that have ended since that time, and those of banned players who have played recently.</summary>
     public static Task<IReadOnlyList<string>> EndedSince(Transaction transaction, long time) => transaction.Rows<string>("""
         SELECT name FROM ended_login WHERE time >= @time
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
         """, new { time, lately = time - SecondsOfBanned });
 
-    /// <summary>A backup also brings back what the player has ended on purpose since. It ends again when he comes.</summary>
+    /// <summary>Ends the older sign-ins again, if a restored backup has brought back some that the player had ended on purpose.</summary>
     private static async Task EndBefore(Transaction transaction, Account account, long time)
     {
         if (await transaction.Row<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
@@ -102,7 +104,7 @@ public sealed class Logins(Vault vault)
             INSERT INTO ended_login (name, account_id, time, may_return)
             SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL
             """, new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
-        // The rooms still look for those that have just ended.
+        // The room servers still look for those that have just ended.
         await transaction.Do($"""
             DELETE FROM ended_login WHERE account_id = @Id AND time < @before
             AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {EndedKept})

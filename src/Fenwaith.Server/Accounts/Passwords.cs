@@ -7,8 +7,8 @@ using Microsoft.AspNetCore.Identity;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Makes prints of passwords, which nobody can turn back. Each costs a core some hundredths of a second on purpose,
-/// so only some are made at a time.
+/// Makes and checks hashes of passwords. Each takes a processor core some hundredths of a second on purpose, so only a few are computed at
+/// a time.
 /// </summary>
 internal static class Passwords
 {
@@ -21,14 +21,14 @@ internal static class Passwords
     };
 
     /// <summary>
-    /// Only the first ones of each house wait in the common line,
-    /// so a thousand guesses from one keep nobody else waiting. Alone it has all turns.
+    /// Lets only a few requests from each network wait in the common queue, so that a thousand guesses from one network don't delay the
+    /// others. If nobody else is waiting, that network can use all turns.
     /// </summary>
     private static readonly PartitionedRateLimiter<IPAddress> _houses = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
         RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), static _ => _line));
     private static readonly ConcurrencyLimiter _turns = new(_line);
 
-    /// <param name="from">Who wants it.</param>
+    /// <param name="from">The address of the client that needs it.</param>
     public static Task<string> Print(string password, IPAddress from) => InTurn(from, () => _hasher.HashPassword(_anybody, password));
 
     public static Task<bool> Holds(string print, string password, IPAddress from) =>

@@ -4,10 +4,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Lets players into the rooms under the names of their accounts, with the secrets of their machines.</summary>
+/// <summary>Lets players into the rooms under the names of their accounts, with the secrets of their devices.</summary>
 internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> store) : IAccounts
 {
-    /// <summary>The clocks of several servers may differ by so much.</summary>
+    /// <summary>Seconds by which the clocks of several servers may differ.</summary>
     private const int SecondsApart = 60;
 
     private long _asked = Times.Now;

@@ -5,18 +5,20 @@ using System.Threading.Tasks;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Enciphers the machines' secrets in the database. They can't be one-way prints, since each is also the key of what its owner sends.
+/// Encrypts the devices' secrets in the database. They can't be hashed, because each is also the key for what its owner sends.
 /// </summary>
-/// <param name="key">32 bytes. Whoever has them and the database can play in everybody's name;
-/// without them each machine gets a new secret.</param>
-/// <param name="salt">Stands in the database. Only a short key that the host has chosen has one: players have something that is signed,
-/// and can find out such a key.</param>
+/// <param name="key">32 bytes. Somebody who has them and the database can play in everybody's name. If they are lost, each device gets a
+/// new secret.</param>
+/// <param name="salt">Stored in the database, and only used with a short key that the host has chosen. Players have data that is signed
+/// with the key, and could find out a short one from that.</param>
 public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;
     private const int NonceBytes = 12, TagBytes = 16;
 
-    /// <summary>What the first of several servers has left in their database.</summary>
+    /// <summary>
+    /// Stores this server's own value, unless another server has already stored one, and returns the one in the database.
+    /// </summary>
     /// <param name="id">1 is the key, and 2 the salt.</param>
     internal static async Task<byte[]> Share(Transaction transaction, int id, byte[] own)
     {
@@ -26,8 +28,8 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
         return Convert.FromBase64String(shared!);
     }
 
-    /// <summary>A print that nobody else can make.</summary>
-    /// <param name="isSalted">Neither can whoever has found out the key.</param>
+    /// <summary>A signature that nobody can make without the key.</summary>
+    /// <param name="isSalted">Whether it also needs the salt, so that the key alone isn't enough.</param>
     public byte[] Sign(ReadOnlySpan<byte> text, bool isSalted = false)
     {
         byte[] salted = isSalted ? [.. salt ?? [], .. text] : [.. text];
@@ -44,7 +46,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
         return Convert.ToBase64String(closed);
     }
 
-    /// <returns>None when it was closed with another key.</returns>
+    /// <returns>Null if it was encrypted with another key.</returns>
     public string? Open(string text)
     {
         if (text == "") return null;

@@ -3,7 +3,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>What the players have done in their battles.</summary>
+/// <summary>Receives the results of battles.</summary>
 internal static class BattleScripts
 {
     public static void Map(ScriptMap scripts, Database database)
@@ -15,7 +15,7 @@ internal static class BattleScripts
         });
         scripts.Answer(Scripts.TankStatistic, call => Profiles.Change(database, call, profile =>
         {
-            // Experience never shrinks, so this comes late or from an older device.
+            // Experience never decreases, so a lower value is late or comes from an older device.
             if (call.Whole("xp") < profile.Whole(Keys.XP)) return;
             profile.Take(call,
                 ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks),

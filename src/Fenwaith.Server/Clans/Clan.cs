@@ -25,10 +25,10 @@ public sealed class Clan
         transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.KeyOf(name.Trim()) });
 
     /// <summary>
-    /// Others may have the name and tag of a clan that nobody is in any more. What was said there goes with it,
-    /// or whoever founds one clan after the other would fill the disk.
+    /// Deletes clans without members, so that others can use their names and tags. Their messages are deleted too, because somebody could
+    /// otherwise fill the disk by creating one clan after another.
     /// </summary>
-    /// <param name="id">0 looks at all clans.</param>
+    /// <param name="id">0 checks all clans.</param>
     public static async Task FreeEmpty(Transaction transaction, long id = 0)
     {
         const string areEmpty = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
@@ -39,7 +39,7 @@ public sealed class Clan
         await transaction.Do($"DELETE FROM clan WHERE {areEmpty}", new { id });
     }
 
-    /// <summary>The clan with its members, as games read it.</summary>
+    /// <summary>The clan with its members, in the form that games read.</summary>
     public async Task<string> Write(Transaction transaction)
     {
         var members = await transaction.Rows<(string Nick, int Role)>(

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Letters about what has happened in a clan. Nobody can keep them out of his inbox, not even by blocking whoever has done it.
-/// So they are written here, as it happens: each is true and comes once, whatever a game posts or whether its line has dropped.
+/// Notifications about events in a clan. Players can't keep them out of their inbox, not even by blocking the sender. So the server writes
+/// them itself: each is true and arrives once, whatever a game sends, and even if its connection drops.
 /// </summary>
 internal static class ClanNews
 {
@@ -14,9 +14,9 @@ internal static class ClanNews
     public static readonly string ToOfficers = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Recruiter})";
     public static readonly string ToCommanders = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Commander})";
 
-    /// <param name="sender">Who has done it.</param>
-    /// <param name="readers">Who of the clan gets it.</param>
-    /// <param name="name">Whom it is about.</param>
+    /// <param name="sender">The player who has caused the event.</param>
+    /// <param name="readers">The SQL condition for the members who get it.</param>
+    /// <param name="name">The name that the text mentions.</param>
     /// <param name="time">When a war begins.</param>
     public static Task Tell(
         Transaction transaction, Account sender, long clan, string readers, NoteForm news, string name = "", string time = "")

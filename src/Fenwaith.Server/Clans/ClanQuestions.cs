@@ -4,16 +4,18 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Who wants to join which clan. Each officer has a note of a request in his inbox,
-/// and the first answer counts for all of them: then all their notes are gone, so nobody answers twice.
-/// The same goes for invitations, and for what nobody can answer any more.
+/// Requests to join a clan, and invitations. Each officer has a note of a request in their inbox, and the first answer counts for all: it
+/// deletes all notes of that request, so nobody answers twice. Invitations are deleted in the same way, and so are questions that nobody
+/// can answer any more.
 /// </summary>
 internal static class ClanQuestions
 {
-    /// <summary>How long an invitation or a request counts.</summary>
+    /// <summary>How long an invitation or a request is valid.</summary>
     private const int SecondsOfQuestion = 30 * 24 * 3600;
 
-    /// <summary>So many players may wait for an answer of a clan. Then the oldest requests go, as in any inbox.</summary>
+    /// <summary>
+    /// The most players who can be waiting for a clan's answer. Beyond that the oldest requests are deleted, as in any inbox.
+    /// </summary>
     private const int MostRequests = 100;
 
     private const string AreRequests = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
@@ -22,19 +24,19 @@ internal static class ClanQuestions
     private const string Members = "(SELECT id FROM account WHERE clan_id = @clan)";
     private const string MayAnswer = "clan_role IN (@General, @Recruiter)";
 
-    /// <summary>Whoever asks again takes back what he has asked before.</summary>
+    /// <summary>Deletes an earlier question to the same player before it is asked again.</summary>
     public static Task Repeat(Transaction transaction, long from, long to, string code) =>
         transaction.Do(
             "DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
 
     /// <summary>
-    /// All who may answer now get the requests that they haven't yet, and nobody else keeps any:
-    /// ranks change, and whoever asks may not know it.
+    /// Gives all officers the requests that they don't have yet, and deletes those of members who may not answer them. Ranks change, and
+    /// the players who ask may not know it.
     /// </summary>
     public static async Task HandOut(Transaction transaction, long clan)
     {
         var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };
-        // Names whom to delete: told whom to keep, PostgreSQL would read what all clans are asked.
+        // Selects the requests to delete. If it selected those to keep, PostgreSQL would read the requests to all clans.
         await transaction.Do($"""
             {Requests} AND to_id IN {Members} AND from_id IN (
                 SELECT from_id FROM message WHERE {AreRequests} AND to_id IN {Members}
@@ -51,37 +53,37 @@ internal static class ClanQuestions
         await transaction.Do($"{Requests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
     }
 
-    /// <summary>The clan answers a player who has asked. A note that was put away counts as well.</summary>
-    /// <returns>Whether he still waits for an answer.</returns>
+    /// <summary>Answers a player's request to join. Notes that an officer has deleted from their inbox count too.</summary>
+    /// <returns>Whether the player was still waiting for an answer.</returns>
     public static Task<bool> AnswerRequest(Transaction transaction, long clan, long player) =>
         Answer(transaction, $"{Requests} AND from_id = @player AND to_id IN {Members}", clan, player);
 
-    /// <returns>Whether somebody of the clan has invited him.</returns>
+    /// <returns>Whether a member of the clan has invited the player.</returns>
     public static Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
         Answer(transaction, $"{Invitations} AND to_id = @player AND from_id IN {Members}", clan, player);
 
-    /// <param name="delete">Deletes the question, whatever its age.</param>
+    /// <param name="delete">The SQL that deletes the question, whatever its age.</param>
     private static async Task<bool> Answer(Transaction transaction, string delete, long clan, long player) =>
         await transaction.Do(delete + " AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
 
-    /// <summary>He has a clan now: whatever he has asked others, or they him, is over.</summary>
+    /// <summary>Deletes the requests of a player who has joined a clan, and all invitations to them.</summary>
     public static async Task EndOf(Transaction transaction, long player)
     {
         await transaction.Do($"{Requests} AND from_id = @player", new { player });
         await transaction.Do($"{Invitations} AND to_id = @player", new { player });
     }
 
-    /// <summary>He has left his clan, and speaks for it no longer.</summary>
+    /// <summary>Deletes the requests and invitations of a member who has left the clan, and no longer speaks for it.</summary>
     public static async Task EndOfMember(Transaction transaction, long member)
     {
         await transaction.Do($"{Requests} AND to_id = @member", new { member });
         await transaction.Do($"{Invitations} AND from_id = @member", new { member });
     }
 
-    /// <summary>It is disbanded. Its members have to be known still.</summary>
+    /// <summary>Deletes the requests and invitations of a clan that is disbanded. Must be called before its members are removed.</summary>
     public static async Task EndOfClan(Transaction transaction, long clan)
     {
-        // One by one: for all together SQLite would look through the notes of all players.
+        // One member after another: with a single statement, SQLite would search the notes of all players.
         foreach (var member in await transaction.Rows<long>("SELECT id FROM account WHERE clan_id = @clan", new { clan }))
             await EndOfMember(transaction, member);
     }

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Clans and their members. Who may do what is decided here alone; games only show it.</summary>
+/// <summary>Clans and their members. Only the server decides who may do what; games just show it.</summary>
 internal static class ClanScripts
 {
     private const int Price = 1_000_000, MostFound = 20;
 
-    /// <summary>How long whoever has left a clan stays without one. Games tell players that it is an hour.</summary>
+    /// <summary>How long a player who has left a clan has to wait for the next one. Games tell players that it is an hour.</summary>
     private const int SecondsWithoutClan = 3600;
 
     public static void Map(ScriptMap scripts, Database database)
@@ -34,7 +34,7 @@ internal static class ClanScripts
             await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.Yes, _ => Answers.No }));
     }
 
-    /// <summary>The clan that is asked for, or the sender's own.</summary>
+    /// <summary>The clan that the form names, or the sender's own.</summary>
     private static async Task<ScriptReply> Show(Transaction transaction, ScriptCall call)
     {
         if (call.Find("clanname") is { Length: > 0 } name)
@@ -56,7 +56,7 @@ internal static class ClanScripts
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id",
             new { clan, role = ClanRoles.General, sender.Id });
         await ClanQuestions.EndOf(transaction, sender.Id);
-        profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Price); // the game takes it off its own copy
+        profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Price); // the game subtracts it from its own copy too
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
     }
@@ -72,7 +72,7 @@ internal static class ClanScripts
         return "";
     }
 
-    /// <summary>What comes of it, games see when they read the clan again.</summary>
+    /// <summary>Makes a change. Games see the result when they read the clan again.</summary>
     private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) =>
         call.WriteInTurn(database, async (transaction, sender) =>
         {
@@ -80,7 +80,7 @@ internal static class ClanScripts
             return "";
         });
 
-    /// <summary>Both sides must want it: one has invited or asked, and the other answers now.</summary>
+    /// <summary>Adds a member. Both sides have to agree: one has invited or asked, and the other answers now.</summary>
     private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Clan.Named(transaction, call["clanname"]) is not { } clan) return;
@@ -97,7 +97,7 @@ internal static class ClanScripts
             new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
 
-    /// <summary>A general hands his clan over before he goes, or disbands it.</summary>
+    /// <summary>Removes a member. A general first has to hand over the clan, or disbands it.</summary>
     private static async Task RemoveMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await FellowNamed(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
@@ -125,7 +125,7 @@ internal static class ClanScripts
         Task<int> Give(Account to, int role) => transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }
 
-    /// <summary>The member of the sender's own clan whom the form names.</summary>
+    /// <summary>The member of the sender's own clan that the form names.</summary>
     private static async Task<Account?> FellowNamed(Transaction transaction, Account sender, ScriptCall call)
     {
         if (sender.ClanId == 0) return null;
@@ -137,7 +137,7 @@ internal static class ClanScripts
         transaction.Row<long>(
             "SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
 
-    /// <summary>By a part of the name or by the tag, the exact one first.</summary>
+    /// <summary>Finds clans by a part of their name or by their tag. Exact matches come first.</summary>
     private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name)
     {
         var key = Accounts.KeyOf(name.Trim());
@@ -147,12 +147,12 @@ internal static class ClanScripts
             """, new { part = Transaction.Containing(key), key });
     }
 
-    /// <summary>Clans without a war, those first that are about as strong.</summary>
+    /// <summary>Finds clans without an open war. Those with similar points come first.</summary>
     private static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long own)
     {
         var points = await Clan.Of(transaction, own) is { } clan ? clan.Points : 0;
         var part = Transaction.Containing(Accounts.KeyOf(name.Trim()));
-        // Asked for both sides at once, PostgreSQL would compare each clan with each war.
+        // With one condition for both sides, PostgreSQL would compare each clan with each war.
         return await transaction.Rows<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
             AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.AreOpen} AND starts_at > @since)
@@ -161,7 +161,7 @@ internal static class ClanScripts
             """, new { part, own, points, since = Times.Now - ClanWar.LongestSeconds });
     }
 
-    /// <returns>None: he has left a clan lately, and has to wait.</returns>
+    /// <returns>Null if the player left a clan recently and has to wait.</returns>
     private static async Task<bool?> IsFree(Transaction transaction, string nick)
     {
         if (await Accounts.Find(transaction, nick) is not { ClanId: 0 } player) return false;

@@ -2,22 +2,21 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A row of the table of wars.</summary>
+/// <summary>A row of the table of clan wars.</summary>
 public sealed class ClanWar
 {
-    /// <summary>So long after its time the teams may still go there.</summary>
+    /// <summary>How long after a war's start the teams may still join it.</summary>
     public const int SecondsToCome = 960;
 
     /// <summary>
-    /// From the moment in which somebody goes there: the wait for the others, the longest battle,
-    /// and the way back to the results.
+    /// The longest time from a player's joining to the results: waiting for the others, the battle, and the way back to the menu.
     /// </summary>
     private const int SecondsOfBattle = 1080;
 
-    /// <summary>How long the other side may take to report.</summary>
+    /// <summary>How long the other side may take to report its result.</summary>
     private const int SecondsToReport = 60;
 
-    /// <summary>After that it is over, whether anybody has looked or not.</summary>
+    /// <summary>After this time a war is over, even if nobody has looked at it.</summary>
     public const int LongestSeconds = SecondsToCome + SecondsOfBattle + SecondsToReport;
 
     public long Id { get; init; }
@@ -31,20 +30,20 @@ public sealed class ClanWar
     public int Map { get; init; }
     public string Status { get; init; } = WarStates.NotStarted;
 
-    /// <summary>When somebody went there last; 0 before that.</summary>
+    /// <summary>When a player last joined the war; 0 if nobody has.</summary>
     public long EnteredAt { get; init; }
 
-    /// <summary>What each side says: how it ended, and what that side has destroyed.</summary>
+    /// <summary>Each side's report: the result, and what that side has destroyed.</summary>
     public string ChallengerReport { get; init; } = "";
     public string InvitedReport { get; init; } = "";
     public long ReportedAt { get; init; }
 
     public bool IsOpen => Status is WarStates.NotStarted or WarStates.Processing;
 
-    /// <summary>The same for rows of the table.</summary>
+    /// <summary>The SQL condition for wars that are open.</summary>
     public const string AreOpen = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
 
-    /// <summary>How it stands at a time. Nobody has to tell that a war was not fought.</summary>
+    /// <summary>The status at a given time. A war that nobody has fought ends without a report.</summary>
     public string StatusAt(long now)
     {
         if (!IsOpen) return Status;
@@ -56,7 +55,7 @@ public sealed class ClanWar
         }
         if (one == "" || other == "") return now > ReportedAt + SecondsToReport ? one + other : WarStates.Processing;
         if (one == other) return one;
-        // A side that has fought knows better than one that saw nobody.
+        // A side that has fought knows better than one that met nobody.
         return (IsForfeit(one), IsForfeit(other)) switch
         {
             (false, true) => one,
@@ -65,8 +64,8 @@ public sealed class ClanWar
         };
     }
 
-    /// <summary>How it ends when one of the clans is there no longer.</summary>
-    /// <param name="gone">Its number.</param>
+    /// <summary>The result if one of the clans is disbanded.</summary>
+    /// <param name="gone">The id of that clan.</param>
     public string StatusWithout(long gone)
     {
         var known = StatusAt(long.MaxValue);
@@ -74,7 +73,7 @@ public sealed class ClanWar
         return gone == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
     }
 
-    /// <summary>Whether its fighters may enter the room.</summary>
+    /// <summary>Whether its fighters may join the room.</summary>
     public bool IsOnAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + SecondsToCome;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Who fights for a clan in its next war: each change makes a whole list, and the newest one counts.</summary>
+/// <summary>The teams for clan wars. Each change stores a clan's whole list again, and the newest one counts.</summary>
 internal static class Rosters
 {
     private const string Adds = "AddUserToWar";
@@ -12,7 +12,7 @@ internal static class Rosters
     public static void Map(ScriptMap scripts, Database database)
     {
         scripts.Answer(Scripts.SaveRpc, call => call.WriteInTurn(database, (transaction, sender) => Change(transaction, sender, call)));
-        // Without a number it is the newest, for a member who has missed the calls.
+        // The number 0 asks for the newest list, for members who have missed the notifications.
         scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
         {
             var list = await Newest(transaction, call.Sender.ClanId, call.Whole("random"));
@@ -20,8 +20,8 @@ internal static class Rosters
         }));
     }
 
-    /// <summary>Two commanders may change the list at the same moment, so a change names one player and is made here.</summary>
-    /// <returns>The number of the new list; nothing when it stays as it is.</returns>
+    /// <summary>Adds or removes one player. Two commanders may do that at the same moment, so games only send the change.</summary>
+    /// <returns>The number of the new list; empty if nothing has changed.</returns>
     private static async Task<ScriptReply> Change(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!sender.IsCommander) return "";
@@ -34,7 +34,7 @@ internal static class Rosters
         return number.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <returns>Whom the change was about, and who fights since. Others have left the clan.</returns>
+    /// <returns>The player whom the last change was about, and the team without players who have left the clan.</returns>
     public static async Task<(string About, IReadOnlyList<Account> Team)?> Newest(Transaction transaction, long clan, long number = 0)
     {
         if (clan == 0) return null;
@@ -48,7 +48,7 @@ internal static class Rosters
         return (about, [.. team.Where(fighter => fighter.ClanId == clan)]);
     }
 
-    /// <summary>Their war is over or called off, and the next one has teams of its own.</summary>
+    /// <summary>Deletes the teams of a war that is over or called off, since the next war has its own.</summary>
     public static Task Forget(Transaction transaction, ClanWar war) =>
         transaction.Do("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
 

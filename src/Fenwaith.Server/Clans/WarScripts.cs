@@ -5,8 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Wars between clans: when they take place, who may fight, and what comes of them.
-/// Minutes until a war and the points for its result can be changed in the table "setting", scope "clan war".
+/// Clan wars: when they take place, who may fight, and what a result is worth. The minutes until a war and the points for its result can be
+/// changed in the table "setting", scope "clan war".
 /// </summary>
 internal static class WarScripts
 {
@@ -14,12 +14,12 @@ internal static class WarScripts
     private const int OldWars = 5, MostInRanking = 10;
 
     /// <summary>
-    /// After so many wars in a day to which one of the two did not come, a clan leaves the other one in peace.
-    /// Or somebody alone could call it out all day and night, and take its points, and its time for others.
+    /// After this many wars within a day that one side has missed, a clan can't declare war on the same clan again. Otherwise a single
+    /// player could do so all day and night, take the other clan's points, and keep it from other wars.
     /// </summary>
     private const int MostMissed = 2, SecondsOfDay = 24 * 3600;
 
-    /// <summary>The numbers of the maps where wars are fought, from 1.</summary>
+    /// <summary>The numbers of the maps for clan wars, counted from 1.</summary>
     private static readonly int[] _maps =
         [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
 
@@ -29,7 +29,7 @@ internal static class WarScripts
         ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20,
     };
 
-    /// <summary>Stands where the tag of a clan stood that is no more: whoever had a war with it reads what came of it.</summary>
+    /// <summary>Replaces the tag of a clan that no longer exists, so that its opponents can still see the result.</summary>
     private const string NoTag = "---";
 
     private const string Wars = $"""
@@ -55,7 +55,9 @@ internal static class WarScripts
     private static string Statistic(Clan clan) => string.Join(Separator.Field,
         clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points);
 
-    /// <summary>Those to come, and the last ones. Only who fights learns the room: nobody else shall enter it.</summary>
+    /// <summary>
+    /// The next war and the last ones. Only players of the team learn the room's name, because nobody else should join it.
+    /// </summary>
     private static async Task<ScriptReply> List(Transaction transaction, ScriptCall call)
     {
         var own = call.Sender.ClanId;
@@ -125,7 +127,9 @@ internal static class WarScripts
     private static Task<IReadOnlyList<ClanWar>> OpenWars(Transaction transaction, long clan) => transaction.Rows<ClanWar>(
         $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.AreOpen}", new { clan });
 
-    /// <summary>Nobody is late while the teams may come, and their battle has its time from then on.</summary>
+    /// <summary>
+    /// Lets a fighter join the war. Nobody is late while the teams may still come, and the battle has its full time from then on.
+    /// </summary>
     private static async Task<ScriptReply> Enter(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Find(transaction, call["roomName"]) is not { } war || !war.IsOnAt(Times.Now)) return Answers.No;
@@ -136,7 +140,7 @@ internal static class WarScripts
         return entered == 1 ? Answers.Ok : Answers.No;
     }
 
-    /// <summary>For the room where it is fought.</summary>
+    /// <summary>A player's side, for the server of the room where the war is fought.</summary>
     public static async Task<WarPlace> PlaceOf(Transaction transaction, string nick, string room)
     {
         if (await Find(transaction, room) is not { } war || await Accounts.Find(transaction, nick) is not { } player) return default;
@@ -144,7 +148,7 @@ internal static class WarScripts
         return new(await IsFighter(transaction, player) ? side : 0, war.StartsAt - Times.Now);
     }
 
-    /// <summary>A clan is disbanded. A war that has begun is lost with it, and one that is to come does not take place.</summary>
+    /// <summary>Ends the wars of a clan that is disbanded. A war that has begun is lost, and one that hasn't is called off.</summary>
     public static async Task CallOff(Transaction transaction, long clan)
     {
         foreach (var war in await OpenWars(transaction, clan))
@@ -159,8 +163,8 @@ internal static class WarScripts
     }
 
     /// <summary>
-    /// The first report of a side counts; all its fighters send the same.
-    /// Only one who was late and alone says that nobody came: a friend who was in the battle knows better.
+    /// Stores a side's report. The first one counts, since all players of a team send the same. Only a report that the opponents didn't
+    /// come can be replaced: its sender may just have been late, and a player who was in the battle knows better.
     /// </summary>
     private static async Task<ScriptReply> Report(Transaction transaction, Account sender, ScriptCall call)
     {
@@ -173,7 +177,7 @@ internal static class WarScripts
         var kills = Math.Clamp(call.Whole("kill"), 0, 6);
         var damage = Math.Clamp(call.Whole("damage"), 0, 1_000_000);
         var report = string.Join(Separator.Field, call["result"], kills, damage);
-        // Against a clan that has chosen no team there was no battle, whatever a game says of it.
+        // A clan without a team can't have fought, whatever a game reports.
         var others = await Rosters.Newest(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
         if (others?.Team is not { Count: > 0 }) report = isChallenger ? WarStates.ForfeitInvited : WarStates.ForfeitChallenger;
         await transaction.Do($"""
@@ -184,13 +188,13 @@ internal static class WarScripts
         return "";
     }
 
-    /// <summary>Once a war is over, both clans get what it brought, whoever looks at it first.</summary>
-    /// <returns>How it stands.</returns>
+    /// <summary>Gives both clans their points once a war is over, whoever looks at it first.</summary>
+    /// <returns>The war's status.</returns>
     private static async Task<string> Settle(Transaction transaction, ClanWar war)
     {
         var status = war.StatusAt(Times.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
-        await transaction.TakeTurn(); // whoever only looks has none yet
+        await transaction.TakeTurn(); // callers that only read the war haven't done so yet
         await Finish(transaction, war, status);
         return status;
     }
@@ -231,11 +235,11 @@ internal static class WarScripts
     private static Task<ClanWar?> Find(Transaction transaction, string room) =>
         transaction.Row<ClanWar>(Wars + " WHERE room = @room", new { room = room.Trim() });
 
-    /// <summary>Whether the commander has put him into the team. The newest list of the clan counts.</summary>
+    /// <summary>Whether a commander has put the player into the clan's team. The newest list counts.</summary>
     private static async Task<bool> IsFighter(Transaction transaction, Account player) =>
         await Rosters.Newest(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
 
-    /// <summary>Some clans above the own one and some below, by their points.</summary>
+    /// <summary>The clan's place, and some clans above and below it, by their points.</summary>
     private static async Task<string> Ranking(Transaction transaction, Clan own)
     {
         const string isAbove = "points > @Points OR points = @Points AND id < @Id";

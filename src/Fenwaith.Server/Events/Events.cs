@@ -3,14 +3,16 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>What is only recorded, for whoever looks after the game: battles, what changed a balance, reports of faults.</summary>
-/// <remarks>Old ones are deleted, so nothing that a player needs may stand here alone.</remarks>
+/// <summary>Records for the developers only: battles, changes of balances, and error reports.</summary>
+/// <remarks>Old ones are deleted, so nothing that players need may be stored only here.</remarks>
 public static class Events
 {
-    /// <summary>In one record, which is more than games send: a million of them take some gigabytes at most, whoever writes them.</summary>
+    /// <summary>
+    /// The most characters in a record, which is more than games send. A million records then take some gigabytes at most.
+    /// </summary>
     private const int MostLetters = 600;
 
-    // Who sent it stands in a column of its own, and what opens an account never stands here.
+    // The sender is stored in a column of its own. Anything that opens an account must never be stored here.
     private static readonly HashSet<string> _unrecorded =
     [
         "nick", "ni", "nickcr", "nickcrypt", "nicr", "crc", "ver", "id", "did", "mac",
@@ -21,7 +23,7 @@ public static class Events
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
         new { now = Times.Now, call.SenderId, call.Script.File, body = Body(call) });
 
-    /// <summary>For a script that does nothing else.</summary>
+    /// <summary>Answers a script that is only recorded.</summary>
     public static async Task<ScriptReply> Record(Database database, ScriptCall call)
     {
         await database.Write(transaction => Add(transaction, call));

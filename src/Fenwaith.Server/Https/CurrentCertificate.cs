@@ -4,8 +4,8 @@ using System.Threading;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The certificate of the moment. A given one runs out after some months, and whoever renews it puts it in the place
-/// of the old file. So each new connection looks at the file, which costs next to nothing beside its handshake.
+/// The certificate that is valid at the moment. A given one expires after some months, and the host replaces its file. So the file is
+/// checked for each new connection, which costs almost nothing compared to the handshake.
 /// </summary>
 internal sealed class CurrentCertificate(HostSettings settings)
 {
@@ -13,7 +13,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
     private ServerCertificate? _known, _own;
     private byte[] _file = [];
 
-    /// <exception cref="InvalidOperationException">There is none that can be used.</exception>
+    /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
     public ServerCertificate Value
     {
         get
@@ -30,7 +30,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
                 }
                 catch (InvalidOperationException error) when (_known != null)
                 {
-                    settings.Log(error.Message); // the old one holds until the file changes again
+                    settings.Log(error.Message); // keep the old one until the file changes again
                 }
                 return _known;
             }
@@ -38,7 +38,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
     }
 
     /// <summary>
-    /// The one whose fingerprint games were told. Their accounts hang on the server's own, so it stays beside one for the server's name.
+    /// The certificate whose fingerprint players were given. Games use it to recognize the server that has their accounts, so the server's
+    /// own certificate stays in use beside one for the server's name.
     /// </summary>
     public ServerCertificate Told
     {
@@ -50,10 +51,10 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <param name="calledName">Empty when a game calls an address.</param>
+    /// <param name="calledName">The host name that the game connects to; empty for an IP address.</param>
     public ServerCertificate For(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : Told;
 
-    /// <returns>Nothing when it can't be read: who loads it then says why.</returns>
+    /// <returns>Empty if it can't be read. Loading it then reports the reason.</returns>
     private byte[] Read()
     {
         try { return File.ReadAllBytes(settings.Certificate); }

@@ -13,8 +13,10 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 
 namespace Fenwaith.Server;
 
-/// <summary>Takes HTTPS and plain HTTP at one port. Plain requests come from this machine alone, unless a proxy stands in front.</summary>
-/// <param name="certificate">Looked at when the first caller asks for it, so a server inside a game needs none.</param>
+/// <summary>
+/// Accepts HTTPS and plain HTTP on the same port. Plain requests may only come from this machine, unless a proxy stands in front.
+/// </summary>
+/// <param name="certificate">Only used when a client needs it, so a server inside a game has none.</param>
 internal sealed class Door(CurrentCertificate certificate, bool isPlain)
 {
     private const byte TlsHandshake = 0x16;
@@ -27,7 +29,7 @@ internal sealed class Door(CurrentCertificate certificate, bool isPlain)
         listen.Protocols = HttpProtocols.Http1;
         listen.Use(https => async connection =>
         {
-            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address); // a proxy is everybody
+            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address); // everybody has the proxy's address
             if (place?.IsAcquired == false) return;
             if (await FirstByte(connection) is { } first) await (first == TlsHandshake ? https : http!)(connection);
         });
@@ -39,8 +41,8 @@ internal sealed class Door(CurrentCertificate certificate, bool isPlain)
     }
 
     /// <summary>
-    /// Behind a proxy each request has the address that the proxy saw, or all players would seem to be one.
-    /// A proxy is on this machine or near it; what others say about addresses doesn't count.
+    /// Behind a proxy, each request gets the client's address from the proxy's header; otherwise all players would seem to be one. The
+    /// header only counts if it comes from this machine or a private network.
     /// </summary>
     public static ForwardedHeadersOptions Proxy { get; } = new()
     {
@@ -63,10 +65,12 @@ internal sealed class Door(CurrentCertificate certificate, bool isPlain)
         return context.Response.WriteAsync("This server wants HTTPS.");
     }
 
-    /// <summary>It stays there for whoever reads next. Nothing if the caller leaves without a word.</summary>
+    /// <summary>
+    /// Reads the first byte, and leaves it there for the next reader. Null if the client disconnects without sending anything.
+    /// </summary>
     private static async Task<byte?> FirstByte(ConnectionContext connection)
     {
-        // Clients keep silent connections in reserve; a server that ends must not wait for them.
+        // Clients keep idle connections for later, and a server that ends must not wait for them.
         var end = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
         patience.CancelAfter(_patience);

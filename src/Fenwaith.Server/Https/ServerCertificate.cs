@@ -6,7 +6,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Fenwaith.Server;
 
-/// <summary>What a server proves itself with: a certificate that it was given, or one of its own.</summary>
+/// <summary>The certificate that proves the server's identity: one that it was given, or its own.</summary>
 public sealed class ServerCertificate
 {
     private const string OwnFile = "certificate.pfx";
@@ -24,7 +24,7 @@ public sealed class ServerCertificate
 
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
-    /// <summary>What games call the server that it belongs to.</summary>
+    /// <summary>The name by which games know the server: the certificate's host name, or the fingerprint if it is self-signed.</summary>
     public string Name
     {
         get
@@ -35,25 +35,29 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <summary>Whether games that call the server so have checked this certificate.</summary>
+    /// <summary>Whether games that know the server by this name have checked this certificate.</summary>
     public bool Proves(string name) => IsCalled(name) || IsFor(name);
 
-    /// <summary>Whether that is its fingerprint, which games that were told it call the server.</summary>
+    /// <summary>
+    /// Whether the name is the certificate's fingerprint. Games that were given the fingerprint use it as the server's name.
+    /// </summary>
     public bool IsCalled(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
+    /// <summary>Whether no authority has signed it, so that games need its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
-    /// <summary>Only games that were told its fingerprint believe it still.</summary>
+    /// <summary>Whether it has expired. Only games that were given its fingerprint still accept it then.</summary>
     public bool HasRunOut => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
-    /// <param name="name">Empty for an address.</param>
+    /// <param name="name">The host name that a client connects to; empty for an IP address.</param>
     public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : IsFor(name);
 
-    /// <summary>Anybody can send any name, and a fingerprint is too long for one: .NET would throw.</summary>
+    /// <summary>Clients can send any name, and .NET throws if one isn't valid. A fingerprint, for example, is too long.</summary>
     private bool IsFor(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
 
-    /// <summary>Whether it is for all hosts of a domain. Most such certificates name the domain itself too, many of them first.</summary>
+    /// <summary>
+    /// Whether it is for all hosts of a domain. Most such certificates also contain the domain itself, often as the first name.
+    /// </summary>
     public bool IsForDomain => !IsSelfSigned
         && OtherNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
 
@@ -64,7 +68,7 @@ public sealed class ServerCertificate
 
     public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
 
-    /// <summary>The one that this server has drawn at its first start.</summary>
+    /// <summary>The certificate that this server has created at its first start.</summary>
     /// <exception cref="InvalidOperationException">It can't be used any more.</exception>
     public static ServerCertificate Own(string folder)
     {
@@ -78,8 +82,8 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <param name="path">A PFX without a password, or a PEM with the key and perhaps the certificates of those who signed.</param>
-    /// <exception cref="InvalidOperationException">There is no such certificate.</exception>
+    /// <param name="path">A PFX without a password, or a PEM with the key and perhaps the issuers' certificates.</param>
+    /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
     public static ServerCertificate Load(string path)
     {
         try
@@ -99,7 +103,7 @@ public sealed class ServerCertificate
     private static X509Certificate2Collection ReadPem(string text)
     {
         using var read = X509Certificate2.CreateFromPem(text, text);
-        // Windows serves only with keys that came out of a PFX.
+        // Windows can only use keys that were loaded from a PFX.
         var all = new X509Certificate2Collection(X509CertificateLoader.LoadPkcs12(read.Export(X509ContentType.Pkcs12), password: null));
         all.ImportFromPem(text);
         return all;

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The chats. A line is stored here first; then its sender's game wakes those who may read it, and they fetch it.</summary>
+/// <summary>The chats. A line is stored here first; then the sender's game notifies those who may read it, and they fetch it.</summary>
 internal static class ChatScripts
 {
     public static void Map(ScriptMap scripts, Database database)
@@ -25,12 +25,12 @@ internal static class ChatScripts
         Task<ScriptReply> SayToPlayer(ScriptCall call, MessageKind kind) =>
             Say(database, call, kind, (transaction, _) => Addressee(transaction, call));
 
-        // Only the sender's own clan counts, whatever clan a form names.
+        // Only the sender's own clan counts, even if the form names another one.
         Task<ScriptReply> SayToClan(ScriptCall call, MessageKind kind) =>
             Say(database, call, kind, static (_, sender) => Task.FromResult(ClanOf(sender)));
     }
 
-    /// <param name="receiver">Finds out who may read it: nobody when it may not be said.</param>
+    /// <param name="receiver">Finds the player or clan that may read the line; null if it isn't allowed.</param>
     private static Task<ScriptReply> Say(
         Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
         call.Write(database, async (transaction, sender) =>
@@ -50,7 +50,9 @@ internal static class ChatScripts
     private static async Task<ScriptReply> ReadClan(Database database, ScriptCall call, MessageKind kind) =>
         ClanOf(call.Sender) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
 
-    /// <summary>A game that knows no line of the other one yet gets those of the last talk, which began with an invitation.</summary>
+    /// <summary>
+    /// The other player's new lines. A game that has none yet gets those since the last invitation, which began the conversation.
+    /// </summary>
     private static async Task<ScriptReply> ReadPrivate(Transaction transaction, ScriptCall call)
     {
         if (await Accounts.Find(transaction, call["fromuser"]) is not { } from) return "";
@@ -61,7 +63,7 @@ internal static class ChatScripts
             transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last", wanted);
     }
 
-    /// <summary>One call wakes the reader for one line, so he gets each line once, the oldest first.</summary>
+    /// <summary>Takes the oldest unread line. Each notification is for one line, so each line is returned once.</summary>
     private static async Task<ScriptReply> TakePlatoonLine(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Accounts.Find(transaction, call["fromnick"]) is not { } from) return "";
@@ -70,6 +72,6 @@ internal static class ChatScripts
             WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
             RETURNING text
             """, new { me = sender.Id, from = from.Id });
-        return line == null ? "" : line + ' '; // alone it could pass for a word of the server; games take the blank away
+        return line == null ? "" : line + ' '; // without the space, a line could be mistaken for one of the server's replies; games remove it
     }
 }

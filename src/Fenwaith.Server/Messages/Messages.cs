@@ -3,45 +3,48 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>What a message is. It is written in the database, so none of them may change its name.</summary>
+/// <summary>The kind of a message. The names are stored in the database, so they must never change.</summary>
 internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roster }
 
 /// <summary>
-/// All that players leave for each other: lines of chats and notes in the inbox. Names are looked up when somebody reads them.
+/// All messages that players leave for each other: chat lines and notes in the inbox. The senders' names are looked up when a message is
+/// read.
 /// </summary>
 internal static class Messages
 {
     private const string Lines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
 
-    /// <summary>By its second half alone SQLite would look through what all players have written.</summary>
+    /// <summary>The second half would be enough, but with it alone SQLite would search the messages of all players.</summary>
     private const string BetweenThem =
         "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
-    /// <summary>An inbox, and a talk, has room for so many. Then the oldest go.</summary>
+    /// <summary>The most messages in an inbox or a conversation. Beyond that, the oldest are deleted.</summary>
     private const int Most = 200;
 
     /// <summary>
-    /// So many lines of one player stay in the public chat, half of what games fetch when they come there:
-    /// whoever has blocked him finds others there too, however much he has written meanwhile.
+    /// The most lines of one player in the public chat, half of what games fetch when they join it. So players who have blocked somebody
+    /// still find lines of others, however much that player has written.
     /// </summary>
     private const int MostOfOne = 25;
 
-    /// <summary>So long somebody may not have heard yet that he is invited to talk, and invite the other one himself.</summary>
+    /// <summary>Seconds in which an invitation to talk may not have arrived yet, so that its receiver sends one too.</summary>
     private const int SecondsToHear = 30;
 
     /// <summary>The start of 2026, in seconds since 1970.</summary>
     private const long FirstSecond = 1_767_225_600;
 
-    /// <summary>Games count messages with 32 bits. A start with a calendar that is far ahead leaves half of them.</summary>
+    /// <summary>
+    /// Games count messages with 32 bits. If the server starts with a clock that is far ahead, half of the numbers remain.
+    /// </summary>
     private const int MostLeftOut = int.MaxValue / 2;
 
     /// <summary>
-    /// Games ask for what is newer than the last message that they know. When a backup has come back, that one is lost here,
-    /// and its number would be given out again. So a server that starts leaves as many out as there were seconds.
+    /// Skips message numbers that may have been used before. Games only ask for messages with higher numbers than they know, and after a
+    /// restored backup the server would give out some numbers again. So new messages have at least the number of seconds since 2026.
     /// </summary>
     public static Task LeaveNumbersOut(Database database) => database.Write(async transaction =>
     {
-        // An older server may have left out all of them, so that games read nothing any more.
+        // An older server may have skipped all numbers, so that games can't read new messages any more.
         await transaction.Do("""
             UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
             """, new { int.MaxValue });
@@ -49,8 +52,8 @@ internal static class Messages
             database.RaiseMessages, new { least = Math.Min(Times.Now - FirstSecond, MostLeftOut), int.MaxValue });
     });
 
-    /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
-    /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
+    /// <summary>Stores a message for a player, a clan or everybody.</summary>
+    /// <param name="to">The id of the player or clan that may read it; 0 for everybody.</param>
     public static async Task<long> Add(
         Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "")
     {
@@ -75,9 +78,9 @@ internal static class Messages
     }
 
     /// <summary>
-    /// Friends and members of the clan have half of the room to themselves, if they need it, and strangers the other half.
-    /// There whoever has written most loses his oldest.
-    /// So neither one nuisance nor hundreds of them push out what others wrote.
+    /// Deletes messages from an inbox that is too full. Half of the space is for friends and members of the clan, if they need it, and the
+    /// other half for strangers. In each half, whoever has written most loses their oldest messages first. So neither one spammer nor
+    /// hundreds can push out what others have written.
     /// </summary>
     private static async Task ShortenInbox(Transaction transaction, string kind, long to)
     {
@@ -97,23 +100,21 @@ internal static class Messages
             """, new { kind, to, friends });
     }
 
-    /// <summary>The newest lines first, as games read them.</summary>
-    /// <param name="call">Has the number of the last line that the player knows, or how many he wants at first.</param>
+    /// <summary>The lines in the form that games read, the newest first.</summary>
+    /// <param name="call">Contains the number of the last line that the player knows, or how many lines they want at first.</param>
     public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to)
     {
         var known = call.Find("lastmessage");
         var last = known == null ? 0 : int.Parse(known, CultureInfo.InvariantCulture);
-        // Whoever asks for news shows his own lines already. Only who joins a war's team begins with 0 and has none.
+        // Games that ask for new lines already show their own. Only players who join a war's team begin with 0 and have none.
         var hasOwn = known != null && (last != 0 || kind != MessageKind.ClanWar);
         var wanted = new { kind = $"{kind}", to, last, own = hasOwn ? call.Sender.Id : 0 };
         return database.Read<ScriptReply>(async transaction =>
             await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", wanted));
     }
 
-    /// <returns>
-    /// The number of the invitation with which the last talk of the two began, whoever has asked; 0 when there is none.
-    /// When both have asked at the same time it is the first one: who sent it may have written already.
-    /// </returns>
+    /// <returns>The number of the invitation that began the last conversation of the two, whoever sent it; 0 if there is none. If both sent
+    /// one at the same time, it is the first one, because its sender may have written already.</returns>
     public static Task<long> LastInvitation(Transaction transaction, Account one, Account other)
     {
         const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenThem}";
@@ -124,7 +125,7 @@ internal static class Messages
             """, new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
     }
 
-    /// <summary>A new platoon of the two doesn't hear what was left unread in their last one.</summary>
+    /// <summary>Marks the unread lines of the two players' last platoon as read, so that they don't appear in the next one.</summary>
     public static Task EndPlatoon(Transaction transaction, Account one, Account other) => transaction.Do(
         $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenThem}",
         new { one = one.Id, other = other.Id });

@@ -4,9 +4,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The inbox: notes that players leave for each other, and invitations, which are looked up here when somebody says that he has sent one.
-/// Whoever runs the server writes to all with a row of code 1 that is for nobody. A moderator's word to all games goes the same way, and is
-/// no note: it proves that he has said it.
+/// The inbox: notes that players leave for each other, and invitations, which a game looks up here when another game says that it has sent
+/// one. The host can write to all players by adding a row with code 1 and receiver 0. A moderator's message to all running games is stored
+/// in the same way, but isn't shown in inboxes: it only proves that a moderator has sent it.
 /// </summary>
 internal static class NoteScripts
 {
@@ -23,7 +23,7 @@ internal static class NoteScripts
     {
         scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
         {
-            // The receivers come first: by "his own or ..." SQLite would look through the notes of all players.
+            // The receivers come first: with "to_id = @Id OR ...", SQLite would search the notes of all players.
             var notes = await transaction.Rows<Note>(
                 Notes + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", call.Sender);
             return Records.List(notes.Select(Write));
@@ -32,7 +32,7 @@ internal static class NoteScripts
         scripts.Answer(Scripts.PostUserMessage, call => IsOfClan(CodeOf(call))
             ? call.WriteInTurn(database, (transaction, sender) => Post(transaction, sender, call))
             : call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
-        // A deleted one stays: it still proves that somebody was invited.
+        // A deleted note stays in the table, because it still proves that a player was invited.
         scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted = 1 WHERE id = @number"));
         scripts.Answer(Scripts.MessageIsRead, call => Mark(database, call, "is_read = 1 WHERE id = @number"));
         scripts.Answer(Scripts.MessageIsViewed, call => Mark(database, call, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
@@ -40,9 +40,9 @@ internal static class NoteScripts
 
     private static async Task<ScriptReply> Post(Transaction transaction, Account sender, ScriptCall call)
     {
-        // Both as they will be read: "+1" is 1, and a sign that shows nothing may hide how a text begins.
+        // Both are checked in the form in which they will be read: "+1" is 1, and an invisible character could hide how a text begins.
         var code = CodeOf(call);
-        // Two kinds carry something behind their text: the version of the inviting game, and the time of a war.
+        // Two kinds of notes have something after their text: the version of the inviting game, and the time of a war.
         var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
         var (text, extra) = (ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""));
         if (!MayPost(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
@@ -54,7 +54,7 @@ internal static class NoteScripts
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await ClanQuestions.Repeat(transaction, sender.Id, to.Id, code);
         var isWanted = code == NoteCodes.ClanAnswer ? await IsTrue(transaction, sender, to, text) : !NoteCodes.IsNewsOfClan(code);
-        if (!isWanted) return ""; // the question has its answer, or ClanNews has written it already
+        if (!isWanted) return ""; // the question was already answered, or ClanNews has written the note
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
         if (code == NoteCodes.ClanRequest && to.ClanId != 0) await ClanQuestions.HandOut(transaction, to.ClanId);
         if (code == NoteCodes.PlatoonInvitation) await Messages.EndPlatoon(transaction, sender, to);
@@ -77,10 +77,12 @@ internal static class NoteScripts
 
     private static string CodeOf(ScriptCall call) => call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>An answer to them concerns others too.</summary>
+    /// <summary>Whether it is a question or an answer about joining a clan, which concerns other players too.</summary>
     private static bool IsOfClan(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
 
-    /// <summary>Only the game's own words about the sender or a clan, so that nobody says anything under the name of a request.</summary>
+    /// <summary>
+    /// Whether it is one of the game's own texts, about the sender or a clan, so that nobody can hide other messages in a request.
+    /// </summary>
     private static bool IsPlain(Account sender, string code, string text, string extra)
     {
         if (NoteForm.NameIn(code, text) is not { } name) return false;
@@ -89,14 +91,17 @@ internal static class NoteScripts
         return extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _);
     }
 
-    /// <summary>Nobody can keep answers of clans, or to them, out of his inbox. So they have to be true, and each question gets one.</summary>
+    /// <summary>
+    /// Whether an answer about joining a clan is true. Players can't keep such answers out of their inbox, so each question gets only one,
+    /// and it has to be true.
+    /// </summary>
     private static async Task<bool> IsTrue(Transaction transaction, Account sender, Account to, string text)
     {
         if (NoteForm.InvitationRefused.NameIn(text) != null) return await ClanQuestions.AnswerInvitation(transaction, to.ClanId, sender.Id);
         var name = NoteForm.NameIn(NoteCodes.ClanAnswer, text);
         if (name != sender.Nick && name != (await Clan.Of(transaction, sender.ClanId))?.Name) return false;
         if (NoteForm.ClanRefuses.NameIn(text) != null) return await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id);
-        return sender.ClanId != 0 && sender.ClanId == to.ClanId; // he has been taken
+        return sender.ClanId != 0 && sender.ClanId == to.ClanId; // the player has joined the clan
     }
 
     private static string? SeparatorOf(string code) => code switch
@@ -107,18 +112,21 @@ internal static class NoteScripts
     };
 
     /// <summary>
-    /// For the inbox. The version of an invitation would end the record before its time,
-    /// and only the one who answers it needs it.
+    /// A note for the inbox. The version in an invitation is left out, because it would end the record too early, and only the game that
+    /// answers the invitation needs it.
     /// </summary>
     private static string Write(Note note) => Write(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
 
     private static string Write(Note note, string more)
     {
-        var text = Records.Clean(note.Text) + more; // earlier servers have kept some that end like a separator
+        var text = Records.Clean(note.Text) + more; // older servers have stored texts that end like a separator
         return string.Join(Separator.Field, note.Nick, Times.Text(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 
-    /// <summary>The inviting game stores the note and calls the other one in the same moment, so the call may be here first.</summary>
+    /// <summary>
+    /// Finds an invitation, and waits for it if necessary: the inviting game stores it and notifies the other one at the same moment, so
+    /// the request for it may arrive first.
+    /// </summary>
     private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)
     {
         const string which =

@@ -3,15 +3,15 @@ using System.Text.Json;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A word from the makers to all players: a row of the table "setting" whose scope is "message" and a language,
-/// as in "message English", and whose name is a number. Each new message has a higher one, and its translations have the same.
-/// If the text ends with an address of the web, the game offers to open it.
+/// A message from the developers to all players: a row of the table "setting" whose scope is "message" and a language, as in "message
+/// English", and whose name is a number. Each new message has a higher number, and its translations have the same one. If the text ends
+/// with a web address, the game offers to open it.
 /// </summary>
 internal sealed record MakersMessage(int Id, string Text)
 {
     private const string English = "en";
 
-    /// <summary>Codes of languages by whatever they are called: their codes, their English names and their own.</summary>
+    /// <summary>Language codes, by every name that a language may have: its codes, its English name and its own name.</summary>
     private static readonly Lazy<Dictionary<string, string>> _languages = new(static () =>
     {
         var codes = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
@@ -23,7 +23,7 @@ internal sealed record MakersMessage(int Id, string Text)
         return codes;
     });
 
-    /// <summary>The newest for somebody of that language: in it, or in English, or in whatever there is.</summary>
+    /// <summary>The newest message in this language or in English, or in any other language if there is none.</summary>
     public static MakersMessage? Newest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
         var own = CodeOf(language);
@@ -44,7 +44,7 @@ internal sealed record MakersMessage(int Id, string Text)
         }
     }
 
-    /// <summary>As games read it.</summary>
+    /// <summary>The message in the form that games read.</summary>
     public string Write()
     {
         var start = Text.LastIndexOf(' ') + 1;
@@ -59,7 +59,7 @@ internal sealed record MakersMessage(int Id, string Text)
         return JsonSerializer.Serialize(fields);
     }
 
-    /// <summary>The same for "en-GB", "EN" and "English".</summary>
+    /// <summary>A language's code, which is the same for "en-GB", "EN" and "English".</summary>
     private static string CodeOf(string language)
     {
         var name = language.Split('-', '_')[0].Trim();

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// What the makers tell games: versions, switches, messages, bans. Whoever runs the server changes it in the table "setting", by the
-/// scopes below; without a row the defaults hold.
+/// What the developers tell games: versions, settings, messages and bans. The host changes it in the table "setting", by the scopes below.
+/// Without a row, the defaults apply.
 /// </summary>
 internal static class NewsScripts
 {
@@ -13,7 +13,7 @@ internal static class NewsScripts
     {
         scripts.Answer(Scripts.GetLastVersion, Versions);
         scripts.Answer(Scripts.LastVersion, Versions);
-        // A region may have a room server of its own, as "eu" with "HOST:PORT". It shares this one's database, and with it the accounts.
+        // A region can have its own room server, as "eu" with "HOST:PORT". It shares this server's database, and with it the accounts.
         var ownProperties = Settings.Follow(database, "property", "room server");
         scripts.Answer(Scripts.GetGameProperties, GameProperties);
         scripts.Answer(Scripts.BackendMessage, async call =>
@@ -49,9 +49,9 @@ internal static class NewsScripts
             if (call.Find("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.Find(nick);
-                all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
+                all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // shows the moderators' tools; whatever they do is checked again
                 if (account is { ChatBanned: true }) all.Add((ProfileKeys.CanUseChat, "0"));
-                // It comes once a season, so nobody else may ask for it.
+                // Each player gets the greeting only once a season, so nobody else may ask for it.
                 if (await accounts.Prove(nick, call.Raw("own")) is var (owner, _)
                     && await Greeting(database, owner, settings.Calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
@@ -61,7 +61,9 @@ internal static class NewsScripts
         string Has(int kind) => settings.Services.ContainsKey(kind) ? "1" : "0";
     }
 
-    /// <summary>Once a season for each player. A new one has his first battle before him, and nothing may stand in its way.</summary>
+    /// <summary>
+    /// The season's greeting, once for each player. New players don't get it, because nothing should delay their first battle.
+    /// </summary>
     private static async Task<string?> Greeting(Database database, Account account, DateTimeOffset today)
     {
         var greeting = today switch

@@ -3,14 +3,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// What players want to know of each other, and the lists that they keep of friends and of those whom they don't want to hear.
-/// </summary>
+/// <summary>Finds players and tells what they are doing, and stores players' lists of friends and blocked players.</summary>
 internal static class PlayerScripts
 {
     private const int Friends = 1, Blocked = 2, Clan = 3;
 
-    /// <param name="fighting">The nicks of those who are in a battle now or wait for one.</param>
+    /// <param name="fighting">Returns the nicks of those who are in a battle or waiting for one.</param>
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, Func<IReadOnlySet<string>> fighting)
     {
         scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
@@ -37,7 +35,7 @@ internal static class PlayerScripts
                 _ => [],
             };
             var busy = known.Where(fighting().Contains).ToArray();
-            return busy.Length == 0 ? Separator.Record : Records.List(busy); // an empty reply would leave the old list standing
+            return busy.Length == 0 ? Separator.Record : Records.List(busy); // games would keep the old list after an empty reply
         }));
         scripts.Answer(Scripts.GetLastActivity, async call =>
             await accounts.Find(call["nickf"]) is { } account ? Times.Text(account.LastSeen) : "");

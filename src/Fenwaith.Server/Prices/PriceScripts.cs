@@ -4,16 +4,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Prices and rewards that differ from those built into the game: rows of the table "setting" with the scopes below. When a row is removed,
-/// the built-in one holds again: for a tier from a player's next sign-in or battle on, for the others when he next starts the game.
+/// Prices and rewards that replace those built into the game: rows of the table "setting" with the scopes below. When a row is removed, the
+/// built-in value applies again: for tiers from a player's next sign-in or battle on, for the others from the next start of the game on.
 /// </summary>
 internal static class PriceScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        Answer(Scripts.GetMedalPrice, "medal", Separator.Pair); // "AceGunner": its gold
-        Answer(Scripts.GetAchievementPrice, "achievement", Separator.Number); // its number: its gold, "x" and its coins
-        Answer(Scripts.GetTierPrice, "tier", Separator.Pair); // its number: the coins for a vehicle
+        Answer(Scripts.GetMedalPrice, "medal", Separator.Pair); // a name such as "AceGunner", and the gold for that medal
+        Answer(Scripts.GetAchievementPrice, "achievement", Separator.Number); // the achievement's number, and its gold and coins with "x" between them
+        Answer(Scripts.GetTierPrice, "tier", Separator.Pair); // the tier's number, and the price of a vehicle in coins
 
         void Answer(Script script, string scope, string between) =>
             scripts.Answer(script, async call => call.Cipher.Encipher(await List(database, scope, between)));

@@ -3,10 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A player's profile as his game sends it: texts under the keys of <see cref="ProfileKeys"/>.</summary>
+/// <summary>A player's profile as the game sends it: texts under the keys of <see cref="ProfileKeys"/>.</summary>
 public sealed class Profile(OrderedDictionary<string, string> values)
 {
-    /// <summary>None when the text is no flat object of texts.</summary>
+    /// <summary>Returns null if the text isn't a flat JSON object whose values are texts.</summary>
     public static Profile? Read(string? json)
     {
         if (string.IsNullOrEmpty(json)) return null;
@@ -14,7 +14,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         catch (JsonException) { return null; }
     }
 
-    /// <summary>All of it as the game reads it, or a part.</summary>
+    /// <summary>The whole profile or a part of it, in the form that games read.</summary>
     public string Json(Func<string, bool>? isWanted = null)
     {
         var wanted = isWanted == null ? values : new(values.Where(pair => isWanted(pair.Key)));
@@ -29,7 +29,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         set => values[key] = value;
     }
 
-    /// <summary>Whether the two differ in nothing but what games note by themselves. A 0 is as good as nothing.</summary>
+    /// <summary>Whether two profiles differ only in values that games change by themselves. A 0 is the same as a missing value.</summary>
     public bool IsLike(Profile other) => Keys.Union(other.Keys).Except(_notes).All(key => Said(key) == other.Said(key));
 
     private static readonly ImmutableArray<string> _notes =
@@ -40,13 +40,13 @@ public sealed class Profile(OrderedDictionary<string, string> values)
 
     private string Said(string key) => this[key] is "0" ? "" : this[key];
 
-    /// <summary>0 for what is absent or no number.</summary>
+    /// <summary>0 if the value is missing or not a number.</summary>
     public int Whole(string key) =>
         int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public void Set(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Fields of a request that become values.</summary>
+    /// <summary>Copies fields of a request into the profile.</summary>
     public void Take(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> values)
     {
         foreach (var (field, key) in values) this[key] = call.Kept(field);

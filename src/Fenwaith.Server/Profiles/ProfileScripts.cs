@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Keeps the better of two profiles: that of the device, or ours.</summary>
+/// <summary>Decides which of two profiles is better, the device's or the server's, and stores new ones.</summary>
 internal static class ProfileScripts
 {
     public static void Map(ScriptMap scripts, Database database)
@@ -17,7 +17,7 @@ internal static class ProfileScripts
         }));
         scripts.Answer(Scripts.UploadUserData, async call =>
         {
-            // All that takes time is done before the database waits for it.
+            // Slow work is done first, because other changes wait while this one is written to the database.
             if (Standing.Of(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
             return await call.Write(database, async (transaction, sender) =>
             {
@@ -29,8 +29,9 @@ internal static class ProfileScripts
     }
 
     /// <summary>
-    /// Whoever has come further, and else the newer one. The game's is that if it has all changes of the device that has changed ours last,
-    /// whatever was spent there since. Where either side can't tell, rank points and gold decide.
+    /// Whether the server's profile is better. The one with more progress wins, otherwise the newer one. The device's profile is newer if
+    /// it contains the changes of the device that has last changed the server's, whatever the player has spent since. If either side can't
+    /// tell, rank points and gold decide.
     /// </summary>
     private static bool IsOursBetter(ScriptCall call, Account sender, Standing ours)
     {
@@ -42,8 +43,8 @@ internal static class ProfileScripts
             Gold: call.Whole("goldunsi"));
         if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
         if (known.Split(' ').Contains(sender.ChangedBy)) return ours.CompareGrowth(device) > 0;
-        // Levels don't count here: each device ends by itself what was begun before, and an elite drone has more of them than
-        // a backup carries. What was bought without a connection gives way too, but its price comes back with the copy.
+        // Upgrade levels don't count here: each device completes by itself what was begun before, and an elite drone has more levels than a
+        // backup contains. Purchases that were made without a connection are lost too, but the server's copy still has the coins for them.
         return (ours.Experience, ours.Things).CompareTo((device.Experience, device.Things)) >= 0;
     }
 }

@@ -4,7 +4,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The players' profiles in the database: the text that the game sends, and beside it what no backup carries.</summary>
+/// <summary>
+/// The players' profiles in the database: the text that the game sends, and beside it the values that aren't part of backups.
+/// </summary>
 public static class Profiles
 {
     private const string Put = """
@@ -15,8 +17,8 @@ public static class Profiles
         """;
 
     /// <summary>
-    /// Experience, things and levels never shrink while a player goes on: a profile with less comes from a device that was away. Games also
-    /// send one again that has not changed, and to see that costs less than to write it.
+    /// Keeps an old profile from replacing a newer one. Experience, owned things and upgrade levels never decrease, so a profile with less
+    /// comes from a device that was away. Games also send unchanged profiles again, and comparing them costs less than writing.
     /// </summary>
     private const string IfNewer = """
          WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
@@ -32,11 +34,11 @@ public static class Profiles
         {
             foreach (var key in ours.Keys) profile[key] = ours[key];
         }
-        profile[ProfileKeys.PlayerName] = account.Nick; // whatever an older copy says
+        profile[ProfileKeys.PlayerName] = account.Nick; // an older copy may have a former name
         return profile;
     }
 
-    /// <summary>How far the stored profile has come.</summary>
+    /// <summary>The progress of the stored profile.</summary>
     public static async Task<Standing> StandingOf(Transaction transaction, Account account)
     {
         var (experience, rankPoints, things, upgrades, gold) = await transaction.Row<(int, int, int, int, int)>(
@@ -51,11 +53,13 @@ public static class Profiles
         return Write(transaction, account, body, Put + ", kept = excluded.kept", row);
     }
 
-    /// <summary>Takes a whole backup, unless it comes from a device that was away.</summary>
+    /// <summary>Stores a whole backup, unless it comes from a device that was away.</summary>
     public static Task Replace(Transaction transaction, Account account, string backup, Standing standing) =>
         Write(transaction, account, backup, Put + IfNewer, Row(account, backup, standing));
 
-    /// <summary>Also keeps <see cref="Account.ChangedBy"/>. Mostly one device goes on for long, and then that costs nothing.</summary>
+    /// <summary>
+    /// Writes a profile, and updates <see cref="Account.ChangedBy"/>. Usually the same device goes on, and then that costs nothing.
+    /// </summary>
     private static async Task Write(Transaction transaction, Account account, string body, string put, object row)
     {
         var isByAnother = account.ChangedBy != account.Device && await IsNews(transaction, account, body);
@@ -63,21 +67,24 @@ public static class Profiles
         if (isWritten && isByAnother) await transaction.Do("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
-    /// <summary>Whether the player has done anything. A game that he only opens and leaves sends its own notes.</summary>
+    /// <summary>
+    /// Whether the player has done anything. A game that is only opened and closed sends values that it changes by itself.
+    /// </summary>
     private static async Task<bool> IsNews(Transaction transaction, Account account, string body)
     {
         var stored = await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id", account);
         return Profile.Read(stored) is not { } before || Profile.Read(body)?.IsLike(before) != true;
     }
 
-    /// <summary>Brings all to the form in which this server keeps them.</summary>
+    /// <summary>Converts all profiles to the form in which this server stores them.</summary>
     internal static async Task Renew(Transaction transaction)
     {
         foreach (var account in await transaction.Rows<Account>("SELECT * FROM account"))
             if (await Load(transaction, account) is { } profile) await Save(transaction, account, profile);
     }
 
-    /// <exception cref="InvalidDataException">Somebody fills it with values that no game has.</exception>
+    /// <exception cref="InvalidDataException">The profile is too long, because somebody has filled it with values that no game
+    /// has.</exception>
     private static object Row(Account account, string body, Standing standing, string kept = "{}")
     {
         var isTooLong = body.Length + kept.Length > ProfileKeys.LongestProfile;
@@ -97,16 +104,16 @@ public static class Profiles
     }
 
     /// <summary>
-    /// What no backup carries, and so none may take away: keys of the motion controller,
-    /// the shield's button, two levels of a vehicle.
+    /// Whether the value isn't part of backups, so that a backup must not delete it: buttons of the motion controller, the position of the
+    /// shield's button, and two upgrade levels of a vehicle.
     /// </summary>
     private static bool IsOurs(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
         || key.StartsWith("blaster", StringComparison.Ordinal)
         || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 
     /// <summary>
-    /// Takes over single values. A device that has not compared its profile with ours since it signed in may hold an old one, so what it
-    /// sends is only recorded.
+    /// Changes single values. A device that hasn't compared its profile with the server's since it signed in may have an old one, so what
+    /// it sends is only recorded.
     /// </summary>
     public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) =>
         call.Write(database, async (transaction, sender) =>
@@ -124,7 +131,7 @@ public static class Profiles
             return "";
         });
 
-    /// <summary>The same for fields that are kept as they come.</summary>
+    /// <summary>Copies fields of a request into the profile under the given keys.</summary>
     public static Task<ScriptReply> Take(Database database, ScriptCall call, params (string Field, string Key)[] values) =>
         Change(database, call, profile => profile.Take(call, values));
 }

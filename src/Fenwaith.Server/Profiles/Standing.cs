@@ -5,11 +5,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>How far a profile has come. Two of one player are compared by it, the first difference decides.</summary>
+/// <summary>The progress of a profile. Two profiles of one player are compared value by value, and the first difference decides.</summary>
 public readonly record struct Standing(int Experience, int RankPoints, int Things, int Upgrades, int Gold)
 {
-    /// <summary>Read without making the texts of the profile, since each save of each player comes through here.</summary>
-    /// <returns>None when it is no flat object of texts with the player's name.</returns>
+    /// <summary>
+    /// Reads the progress from a profile's JSON without creating its strings, because every save of every player comes through here.
+    /// </summary>
+    /// <returns>Null if it isn't a flat object of texts with the player's name.</returns>
     public static Standing? Of(string profile)
     {
         var text = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(profile.Length));
@@ -28,7 +30,7 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
         var hasName = false;
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
-            if (reader.ValueIsEscaped) _ = reader.GetString(); // half a letter would make the whole profile unreadable later
+            if (reader.ValueIsEscaped) _ = reader.GetString(); // throws for half a surrogate pair, which would make the whole profile unreadable later
             var key = reader.ValueSpan;
             reader.Read();
             if (reader.TokenType != JsonTokenType.String) return null;
@@ -48,7 +50,7 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
     private static readonly byte[] _rankPoints = Encoding.UTF8.GetBytes(ProfileKeys.Vasks);
     private static readonly byte[] _gold = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
 
-    /// <summary>"10101u0" to "10101u4" of a vehicle, "1010101wu0" of a weapon.</summary>
+    /// <summary>Whether the key is an upgrade level: "10101u0" to "10101u4" of a vehicle, or "1010101wu0" of a weapon.</summary>
     private static bool IsLevel(ReadOnlySpan<byte> key)
     {
         if (key.Length <= 2 || !char.IsAsciiDigit((char)key[0])) return false;
@@ -56,13 +58,13 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
         return char.IsAsciiDigit((char)key[^3]) || key.EndsWith("wu0"u8);
     }
 
-    /// <summary>0 for what is no number.</summary>
+    /// <summary>0 if it isn't a number.</summary>
     private static int Whole(ReadOnlySpan<byte> text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public bool IsBetterThan(Standing other) => (Experience, RankPoints, Things, Upgrades, Gold)
         .CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades, other.Gold)) > 0;
 
-    /// <summary>Looks only at what nobody spends. More than 0 when this one has come further.</summary>
+    /// <summary>Compares only what can't be spent. More than 0 if this profile has more progress.</summary>
     public int CompareGrowth(Standing other) => (Experience, Things, Upgrades).CompareTo((other.Experience, other.Things, other.Upgrades));
 }

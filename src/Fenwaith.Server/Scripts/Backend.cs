@@ -9,13 +9,13 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Answers the games' requests over HTTP. Each passes <see cref="Door"/>, which wants HTTPS from other machines,
-/// and <see cref="ScriptMap"/>, which finds out who sends it. Then the class of its subject answers:
-/// one folder and one line below for each subject.
+/// Answers the games' requests over HTTP. Each request passes <see cref="Door"/>, which requires HTTPS from other machines, and <see
+/// cref="ScriptMap"/>, which identifies its sender. Then the class for its subject answers. Each subject has its own folder and a line
+/// below.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
-    /// <summary>Who sends fewer bytes a second only wants to keep a place.</summary>
+    /// <summary>A client that sends fewer bytes per second is disconnected, because it only wants to block a connection.</summary>
     private static readonly MinDataRate _slowest = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
 
     private const int LongestRequest = 1024 * 1024;
@@ -31,7 +31,7 @@ public sealed class Backend : IAsyncDisposable
         _limits = limits;
     }
 
-    /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
+    /// <param name="listener">It is already open, so that requests wait there until the server has started.</param>
     internal static async Task<Backend> Start(
         Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries,
         RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
@@ -77,7 +77,7 @@ public sealed class Backend : IAsyncDisposable
             settings.Log($"Nobody answers {script.File}: call scripts.Answer for it in the class of its subject. "
                 + "A new class needs its line in Backend.Start, too.");
         }
-        app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
+        app.MapGet("/", static _ => Task.CompletedTask); // for monitoring whether the server is running
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
         return new(app, services, limits);

@@ -7,21 +7,22 @@ using Microsoft.AspNetCore.Http;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The fields of a request. They become texts only when somebody asks for them:
-/// a profile is by far the longest thing that players send, and each copy of it costs about as much as storing it.
+/// The fields of a request. They are only converted to strings when they are needed: a profile is by far the longest thing that players
+/// send, and each copy of it costs about as much as storing it.
 /// </summary>
 internal sealed class Form
 {
     private const int MostFields = 64;
 
-    /// <summary>In bytes. Only who has proved who he is may send more, and only a profile is that long.</summary>
+    /// <summary>In bytes. Only a sender who has been identified may send more, and only a profile is that long.</summary>
     public const int Longest = 48 * 1024;
     private const string Kind = "application/x-www-form-urlencoded";
 
     private readonly byte[] _sent;
     private readonly List<(Range Name, Range Value)> _fields = [];
 
-    /// <exception cref="InvalidDataException">It holds a zero character, which no game sends and not every database can keep.</exception>
+    /// <exception cref="InvalidDataException">It contains a zero character, which no game sends and not every database can
+    /// store.</exception>
     private Form(byte[] sent)
     {
         _sent = sent;
@@ -35,11 +36,11 @@ internal sealed class Form
         }
     }
 
-    /// <summary>More was sent than was read. Games say first who they are, so that is here already.</summary>
+    /// <summary>Whether more was sent than was read. Games send the fields that identify the sender first, so those were read.</summary>
     public bool IsCut { get; private init; }
 
-    /// <summary>Has no fields when something else was sent.</summary>
-    /// <param name="most">So many bytes are kept at most. What is cut can be read again as a whole.</param>
+    /// <summary>Reads a request's form, which has no fields if something else was sent.</summary>
+    /// <param name="most">The most bytes to read. A longer form is cut, and can be read again as a whole.</param>
     public static async Task<Form> Read(HttpRequest request, int most)
     {
         if (HttpMethods.IsGet(request.Method)) return new(Encoding.UTF8.GetBytes(request.QueryString.Value?.TrimStart('?') ?? ""));
@@ -57,13 +58,13 @@ internal sealed class Form
             if (read.IsCompleted)
             {
                 try { return new(read.Buffer.ToArray()); }
-                finally { body.AdvanceTo(read.Buffer.End); } // or the answer would not get through
+                finally { body.AdvanceTo(read.Buffer.End); } // otherwise the reply couldn't be sent
             }
             body.AdvanceTo(read.Buffer.Start, read.Buffer.End);
         }
     }
 
-    /// <summary>The first field of that name counts.</summary>
+    /// <summary>Finds a field. If several have the same name, the first one counts.</summary>
     public bool Has(string name, out ReadOnlySpan<byte> value)
     {
         foreach (var field in _fields)
@@ -78,9 +79,10 @@ internal sealed class Form
     public string? Text(string name) => Has(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
     /// <summary>
-    /// Blanks travel as "+", other signs that have a meaning in a form as "%" and two digits. What was meant is never longer.
+    /// Decodes a name or a value in place. Spaces are sent as "+", and other special characters as "%" and two digits, so the result is
+    /// never longer.
     /// </summary>
-    /// <returns>Where it stands now.</returns>
+    /// <returns>The position of the decoded text.</returns>
     private Range Decode(int start, int end)
     {
         var sent = _sent.AsSpan(start, end - start);
@@ -103,7 +105,7 @@ internal sealed class Form
         return start..(start + length);
     }
 
-    /// <returns>Less than 0 for another sign.</returns>
+    /// <returns>Less than 0 if it isn't a hexadecimal digit.</returns>
     private static int Digit(byte letter)
     {
         if (!char.IsAsciiHexDigit((char)letter)) return -1;

@@ -8,8 +8,9 @@ using static Fenwaith.Net.Scripts;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// How many connections one address has, and how often it or one account gets an answer. What honest players do at their busiest stays far
-/// below it, a school that plays behind one address too; who asks more often is told to ask again later, before his request costs anything.
+/// Limits how many connections an IP address may have, and how often an address or an account gets an answer. Honest players stay far below
+/// the limits even when they are busiest, and so does a school that plays behind one address. Anybody above them is told to try again
+/// later, before the request costs anything.
 /// </summary>
 internal sealed class Limits : IDisposable
 {
@@ -18,7 +19,7 @@ internal sealed class Limits : IDisposable
     private static readonly Limit _words = new(AtOnce: 40, ASecond: 1);
     private static readonly Limit _lasting = new(AtOnce: 200, ASecond: 0.02);
 
-    /// <summary>Scripts that make the server look through much, or others read much, or that leave behind what is never deleted.</summary>
+    /// <summary>Scripts that make the server search a lot, that many players have to read, or that store something for good.</summary>
     private static readonly Dictionary<Script, Limit> _ofAccounts = new()
     {
         [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches,
@@ -27,32 +28,36 @@ internal sealed class Limits : IDisposable
         [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words,
         [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
         [ChangeNick] = _lasting, [PurchaseProduct] = _lasting,
-        [LogIn] = new(AtOnce: 30, ASecond: 1), // only what brings a machine a new secret
+        [LogIn] = new(AtOnce: 30, ASecond: 1), // only sign-ins that give a device a new secret
     };
 
     /// <summary>
-    /// Scripts that anybody may send, and that leave something behind. Guesses are counted by <see cref="Tries"/>.
-    /// A whole school may come at once; but each account can have a long profile, so nobody founds one after the other all day.
+    /// Scripts that anybody may send, and whose results are stored. Guesses are limited by <see cref="Tries"/>. A whole school may create
+    /// accounts at once; but each account can have a long profile, so nobody may create them all day.
     /// </summary>
     private static readonly Dictionary<Script, Limit> _ofAddresses = new()
     {
         [CreateAccount] = new(AtOnce: 1000, ASecond: 0.1),
         [Analytics] = new(AtOnce: 400, ASecond: 5),
         [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
-        [ConfirmService] = new(AtOnce: 100, ASecond: 5), // makes this server ask another one
+        [ConfirmService] = new(AtOnce: 100, ASecond: 5), // makes this server send a request to another one
     };
 
-    /// <summary>Files that the server needs besides its callers. With none to spare the runtime ends it, and all battles.</summary>
+    /// <summary>
+    /// Open files that the server needs besides its connections. When none are left, the runtime ends the server, and with it all battles.
+    /// </summary>
     private const int OwnFiles = 500;
 
-    /// <summary>Of all callers together; one house has half of them at most. Each costs some memory, even when it says nothing.</summary>
+    /// <summary>
+    /// The most connections of all clients together; each network can have half of them. Even an idle connection costs some memory.
+    /// </summary>
     public static readonly int Connections = Math.Clamp(OpenFiles() - OwnFiles, 100, 20_000);
 
     private readonly PartitionedRateLimiter<IPAddress> _houses = OfHouses(new() { PermitLimit = Connections / 2 });
 
     /// <summary>
-    /// Each account has one change at a time in the common line for the database, and each house some,
-    /// so the hundreds that somebody sends at once, perhaps under many names, keep nobody else waiting.
+    /// Each account can have one change at a time in the common queue for the database, and each network ten. So hundreds of requests that
+    /// somebody sends at once, perhaps with many accounts, don't delay anybody else.
     /// </summary>
     private readonly PartitionedRateLimiter<long> _changes = OfAccounts(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
     private readonly PartitionedRateLimiter<IPAddress> _changesOfHouses = OfHouses(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
@@ -66,15 +71,18 @@ internal sealed class Limits : IDisposable
             AutoReplenishment = false,
         }));
 
-    /// <summary>Longer than <see cref="Form.Longest"/>, which is twice that of a player who owns all that there is.</summary>
+    /// <summary>
+    /// Limits for profiles that are longer than <see cref="Form.Longest"/>, which is twice that of a player who owns everything.
+    /// </summary>
     private readonly PartitionedRateLimiter<long> _longProfiles = OfAccounts(new() { PermitLimit = 4 });
     private readonly PartitionedRateLimiter<IPAddress> _longProfilesOfHouses = OfHouses(new() { PermitLimit = 20 });
 
-    /// <summary>Before anybody knows who sends it.</summary>
+    /// <summary>Checks the limit of an IP address, before the sender is known.</summary>
     public bool Allows(Script script, IPAddress from) =>
         !_ofAddresses.TryGetValue(script, out var limit) || Takes(new(limit, Tries.HouseOf(from), Account: 0));
 
-    /// <param name="from">Given where others may come under the same name: they can't use up what its owner has at home.</param>
+    /// <param name="from">Given if others can send the request in this account's name. Each network then has its own limit, so that they
+    /// can't use up the one of the account's owner.</param>
     public bool Allows(Script script, Account sender, IPAddress? from = null) =>
         Takes(new(_ofAccounts.GetValueOrDefault(script, _usual), from == null ? null : Tries.HouseOf(from), sender.Id));
 
@@ -91,12 +99,12 @@ internal sealed class Limits : IDisposable
         return await change();
     }
 
-    /// <summary>A place for a connection from there, to be given back at its end.</summary>
+    /// <summary>Reserves a connection for this address. Dispose of the result when the connection ends.</summary>
     public RateLimitLease Connect(IPAddress from) => _houses.AttemptAcquire(from);
 
     /// <summary>
-    /// The same for a long profile, which takes as much memory as it has letters until it is answered.
-    /// Somebody could begin thousands, under as many names as he likes, and end none.
+    /// Reserves a place for sending a long profile, which takes up memory until it is answered. Otherwise somebody could begin to send
+    /// thousands, with any number of accounts, and never finish.
     /// </summary>
     public RateLimitLease Listen(Account sender) => _longProfiles.AttemptAcquire(sender.Id);
     public RateLimitLease Listen(IPAddress from) => _longProfilesOfHouses.AttemptAcquire(from);
@@ -111,7 +119,7 @@ internal sealed class Limits : IDisposable
         _longProfilesOfHouses.Dispose();
     }
 
-    /// <summary>So many this process may have open. Only Linux tells, and only there hosts set it low.</summary>
+    /// <summary>The number of files that this process may have open. Only Linux tells it, and only there do hosts set it low.</summary>
     private static int OpenFiles()
     {
         const string limits = "/proc/self/limits", name = "Max open files";
@@ -128,7 +136,7 @@ internal sealed class Limits : IDisposable
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>
             RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), _ => places));
 
-    /// <summary>Scripts with the same one share it.</summary>
+    /// <summary>Requests that are allowed at once and per second. Scripts with the same limit share it.</summary>
     private sealed record Limit(int AtOnce, double ASecond);
 
     private readonly record struct Caller(Limit Limit, IPAddress? Address, long Account);

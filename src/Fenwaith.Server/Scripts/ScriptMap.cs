@@ -9,17 +9,17 @@ using Microsoft.AspNetCore.Routing;
 
 namespace Fenwaith.Server;
 
-/// <summary>Puts scripts at their addresses. Who sends is proved here, before anybody looks at the rest of a request.</summary>
+/// <summary>Maps scripts to their addresses. A request's sender is identified here, before the rest of it is read.</summary>
 internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Limits limits, ServerLog log)
 {
     private const int LongestProfile = 1024 * 1024;
 
     private readonly HashSet<Script> _answered = [];
 
-    /// <summary>Games ask for these in vain.</summary>
+    /// <summary>Scripts that games may call, but that nothing here answers.</summary>
     public IEnumerable<Script> Unanswered => Scripts.All.Except(_answered);
 
-    /// <param name="answer">Gets only requests whose sender is known, if the script asks for one.</param>
+    /// <param name="answer">Only called with an identified sender, if the script needs one.</param>
     public void Answer(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
         _answered.Add(script);
@@ -75,7 +75,7 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
         }
         catch (Exception error)
         {
-            // Nobody outside learns what went wrong. To the game it is a failed transfer, which it repeats if it matters.
+            // Nobody outside learns what went wrong. The game sees a failed transfer, and repeats it if it matters.
             log.Tell(Environment.TickCount64 / 1000.0, client: null, $"sent a {script.File} that this server fails on: ", $"{error}");
             return new(500, "");
         }

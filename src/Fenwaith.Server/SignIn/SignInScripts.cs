@@ -6,9 +6,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Players who prove by another service who they are. A text that their game has drawn for that opens their account for some minutes.
+/// Signs players in through other services. Once a service has confirmed a player, a random text that their game has made for this sign-in
+/// opens their account for some minutes.
 /// </summary>
-/// <param name="isThisServer">Whether players may call this server so; also gets whether the caller is on this machine.</param>
+/// <param name="isThisServer">Whether a name means this server; also gets whether the sender is on this machine.</param>
 internal sealed class SignInScripts(
     IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer,
     Database database, Action<string> log) : IDisposable
@@ -37,7 +38,10 @@ internal sealed class SignInScripts(
         return $"{Answers.True} {ScriptCall.Line(player.Name)}";
     }
 
-    /// <summary>A service that is away looks like a server that is: the player may try again.</summary>
+    /// <summary>
+    /// Sends a request to a service. If it can't be reached, the game gets the same error as if this server couldn't, and the player may
+    /// try again.
+    /// </summary>
     private async Task<ScriptReply> Ask(ScriptCall call, Func<SignInService, Task<ScriptReply>> ask)
     {
         if (!_services.TryGetValue(call.Whole("acty"), out var service)) return Answers.False;
@@ -49,12 +53,12 @@ internal sealed class SignInScripts(
         }
     }
 
-    /// <summary>What the service knows the player by, if it has confirmed him lately.</summary>
+    /// <summary>The player's id at the service, if it has confirmed them recently.</summary>
     public static Task<string?> Confirmed(Transaction transaction, string sent) => transaction.Row<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
         new { print = Print(sent), time = Times.Now - SecondsToUse });
 
-    /// <summary>It has opened an account.</summary>
+    /// <summary>Deletes a confirmation that has been used.</summary>
     public static Task Forget(Transaction transaction, string sent) =>
         transaction.Do("DELETE FROM service_visit WHERE print = @print", new { print = Print(sent) });
 

@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>Once an hour, and at the start, deletes what nobody will ask for any more.</summary>
+/// <summary>Deletes old records at the server's start and then every hour.</summary>
 internal static class Cleaning
 {
     private const int DaysOfEvents = 90, MostEvents = 1_000_000, EventsAtOnce = 5_000, DaysOfMessages = 60;
@@ -16,14 +16,14 @@ internal static class Cleaning
             try
             {
                 await database.Write(FreeClans);
-                // Millions may have to go, and players' saves come in between.
+                // Millions may have to go, so they are deleted in portions, and players' changes are saved in between.
                 while (!end.IsCancellationRequested && await database.Write(DeleteOldEvents) > 0) { }
                 await database.Write(DeleteOld);
             }
             catch (Exception error) { log($"Old records can't be deleted: {error.Message}"); }
         } while (await NextHour());
 
-        // False at the end, in place of an exception.
+        // Returns false when the server ends, instead of throwing.
         Task<bool> NextHour() => hours.WaitForNextTickAsync(end).AsTask()
             .ContinueWith(static tick => tick.IsCompletedSuccessfully && tick.Result, TaskScheduler.Default);
     }
@@ -41,7 +41,7 @@ internal static class Cleaning
 
     private static async Task DeleteOld(Transaction transaction)
     {
-        // Also than the newest one: a server that starts before its calendar is right would lose them all.
+        // They must also be much older than the newest one: a server that starts before its clock is set would otherwise delete them all.
         await transaction.Do("DELETE FROM message WHERE time < @time AND time < (SELECT MAX(time) FROM message) - @kept",
             new { time = Before(DaysOfMessages), kept = DaysOfMessages * 24 * 3600 });
         await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });

@@ -3,12 +3,13 @@ using Dapper;
 
 namespace Fenwaith.Server;
 
-/// <summary>Where everything stands that must outlive a server. Several servers may share one.</summary>
+/// <summary>Stores everything that must outlast the server's process. Several servers can share one database.</summary>
 public abstract class Database : IAsyncDisposable
 {
     static Database() => DefaultTypeMap.MatchNamesWithUnderscores = true;
 
-    /// <param name="place">The path of a file, or how to reach a PostgreSQL server: "Host=...;Database=...;Username=...".</param>
+    /// <param name="place">The path of a file, or the connection string of a PostgreSQL server:
+    /// "Host=...;Database=...;Username=...".</param>
     public static async Task<Database> Open(string place)
     {
         var isServer = place.Contains("Host=", StringComparison.OrdinalIgnoreCase);
@@ -25,22 +26,22 @@ public abstract class Database : IAsyncDisposable
         }
     }
 
-    /// <summary>How a table numbers its rows: 1, 2, 3 and never a number twice.</summary>
+    /// <summary>SQL for a column that numbers its rows 1, 2, 3 and so on, and never uses a number twice.</summary>
     public abstract string RisingId { get; }
 
-    /// <summary>A whole number of 64 bits, another one for each row.</summary>
+    /// <summary>SQL for a random 64-bit number, which is different for each row.</summary>
     public abstract string DrawnNumber { get; }
 
-    /// <summary>Gives new messages higher numbers than @least. Beyond @MaxValue, they begin there anew.</summary>
+    /// <summary>SQL that makes new messages get higher numbers than @least. Numbers beyond @MaxValue begin there again.</summary>
     public abstract string RaiseMessages { get; }
 
-    /// <summary>Makes servers that start at the same time change the tables one after the other.</summary>
+    /// <summary>SQL that makes servers that start at the same time change the tables one after the other.</summary>
     public abstract string HoldSchema { get; }
 
-    /// <summary>Statements that write nothing.</summary>
+    /// <summary>Runs statements that change nothing.</summary>
     public abstract Task<T> Read<T>(Func<Transaction, Task<T>> read);
 
-    /// <summary>Statements that all count when this has ended. An exception undoes them.</summary>
+    /// <summary>Runs statements that all take effect together at the end. An exception undoes them.</summary>
     public abstract Task<T> Write<T>(Func<Transaction, Task<T>> write);
 
     public Task Write(Func<Transaction, Task> write) => Write(async transaction =>

@@ -6,15 +6,18 @@ namespace Fenwaith.Server;
 /// <summary>Files with secrets, which only the server's own user may read.</summary>
 internal static class PrivateFile
 {
-    /// <summary>For a file that a virus scanner or a backup holds: without its key a game's own server lets its player in no more.</summary>
+    /// <summary>
+    /// How long to wait for a file that a virus scanner or a backup program is using. Without its key, a game's own server can't let its
+    /// player in.
+    /// </summary>
     private const int SecondsToWait = 10;
 
-    /// <summary>A server that dies here leaves the whole file or none, and so does a power cut.</summary>
+    /// <summary>Writes the whole file or nothing, even if the server is killed or loses its power meanwhile.</summary>
     public static void Write(string path, byte[] content) => File.Move(Prepare(path, content), path, overwrite: true);
 
     /// <summary>
-    /// The same for what is drawn once, and is there for good when this returns. Of two servers that start at the same time
-    /// one is the first, and both get what it has written.
+    /// Writes a file that is created only once, and makes sure that it is on the disk when this returns. If two servers start at the same
+    /// time, the first one writes it, and both get its content.
     /// </summary>
     public static byte[] WriteOnce(string path, byte[] content)
     {
@@ -22,7 +25,7 @@ internal static class PrivateFile
         try
         {
             HeldFile.Use(SecondsToWait, () => File.Move(own, path, overwrite: false));
-            // The disk knows the content by now, but perhaps not its new name.
+            // The content is on the disk by now, but its new name may not be.
             using var file = File.OpenHandle(path, access: FileAccess.Write, share: FileShare.ReadWrite);
             RandomAccess.FlushToDisk(file);
         }

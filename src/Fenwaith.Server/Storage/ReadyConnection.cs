@@ -3,8 +3,8 @@ using Microsoft.Data.Sqlite;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Keeps what it has been asked once ready for the next time: SQLite takes longer to read most statements than to carry them out. There are
-/// few of them, since nothing that players send ever stands in their text.
+/// Keeps prepared statements for reuse, because SQLite takes longer to parse most of them than to run them. There are few, since nothing
+/// that players send is ever part of a statement's text.
 /// </summary>
 internal sealed class ReadyConnection(string place) : SqliteConnection(place)
 {
@@ -27,7 +27,7 @@ internal sealed class ReadyConnection(string place) : SqliteConnection(place)
 
     private sealed class ReadyCommand : SqliteCommand
     {
-        /// <summary>Whoever has used it is done with it, and it waits for the next.</summary>
+        /// <summary>Does nothing, so that the command can be used again.</summary>
         protected override void Dispose(bool disposing) { }
 
         public void End() => base.Dispose(disposing: true);

@@ -2,8 +2,8 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>The tables, as a list of changes. A server that starts makes those that its database does not have yet.</summary>
-/// <remarks>Never touch a change that has been shipped: add another one. Times are seconds since 1970, and switches 0 or 1.</remarks>
+/// <summary>The tables, as a list of changes. A server that starts applies those that its database doesn't have yet.</summary>
+/// <remarks>Never edit a change that has been released; add another one. Times are seconds since 1970, and flags are 0 or 1.</remarks>
 internal static class Schema
 {
     private static readonly ImmutableArray<string> _changes =
@@ -52,7 +52,7 @@ internal static class Schema
             PRIMARY KEY (market, id)
         )
         """,
-        // How far a profile has come stands beside it, so that a save needs no look into the old one.
+        // A profile's progress is stored beside it, so that it can be saved without reading the old one.
         "ALTER TABLE profile ADD COLUMN experience INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN things INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN upgrades INTEGER NOT NULL DEFAULT 0",
@@ -62,7 +62,7 @@ internal static class Schema
         "CREATE TABLE former_nick (nick_key TEXT PRIMARY KEY, account_id BIGINT NOT NULL REFERENCES account (id))",
         "ALTER TABLE account ADD COLUMN clan_id BIGINT NOT NULL DEFAULT 0",
         "ALTER TABLE account ADD COLUMN clan_role INTEGER NOT NULL DEFAULT 0",
-        // to_id is an account or a clan, by the kind of the message; 0 is everybody
+        // to_id is an account or a clan, depending on the kind of message; 0 means everybody
         """
         CREATE TABLE message (
             id {id},
@@ -100,7 +100,7 @@ internal static class Schema
         )
         """,
         "CREATE INDEX clan_by_points ON clan (points)",
-        // What each side has reported stands beside what came of it
+        // The reports of both sides are stored beside the result
         """
         CREATE TABLE clan_war (
             id {id},
@@ -119,9 +119,9 @@ internal static class Schema
         "CREATE INDEX clan_war_by_challenger ON clan_war (challenger_id, starts_at)",
         "CREATE INDEX clan_war_by_invited ON clan_war (invited_id, starts_at)",
         "CREATE TABLE service_visit (print TEXT PRIMARY KEY, social_id TEXT NOT NULL, time BIGINT NOT NULL)",
-        // A print of the password takes the place of the enciphered one, which stays only until it has been carried over
+        // A hash of the password replaces the encrypted password, which stays only until it has been converted
         "ALTER TABLE account ADD COLUMN password_print TEXT NOT NULL DEFAULT ''",
-        // The machine that signed in last: what its sign-in is called, and its enciphered secret
+        // The current device: the name of its sign-in, and its encrypted secret
         "ALTER TABLE account ADD COLUMN login TEXT",
         "ALTER TABLE account ADD COLUMN secret TEXT NOT NULL DEFAULT ''",
         "CREATE UNIQUE INDEX account_by_login ON account (login)",
@@ -136,13 +136,13 @@ internal static class Schema
         "CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '9'",
         "ALTER TABLE account ADD COLUMN changed_by TEXT NOT NULL DEFAULT ''",
         "ALTER TABLE account ADD COLUMN ended_at BIGINT NOT NULL DEFAULT 0",
-        // Drawn, since after a backup has come back another account may get the number of one that is lost
+        // Random, because after a restored backup another account may get the id of a lost one
         "ALTER TABLE account ADD COLUMN mark BIGINT",
         "UPDATE account SET mark = {drawn}",
         "CREATE UNIQUE INDEX account_by_mark ON account (mark)",
     ];
 
-    /// <summary>Profiles that are older than this change have no standing yet.</summary>
+    /// <summary>The change that has completed the columns for a profile's progress. They have to be filled in older databases.</summary>
     private const int WithStanding = 12;
 
     /// <exception cref="InvalidOperationException">A newer server has made the tables.</exception>
@@ -163,8 +163,8 @@ internal static class Schema
             await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (last is > 0 and < WithStanding) await Profiles.Renew(transaction);
-        // Number 0, since a server of the last version would refuse tables with a higher one, and it can do without these. To ask for them
-        // at each start would hold up whoever writes on other servers.
+        // These indexes count as change 0: a server of the previous version can do without them, but would refuse a database with a higher
+        // number than it knows. Creating them if they don't exist, at each start, would block the writes of other servers.
         if (await transaction.Do("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
         await transaction.Do("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
         await transaction.Do($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.AreOpen}");

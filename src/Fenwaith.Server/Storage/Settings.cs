@@ -2,7 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>What whoever runs the server may change while it runs: rows of the table "setting", sorted into scopes.</summary>
+/// <summary>What the host can change while the server runs: the rows of the table "setting", grouped by scope.</summary>
 internal static class Settings
 {
     private const int MillisecondsToKeep = 1000;
@@ -12,8 +12,8 @@ internal static class Settings
             "SELECT name, value FROM setting WHERE scope IN (@scope, @more) ORDER BY scope, name", new { scope, more }));
 
     /// <summary>
-    /// Those of all scopes that begin with that word. Players have rows in the table too,
-    /// so it is told between which words to look.
+    /// The settings of all scopes that begin with that word. The table also has rows for each player, so the search is limited to a range
+    /// that the database can find quickly.
     /// </summary>
     public static Task<IReadOnlyList<(string Scope, string Name, string Value)>> Under(Database database, string word)
     {
@@ -23,7 +23,9 @@ internal static class Settings
             new { word, next, scopes = word + " %" }));
     }
 
-    /// <summary>The same for what every game asks for at its start: a change is seen a second later.</summary>
+    /// <summary>
+    /// The settings of two scopes, read again after a second at the earliest, because every game asks for them at its start.
+    /// </summary>
     public static Func<Task<IReadOnlyList<(string Name, string Value)>>> Follow(Database database, string scope, string more)
     {
         Tuple<IReadOnlyList<(string, string)>, long>? kept = null;

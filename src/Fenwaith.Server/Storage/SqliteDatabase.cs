@@ -7,14 +7,14 @@ using SQLitePCL;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A file beside the server. One connection writes, and what waits for it meanwhile goes to the disk together: each commit costs as much as
-/// many statements.
+/// A SQLite file beside the server. One connection makes all changes, and those that are waiting are committed together, because each
+/// commit costs as much as many statements.
 /// </summary>
 internal sealed class SqliteDatabase : Database
 {
     private const int MostTogether = 200, WritesToCarry = 500;
 
-    /// <summary>What SQLite calls SQLITE_CONFIG_MEMSTATUS.</summary>
+    /// <summary>The number of SQLITE_CONFIG_MEMSTATUS.</summary>
     private const int CountMemory = 9;
 
     private readonly BlockingCollection<Job> _jobs = [];
@@ -26,16 +26,17 @@ internal sealed class SqliteDatabase : Database
     static SqliteDatabase()
     {
         Batteries_V2.Init();
-        // It would count its memory, and all readers would wait for the counter at every statement. A refusal costs nothing but that time.
+        // Turns off SQLite's memory statistics, since all readers would wait for their lock at every statement. Failing only costs that
+        // time.
         _ = raw.sqlite3_config(CountMemory, 0);
     }
 
     public SqliteDatabase(string path)
     {
-        if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // the files that appear beside it get the same rights
+        if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // SQLite gives the same permissions to the files that it creates beside it
         _place = Place(path);
         var writer = Connect();
-        // A thread of its own: all writes wait for it, so it must not queue behind requests.
+        // All changes wait for this thread, so it must not be queued behind requests.
         _writing = Task.Factory.StartNew(() => WriteAll(writer), TaskCreationOptions.LongRunning);
     }
 
@@ -69,7 +70,7 @@ internal sealed class SqliteDatabase : Database
         return place.ToString();
     }
 
-    /// <summary>Looks at all of the file. Most damage would not show before somebody needs what stood there.</summary>
+    /// <summary>Checks the whole file. Most damage would otherwise show only when somebody needs the lost data.</summary>
     public static bool IsDamaged(string path)
     {
         if (!File.Exists(path)) return false;
@@ -89,9 +90,9 @@ internal sealed class SqliteDatabase : Database
         var connection = new ReadyConnection(_place);
         connection.Open();
         using var setting = connection.CreateCommand();
-        // A commit survives the server's end at any moment; only a power cut may take the newest ones. The writer itself carries them over
-        // into the tables only after 32 MB, since everybody waits for that. Who meets a lock asks again after a millisecond: left to the
-        // library it would sleep for 150, and the lock of a reader that looks at a half-written log is gone at once.
+        // A committed change survives if the server is killed; only a power cut may lose the newest ones. The writer moves changes from the
+        // log into the tables only after 32 MB, since everybody waits for that. The busy timeout makes SQLite try a locked file again after
+        // a millisecond. The library would sleep for 150, although the lock of a reader that checks a half-written log is released at once.
         setting.CommandText = """
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
@@ -121,10 +122,12 @@ internal sealed class SqliteDatabase : Database
         }
     }
 
-    /// <summary>Brings what was written from the log into the tables while the writer goes on.</summary>
+    /// <summary>Moves changes from the log into the tables while the writer goes on.</summary>
     private Task CarryOver() => Read(static transaction => transaction.Do("PRAGMA wal_checkpoint(PASSIVE)"));
 
-    /// <summary>All in one commit. When one of them fails, each gets its own, so that it harms no other.</summary>
+    /// <summary>
+    /// Commits all changes together. If one of them fails, each is committed on its own, so that it doesn't affect the others.
+    /// </summary>
     private static void Write(ReadyConnection connection, List<Job> together)
     {
         try
@@ -147,13 +150,13 @@ internal sealed class SqliteDatabase : Database
     {
         _jobs.CompleteAdding();
         await _writing;
-        await _carrying.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // when it can't, the log still has it all
+        await _carrying.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if it fails, the log still contains everything
         foreach (var reader in _readers) await reader.DisposeAsync();
     }
 
     private sealed record Job(Func<Transaction, Task> Work)
     {
-        // Whoever waits for it must not go on inside the writer.
+        // Code that waits for the job must not continue on the writer's thread.
         public TaskCompletionSource Done { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 }

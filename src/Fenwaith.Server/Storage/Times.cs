@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Times as the tables keep them, in seconds since 1970, and as games read them.</summary>
+/// <summary>Times as the tables store them, in seconds since 1970, and as text for the games.</summary>
 internal static class Times
 {
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();

@@ -7,26 +7,24 @@ using Dapper;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Some statements that count together or not at all. Values always travel beside the text of a statement, as "@Name". The same text
-/// serves all databases.
+/// Statements that take effect together or not at all. Values are always sent separately from a statement's text, which refers to them as
+/// "@Name". The same text works with all databases.
 /// </summary>
-/// <param name="prepare">Makes a command of a statement, or finds the one that was made for it before.</param>
+/// <param name="prepare">Creates the command for a statement, or returns the one that was created for it before.</param>
 public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows)
 {
     private static readonly ConcurrentDictionary<(string Statement, Type Values), ImmutableArray<PropertyInfo>> _used = [];
 
-    /// <summary>Ends a SELECT whose rows are changed next, so that nobody else changes them meanwhile.</summary>
+    /// <summary>Ends a SELECT whose rows are changed next, and locks them, so that nobody else changes them meanwhile.</summary>
     public string ForChange { get; } = sharesRows ? " FOR UPDATE" : "";
 
     /// <summary>
-    /// What is decided about more than its sender (a name, a clan, somebody else's rights) is decided one after the other, by all servers
-    /// together. It begins with this, so nobody holds a row that another waits for whose row he needs himself.
+    /// Makes changes that concern others too (a name, a clan, another player's rights) run one after the other, across all servers. Call it
+    /// first in a transaction, so that two changes never wait for each other's rows.
     /// </summary>
     public Task TakeTurn() => sharesRows ? Do("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
-    /// <summary>
-    /// A pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Letters with a meaning in patterns stand for themselves.
-    /// </summary>
+    /// <summary>A pattern for LIKE ... ESCAPE '!' that finds a text anywhere, with its special characters escaped.</summary>
     public static string Containing(string text)
     {
         var plain = text
@@ -51,7 +49,8 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     public Task<T?> Row<T>(string statement, object? values = null) => Row(statement, values, static row => ReaderOf<T?>(row)(row));
 
     /// <summary>
-    /// The same for what nearly every request asks for: to find out which column is what would take longer than to read it.
+    /// The first row, read by a function that knows its columns. Use it for what nearly every request needs, since matching the columns by
+    /// name takes longer than reading them.
     /// </summary>
     public async Task<T?> Row<T>(string statement, object? values, Func<DbDataReader, T> read)
     {
@@ -60,7 +59,7 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
         return await reader.ReadAsync() ? read(reader) : default;
     }
 
-    /// <returns>How many rows were written.</returns>
+    /// <returns>The number of changed rows.</returns>
     public async Task<int> Do(string statement, object? values = null)
     {
         await using var command = Command(statement, values);
@@ -86,8 +85,8 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     }
 
     /// <summary>
-    /// In an order that does not depend on who asks:
-    /// a command that was made before has its values in the places of the first time.
+    /// The values that a statement uses, ordered by name. The order must not depend on the caller, because a reused command keeps its
+    /// parameters in the order of its first call.
     /// </summary>
     private static ImmutableArray<PropertyInfo> UsedIn(string statement, Type values) =>
     [

@@ -3,7 +3,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>Balances go into the profile. What changed them is only recorded: its balance comes by itself.</summary>
+/// <summary>Stores balances in the profile. What has changed them is only recorded, because the new balance is sent separately.</summary>
 internal static class WalletScripts
 {
     public static void Map(ScriptMap scripts, Database database)

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-// What flies: needles of light, and rockets with their smoke.
+// Projectiles: tracers, laser bolts, and rockets with their smoke.
 public static partial class Effects
 {
-    /// <summary>Metres that one sees behind a shell.</summary>
+    /// <summary>Length of the trail behind a shell, in metres.</summary>
     internal const float TrailLength = 9;
 
-    // A battle keeps a hundred shells ready: all of a kind show the same two meshes, in the colours of their materials.
+    // A battle keeps a hundred shells in its pools. All of a kind share the same two meshes, and differ in the colours of their materials.
     private static readonly Lazy<Mesh> _needle = new(static () =>
     {
         var needle = new MeshBuilder().Lamp();
@@ -37,7 +37,7 @@ public static partial class Effects
         return rod.ToMesh();
     }
 
-    /// <summary>A shell on its way along the node: a bright needle with a thin trail.</summary>
+    /// <summary>A flying shell: a bright needle with a thin trail, pointing forwards.</summary>
     public static Node Tracer(Color color) => new("Tracer")
     {
         new Model { Mesh = _needle.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.6f)) } },
@@ -45,7 +45,7 @@ public static partial class Effects
         Halo(0.65f, color),
     };
 
-    /// <summary>A laser's bolt: a rod of light with a bright core.</summary>
+    /// <summary>A laser bolt: a rod of light with a bright core.</summary>
     public static Node Beam(Color color) => new("Beam")
     {
         new Model { Mesh = _beam.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.65f)) } },
@@ -53,7 +53,7 @@ public static partial class Effects
         Halo(0.8f, color),
     };
 
-    /// <summary>One steady glow that flies along.</summary>
+    /// <summary>A steady glow that moves along with its node. Loops.</summary>
     public static Emitter Halo(float size, Color color) => new()
     {
         Form = ParticleForm.Glow, Burst = 1, Loops = true, IsHeld = true, Life = 1,
@@ -61,7 +61,7 @@ public static partial class Effects
         StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f),
     };
 
-    /// <summary>A rocket of one metre with four fins, its nose ahead.</summary>
+    /// <summary>A rocket with four fins, one metre long, its nose pointing forwards.</summary>
     public static Mesh Rocket(Color paint, Color nose)
     {
         var rocket = new MeshBuilder().Use(paint);
@@ -75,7 +75,7 @@ public static partial class Effects
         void Fin() => rocket.Box(new(0, 0.15f, -0.38f), new(0.025f, 0.2f, 0.2f), taper: 0.6f);
     }
 
-    /// <summary>Fire at the tail. It goes on.</summary>
+    /// <summary>The fire at a rocket's tail. Loops.</summary>
     public static Emitter RocketFlare(Color color) => new()
     {
         Form = ParticleForm.Fire, Rate = 40, Loops = true, IsHeld = true, Life = 0.07f,
@@ -84,7 +84,7 @@ public static partial class Effects
         StartColor = color, EndColor = 0xE0662C,
     };
 
-    /// <summary>A pale trail that stays in the air where the rocket has been. It goes on.</summary>
+    /// <summary>Pale smoke that stays in the air behind a rocket. Loops.</summary>
     public static Emitter RocketTrail(Color color) => new()
     {
         Form = ParticleForm.Dust, Rate = 100, Loops = true, Life = 2.2f,

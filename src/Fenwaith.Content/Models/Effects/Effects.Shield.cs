@@ -4,7 +4,7 @@ public static partial class Effects
 {
     private static readonly Color _hitShield = 0xDDF0FF;
 
-    // The ball is blown up towards the corners of the box that it holds; made once, since every vehicle has two.
+    // A ball that bulges towards the corners of the box inside it. It is built only once, because every vehicle has two.
     private static readonly Lazy<Mesh> _bubble = new(() =>
     {
         var ball = new MeshBuilder().Use(Color.White, 1);
@@ -15,19 +15,19 @@ public static partial class Effects
         static float Cube(float part) => MathF.Pow(MathF.Abs(part), 3);
     });
 
-    /// <summary>So much larger than the half of a box is a bubble that holds its corners.</summary>
+    /// <summary>Radius of a bubble relative to half the size of the box inside, large enough for the box's corners.</summary>
     private const float AroundCorners = 1.45f;
 
-    /// <summary>A dome of light, faint towards the eye and bright at its rim. It goes on.</summary>
+    /// <summary>A steady dome of light, faint in the middle and bright at its rim.</summary>
     /// <param name="half">Half the size of what is inside.</param>
     public static Node Bubble(Vector3 half, Color side)
     {
-        var light = new Material(MaterialKind.Veil, side.Fade(0.7f)); // added to pale land, it would be white
+        var light = new Material(MaterialKind.Veil, side.Fade(0.7f)); // blended, because added light would turn white over bright land
         light.SetNumber("_Rim", 1);
         return new Node("Bubble", scale: half * AroundCorners) { new Model { Mesh = _bubble.Value, Materials = { light } } };
     }
 
-    /// <summary>Gives a shield that was never up the colour of its side.</summary>
+    /// <summary>Gives a shield the colour of its side before it is raised for the first time.</summary>
     internal static void PaintShield(ShieldController shield, Color side)
     {
         shield.renderer?.OwnMaterial.Color = side.Fade(0.7f);
@@ -36,7 +36,7 @@ public static partial class Effects
         glare.EndColor = side.Fade(0.06f);
     }
 
-    /// <summary>The shield of a vehicle, off. Shells end at it; what stands inside may shoot out.</summary>
+    /// <summary>A vehicle's shield, switched off. It stops shells from outside, but the vehicle inside can shoot out.</summary>
     public static Node Shield(Vector3 half, Color side)
     {
         var bubble = Bubble(half, side);
@@ -76,7 +76,7 @@ public static partial class Effects
                 AnimationDelayInSec = 0.2f,
                 MaxAlpha = 178,
                 HitColor = _hitShield,
-                HitIndicatorDelayInSec = 0.5f, // under quick fire it stays lit, where it would flicker
+                HitIndicatorDelayInSec = 0.5f, // stays lit under rapid fire, where it would flicker otherwise
                 FlareEmitter = glare,
                 HitSpot = spot,
             },

@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-// What vehicles raise and blow out, and how they burn.
+// Dust, exhaust, smoke and fire of vehicles.
 public static partial class Effects
 {
-    /// <summary>What a heavy foot raises.</summary>
+    /// <summary>Dust that a robot's foot raises.</summary>
     public static Emitter StepDust(float size) => Dust(3, 0.4f * size, 2 * size, spread: 80, life: 0.7f, strength: 0.3f);
 
     /// <summary>
-    /// Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.
+    /// The smoke of a wreck, with a small fire: balls that rise, swell and drift with the wind, dark below and pale above. Loops.
     /// </summary>
     public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
         new Emitter
@@ -31,7 +31,7 @@ public static partial class Effects
             StartColor = Warm(0.14f), EndColor = Warm(0.05f),
         });
 
-    /// <summary>Flames that stay on a vehicle wherever it drives, and soft smoke that doesn't. It goes on.</summary>
+    /// <summary>Flames that move along with a burning vehicle, and soft smoke that stays behind. Loops.</summary>
     public static Node Burning(float size) => Upwards("Burning",
         new Emitter
         {
@@ -54,7 +54,7 @@ public static partial class Effects
             StartColor = Warm(0.2f), EndColor = Warm(0.08f),
         });
 
-    /// <summary>White foam that bursts out of a vehicle and smothers its fire.</summary>
+    /// <summary>White foam that puts out a vehicle's fire.</summary>
     public static Node PuttingOut(float size) => Upwards("PuttingOut",
         new Emitter
         {
@@ -71,7 +71,7 @@ public static partial class Effects
             StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
         });
 
-    /// <summary>A breath of a running engine. It lies before the player's eye all the time, so it is thin.</summary>
+    /// <summary>The exhaust of a running engine. It is thin, because players have it in view all the time. Loops.</summary>
     public static Emitter Exhaust() => new()
     {
         Form = ParticleForm.Dust, Rate = 5, Loops = true, Life = 0.6f,
@@ -80,7 +80,7 @@ public static partial class Effects
         StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
     };
 
-    /// <summary>What a rotor blows down; its length follows its speed.</summary>
+    /// <summary>The glowing jet below a rotor. The faster it blows, the longer it is. Loops.</summary>
     public static Emitter Jet(float size) => new()
     {
         Form = ParticleForm.Glow, Rate = 26, Loops = true, IsHeld = true, Life = 0.22f,
@@ -89,7 +89,7 @@ public static partial class Effects
         StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
     };
 
-    /// <summary>Dust behind wheels and tracks, thrown backwards. It goes on while its emitter is told to.</summary>
+    /// <summary>Dust that wheels and tracks throw backwards. Loops while its emitter is switched on.</summary>
     public static Emitter DustTrail() => new()
     {
         Form = ParticleForm.Dust, IsOfGround = true, Rate = 7, Loops = true, Life = 0.95f,
@@ -98,7 +98,7 @@ public static partial class Effects
         StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
     };
 
-    /// <summary>Dark smoke of a vehicle that will not bear much more. It goes on.</summary>
+    /// <summary>The dark smoke of a badly damaged vehicle. Loops.</summary>
     public static Emitter EngineSmoke() => new()
     {
         Form = ParticleForm.Dust, Rate = 7, Loops = true, Life = 0.95f,

@@ -1,19 +1,20 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Fire and smoke are solid lumpy balls that grow, change colour and shrink away; light and dust are soft spots on top. Each effect plays
-/// once when its node comes on, but for those that say that they go on. It throws along the node's up axis, so it can be put on any face.
+/// Particle effects. Fire and smoke are solid, lumpy balls that grow, change colour and shrink; light and dust are soft spots on top. An
+/// effect plays once when its node is switched on, unless its comment says that it loops. Particles fly along the node's up axis, so that
+/// an effect can be put on any surface.
 /// </summary>
 public static partial class Effects
 {
-    // How a puff swells and shrinks over its life.
+    // Size of a particle over its lifetime.
     private static readonly Curve _burst = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
     private static readonly Curve _billow = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
     private static readonly Curve _grow = new((0, 0.6f), (1, 1.5f));
 
     private static readonly Color _soot = 0x2E2A2C, _metalSmoke = 0x8C8F96;
 
-    /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. It looks forward, along the barrel.</summary>
+    /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. Unlike the others, it points forwards.</summary>
     public static Node MuzzleFlash(float size) => new("MuzzleFlash")
     {
         new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.12f, StartSize = size, Variety = 0.1f },
@@ -26,7 +27,7 @@ public static partial class Effects
         Dust(3, size * 0.7f, 2.2f * size, spread: 40, life: 0.7f, strength: 0.3f),
     };
 
-    /// <summary>A white spark of light with rays and no smoke.</summary>
+    /// <summary>A white flash with rays and without smoke.</summary>
     public static Node LaserFlash(float size) => new("LaserFlash")
     {
         new Emitter
@@ -50,7 +51,7 @@ public static partial class Effects
         },
     };
 
-    /// <summary>On metal: a small star on the struck face, sparks and a breath of smoke.</summary>
+    /// <summary>A hit on metal: a small star, sparks and a little smoke.</summary>
     public static Node Hit(float size) => Upwards("Hit",
         Flash(size * 0.8f),
         Glare(size * 1.8f, 0.2f, 0.5f),
@@ -63,7 +64,7 @@ public static partial class Effects
             StartColor = _metalSmoke.Fade(0.3f), EndColor = _metalSmoke.Fade(0),
         });
 
-    /// <summary>On rock and walls: chips fly far, and a cloud stands that is seen across the map.</summary>
+    /// <summary>A hit on rock or walls: chips that fly far, and a cloud of dust that is visible across the map.</summary>
     public static Node StoneHit(float size) => Upwards("StoneHit",
         Flash(size * 0.8f),
         Glare(size * 1.8f, 0.2f, 0.5f),
@@ -71,12 +72,12 @@ public static partial class Effects
         Clods(9, 0.2f * size, 8 * size, spread: 60, shade: 0.85f),
         Dust(10, 0.85f * size, 5 * size, spread: 50, life: 1.5f, strength: 0.75f));
 
-    /// <summary>On earth: clods fly and dust stands.</summary>
+    /// <summary>A hit on earth: flying clods, and dust.</summary>
     public static Node GroundHit(float size) => Upwards("GroundHit",
         Clods(5, 0.22f * size, 7 * size, spread: 45, shade: 0.85f),
         Dust(7, 0.7f * size, 4.5f * size, spread: 38, life: 1.3f, strength: 0.7f));
 
-    /// <summary>White spikes upwards and a ring of spray.</summary>
+    /// <summary>A hit on water: white spikes that shoot up, and a ring of spray.</summary>
     public static Node WaterHit(float size) => Upwards("WaterHit",
         new Emitter
         {
@@ -93,7 +94,7 @@ public static partial class Effects
             StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0),
         });
 
-    /// <summary>Burning drops that fly up and fall back, and a puff of smoke.</summary>
+    /// <summary>A hit on lava: burning drops that fly up and fall back, and a puff of smoke.</summary>
     public static Node LavaHit(float size) => Upwards("LavaHit",
         new Emitter
         {
@@ -112,7 +113,7 @@ public static partial class Effects
             StartColor = _soot.Fade(0.4f), EndColor = _soot.Fade(0),
         });
 
-    /// <summary>One long spark that flies off.</summary>
+    /// <summary>A ricochet: one long spark that flies off.</summary>
     public static Node Ricochet(float size) => Upwards("Ricochet",
         new Emitter
         {
@@ -124,8 +125,8 @@ public static partial class Effects
         Sparks(4, size, 14 * size, life: 0.25f));
 
     /// <summary>
-    /// A flash with long rays, out of which orange lumps burst apart; dark smoke outside, plates that fly and fall,
-    /// dust along the ground.
+    /// A flash with long rays, from which orange balls of fire burst. Around them are dark smoke, flying metal plates, and dust along the
+    /// ground.
     /// </summary>
     public static Node Explosion(float size) => Upwards("Explosion",
         new Emitter
@@ -163,7 +164,7 @@ public static partial class Effects
         Glare(2.4f * size, 0.7f, 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
-    /// <summary>Light things that break: splinters in their colours, and dust.</summary>
+    /// <summary>Dust, and splinters in the colours of the thing that breaks.</summary>
     public static Node Splinters(float size, params ReadOnlySpan<Color> colors)
     {
         var splinters = Upwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));
@@ -208,7 +209,7 @@ public static partial class Effects
         StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = Warm(0),
     };
 
-    /// <summary>Pieces of the ground.</summary>
+    /// <summary>Flying pieces of the ground.</summary>
     private static Emitter Clods(int count, float size, float speed, float spread, float shade) => new()
     {
         Form = ParticleForm.Plate, IsOfGround = true, Burst = count, Life = 0.9f,

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What shells and rockets leave where they strike. Each waits in a pool, switched off.</summary>
+/// <summary>Effects of shells and rockets where they hit. They are pooled, so they start switched off.</summary>
 public static class HitTemplates
 {
     [Resource("UNITS/Effects/GroundHit001_effect")]
@@ -24,7 +24,7 @@ public static class HitTemplates
     [Resource("UNITS/Effects/RocketObjectHit_effect")]
     internal static Node Rocket() => Blast(Effects.Explosion(1.5f), seconds: 2.5f, power: 60000);
 
-    /// <summary>A large burst, heard from afar as a rumble.</summary>
+    /// <summary>A large explosion, heard as a rumble from far away.</summary>
     internal static Node Blast(Node effect, float seconds, float power)
     {
         Speaker near = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, PlaysAtOnce = true };
@@ -34,7 +34,7 @@ public static class HitTemplates
         return Lasting(effect, seconds, power);
     }
 
-    /// <summary>Gives it the push and the time that it takes until all of it has been seen and heard.</summary>
+    /// <summary>Adds the explosion's push, and lets the effect last until all of it has been seen and heard.</summary>
     internal static Node Lasting(Node effect, float seconds, float power)
     {
         List<Emitter> emitters = [];

@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>What vehicles leave on the ground, in the colour of its dust.</summary>
+/// <summary>Tracks and footprints of vehicles, in the colour of the ground's dust.</summary>
 internal static class MarkTemplates
 {
-    /// <summary>More than fight at the same time, since marks outlast their vehicle.</summary>
+    /// <summary>More than fight at the same time, because tracks stay longer than their vehicle.</summary>
     private const int Vehicles = 16;
     private const int PrintPixels = 32;
 
-    /// <summary>Longer than a battle: such marks lie until there are newer ones in their place.</summary>
+    /// <summary>Seconds, more than a battle takes: these marks stay until newer ones need their place.</summary>
     private const float ToTheEnd = 100_000;
 
     private static readonly Color _pressed = ((Color)0x808080).Fade(0.34f);
@@ -40,10 +40,10 @@ internal static class MarkTemplates
         return prints;
     }
 
-    /// <summary>A heel with toes ahead and a spur behind, or a ribbed sole; soft at the rim.</summary>
+    /// <summary>Draws a footprint with soft edges: a heel with toes in front and a spur behind, or a ribbed sole.</summary>
     private static Picture DrawPrint(FootPrintEnum foot)
     {
-        // The middle and half the size of each part, from the middle to one side and from the toes back; the other side is the same.
+        // Middle and half size of each part: x from the middle to one side, y from the toes back. The other side is mirrored.
         (Vector2 Middle, Vector2 Half)[] parts = foot switch
         {
             FootPrintEnum.ThreeFingers =>

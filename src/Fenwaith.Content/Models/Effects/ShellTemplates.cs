@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What weapons fire. Each waits in a pool, switched off.</summary>
+/// <summary>The projectiles of all weapons. They are pooled, so they start switched off.</summary>
 public static class ShellTemplates
 {
     [Resource("UNITS/Shells/GunShell")]
@@ -46,7 +46,7 @@ public static class ShellTemplates
 
     private static readonly Lazy<Mesh> _rocket = new(static () => Effects.Rocket(0xE9E4DA, 0xD9603B));
 
-    /// <param name="ofEnemy">Its look when an enemy has fired it, where that differs.</param>
+    /// <param name="ofEnemy">What it looks like when an enemy fires it, if that differs.</param>
     private static Node Shell(string name, float size, Node look, Node? ofEnemy = null)
     {
         var shell = new Shell

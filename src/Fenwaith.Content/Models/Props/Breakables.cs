@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Light things that vehicles drive through. Shells and sights pass them.</summary>
+/// <summary>Light props that break when vehicles drive through them. Shells and lines of sight pass through them.</summary>
 public static class Breakables
 {
     private static readonly Color _wood = 0xA87C4E, _sack = 0xC4AC84, _straw = 0xE2BE6A, _barrel = 0xD9603B, _iron = 0x474C55;
@@ -28,7 +28,7 @@ public static class Breakables
         for (var row = 0; row < 3; row++)
             for (var i = 0; i < 4 - row; i++)
             {
-                var buried = row == 0 ? 0.3f : 0; // for slopes
+                var buried = row == 0 ? 0.3f : 0; // deeper, for slopes
                 var at = new Vector3((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f - buried / 2, 0);
                 m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(at, new(0.76f, 0.32f + buried, 0.5f), 0.1f);
             }

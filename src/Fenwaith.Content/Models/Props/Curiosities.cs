@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Things that stir by themselves and make a map a place.</summary>
+/// <summary>Props that move by themselves and give a map its character.</summary>
 public static class Curiosities
 {
     private static readonly Color _wood = 0x7A5A3C, _bronze = 0xC08A3E, _iron = 0x474C55;
@@ -9,7 +9,7 @@ public static class Curiosities
 
     private static readonly Lazy<Mesh> _frame = new(static () => Breakables.Built(Frame)), _bell = new(static () => Breakables.Built(Cast));
 
-    /// <summary>Both, with the bell at rest: what shells meet.</summary>
+    /// <summary>The frame with the bell at rest, which shells hit.</summary>
     private static readonly Lazy<Mesh> _hungBell = new(static () => Breakables.Built(static m =>
     {
         Frame(m);
@@ -46,7 +46,7 @@ public static class Curiosities
         };
     }
 
-    /// <summary>Faces of the lost people, one upon another, that look to another side now and then.</summary>
+    /// <summary>Carved faces on top of each other, which turn to another side now and then.</summary>
     public static Node Totem()
     {
         const float high = 1.7f;
@@ -67,7 +67,7 @@ public static class Curiosities
     private static readonly Lazy<Mesh>[] _faces =
         [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.Built(m => Ruins.Face(m, i))))];
 
-    /// <summary>A gun that still shoots over the battle, though nobody remembers at whom.</summary>
+    /// <summary>An abandoned bunker whose gun still fires over the battlefield.</summary>
     public static Node Bunker(Color wall, Color roof)
     {
         const float up = 14;

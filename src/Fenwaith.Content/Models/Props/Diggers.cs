@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The machines of an open-pit mine. They stand on y = 0 and look along z. The great digger comes in parts, because each part
-/// stops vehicles for itself: one can drive between them.
+/// The machines of an open-pit mine. They stand on y = 0 and face along z. The giant digger consists of several props, each with its own
+/// collider, so that vehicles can drive between them.
 /// </summary>
 public static class Diggers
 {
@@ -21,7 +21,7 @@ public static class Diggers
                     new(z + 5.2f, 3.3f), new(z + 6.4f, 1.4f), new(z + 5.2f, -0.5f));
             }
         m.Use(_steel);
-        m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // nobody drives in between
+        m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // closes the space in between, so that nobody drives in
         m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
         m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
         foreach (var side in new[] { 90, 270 })
@@ -52,7 +52,7 @@ public static class Diggers
             }
         }
 
-        // of the tracks, where they rise
+        // plates of the tracks, where they rise
         void Shoes(float low)
         {
             m.Use(_steel.Shade(0.75f));
@@ -61,7 +61,7 @@ public static class Diggers
         }
     }
 
-    /// <summary>House, mast and both arms, eight metres and more above the ground.</summary>
+    /// <summary>House, mast and both arms, at least eight metres above the ground.</summary>
     public static void Superstructure(MeshBuilder m, Color paint)
     {
         m.Use(paint);
@@ -101,7 +101,7 @@ public static class Diggers
         m.Use(_cabin);
         m.Box(_mastHead, new(4.4f, 1.6f, 2.4f), 0.3f);
 
-        // two bars on each side, with posts between them
+        // two bars on each side, with struts between them
         void Arm(Vector3 root, Vector3 tip, float heightAtRoot, float heightAtTip)
         {
             m.BothSides(() =>
@@ -123,11 +123,11 @@ public static class Diggers
         }
     }
 
-    /// <summary>What of the house and the arm stops shells.</summary>
+    /// <summary>The part of the superstructure that stops shells.</summary>
     public static void SuperstructureBody(MeshBuilder m) =>
         m.Slab(-3, 3, 0.1f, new(-11, 8.4f), new(46, 9.2f), new(46, 12), new(2, 15.4f), new(-11, 15.4f));
 
-    /// <summary>The wheel that eats the rock.</summary>
+    /// <summary>The bucket wheel, which digs into the rock.</summary>
     public static void Wheel(MeshBuilder m, Color paint)
     {
         const int buckets = 10;
@@ -156,7 +156,7 @@ public static class Diggers
                 m.OnWall(90, x + width / 2, () => m.Use(_steel).Dot(new(-z, 1.7f, 0.08f), Vector3.UnitZ, 0.42f, 6));
             });
         m.Use(_steel);
-        m.BothSides(() => m.Box(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f)); // tanks fill the bays between the wheels
+        m.BothSides(() => m.Box(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f)); // tanks fill the gaps between the wheels
         m.Box(new(0, 2.2f, 0), new(3.2f, 1.2f, 11), 0.1f);
         m.Box(new(0, 2.4f, 5.3f), new(6.4f, 1.5f, 1.2f), 0.15f);
         m.Use(_cabin);
@@ -185,13 +185,13 @@ public static class Diggers
 
     private const float BeltHeight = 9.4f;
 
-    /// <summary>Metres from the ground to what lies on a conveyor.</summary>
+    /// <summary>Height in metres of what lies on a conveyor.</summary>
     public const float BeltTop = BeltHeight + 0.3f;
 
-    /// <summary>Metres that one piece of conveyor covers.</summary>
+    /// <summary>Length in metres of one piece of conveyor.</summary>
     public const float BeltLength = 24;
 
-    /// <summary>A piece of a conveyor high enough to drive below.</summary>
+    /// <summary>One piece of a conveyor, high enough to drive below.</summary>
     public static void Belt(MeshBuilder m, Color paint)
     {
         m.Use(paint);
@@ -209,22 +209,22 @@ public static class Diggers
             }, isLarge: true);
     }
 
-    /// <summary>What of it stops vehicles and shells.</summary>
+    /// <summary>The part of a conveyor that stops vehicles and shells.</summary>
     public static void BeltFoot(MeshBuilder m)
     {
         m.Use(_steel);
         m.BothSides(() => Works.Beam(m, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), 0.6f));
         m.Box(new(0, 4.6f, 0), new(4.2f, 0.4f, 0.5f));
-        m.Use(_steel.Shade(0.85f)).Box(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f); // nobody drives in between
+        m.Use(_steel.Shade(0.85f)).Box(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f); // closes the gap between the legs
     }
 
-    /// <summary>Takes the rock from a conveyor's end.</summary>
+    /// <summary>Catches the rock at the end of a conveyor.</summary>
     public static void Hopper(MeshBuilder m, Color paint)
     {
         m.Use(paint);
         m.Box(new(0, BeltHeight + 1.2f, 0), new(5, 5, 7.4f), 0.2f, 0.9f);
         m.Use(_steel);
-        m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // down to the ground: nobody gets stuck below
+        m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // down to the ground, so that nobody gets stuck below
         m.Use(_rubber);
         m.Box(new(0, BeltTop + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f));
         foreach (var side in new[] { 90, 270 })
@@ -237,12 +237,12 @@ public static class Diggers
             });
     }
 
-    /// <summary>The house at the end of a conveyor, where rock is broken.</summary>
+    /// <summary>The building at the end of a conveyor, where the rock is crushed.</summary>
     public static void Crusher(MeshBuilder m, Color paint)
     {
         const float gate = -1.6f, beside = 3.6f;
         m.Use(_cabin);
-        m.Box(new(0, 4, 0), new(11, 13, 12), 0.3f); // it stands on a slope
+        m.Box(new(0, 4, 0), new(11, 13, 12), 0.3f); // deep, because it stands on a slope
         m.Use(paint);
         m.Box(new(0, 11.2f, 0), new(12, 1.6f, 13), 0.5f);
         m.Box(new(0, 15, -1), new(5, 6.2f, 6), 0.3f, 1.25f);
@@ -273,7 +273,7 @@ public static class Diggers
                 m.Vent(0, 3.6f, 2.3f, 1.6f, _steel);
             });
 
-        // the miners' sign
+        // a sign with crossed hammers
         void Hammers(Vector3 at)
         {
             m.Use(_steel).Dot(at + 0.06f * Vector3.UnitZ, Vector3.UnitZ, 1.05f, 8);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Young trees, slim pillars and fences that vehicles knock over. Trees and pillars stop shells as long as they stand.</summary>
+/// <summary>Young trees, slim pillars and fences that vehicles knock over. Trees and pillars stop shells until they fall.</summary>
 public static class Fallers
 {
     private static readonly Color _wood = 0xA87C4E;
@@ -31,7 +31,7 @@ public static class Fallers
     public static Node DeadTree() => Tree(_dead.Value, _stem.Value, "SOUNDS/FallSmall");
     public static Node CharredTree() => Tree(_charred.Value, _stem.Value, "SOUNDS/FallSmall");
 
-    /// <summary>A carved stone of the lost people.</summary>
+    /// <summary>A carved stone that a lost people left.</summary>
     public static Node Stele() => Make("Pillar", _column.Value, _column.Value, width: 1.3f, new()
     {
         Height = 5,
@@ -57,7 +57,7 @@ public static class Fallers
         Volume = 0.6f,
     });
 
-    /// <summary>Too thin to stop anything.</summary>
+    /// <summary>A wooden fence, too thin to stop shells.</summary>
     public static Node Fence()
     {
         var fence = Make("Fence", _fence.Value, _fence.Value, width: 0.4f, new()
@@ -78,7 +78,7 @@ public static class Fallers
         return fence;
     }
 
-    /// <param name="crash">The heavier the tree, the deeper.</param>
+    /// <param name="crash">Sound of the fall, deeper for heavier trees.</param>
     private static Node Tree(Mesh mesh, Mesh stem, string crash) => Make("Tree", mesh, stem, width: 0.8f, new()
     {
         Height = 4,
@@ -87,8 +87,8 @@ public static class Fallers
         Crash = Library.Find<Sound>(crash),
     });
 
-    /// <param name="hard">What of it stops shells.</param>
-    /// <param name="width">Metres in which vehicles touch it.</param>
+    /// <param name="hard">The part that stops shells.</param>
+    /// <param name="width">Width in metres of the part that vehicles touch.</param>
     private static Node Make(string name, Mesh mesh, Mesh hard, float width, FallingProp falls) => new(name, layer: Layers.Number("Tree"))
     {
         new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, TurnsToGlass = true },

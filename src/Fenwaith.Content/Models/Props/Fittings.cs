@@ -1,18 +1,18 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// What one finds on a large wall when one stands before it. It is too thin to be felt: wheels and shots meet the wall itself.
-/// Places are metres to the side and up.
+/// Details of large walls, such as doors, vents and ladders, for players who stand in front of them. They are too thin to matter to wheels
+/// and shells, which hit the wall itself. Positions are in metres, sideways and up.
 /// </summary>
 internal static class Fittings
 {
     private static readonly Color _dark = 0x2B2C31, _glass = 0x2F4254;
 
-    /// <summary>Adds such parts to a wall.</summary>
-    /// <param name="degrees">Where it looks, as a heading; 0 is along z.</param>
-    /// <param name="away">Metres from the middle of the thing to its foot.</param>
-    /// <param name="lean">How far its head leans back for each metre of height.</param>
-    /// <param name="isLarge">Also seen from far away.</param>
+    /// <summary>Adds details to a wall.</summary>
+    /// <param name="degrees">Heading of the direction that the wall faces; 0 is along z.</param>
+    /// <param name="away">Metres from the middle of the thing to the foot of the wall.</param>
+    /// <param name="lean">Metres by which the wall leans back for each metre of height.</param>
+    /// <param name="isLarge">Whether the details are visible from far away too.</param>
     public static void OnWall(
         this MeshBuilder m, float degrees, float away, Action build, float foot = 0, float lean = 0, bool isLarge = false)
     {
@@ -21,14 +21,14 @@ internal static class Fittings
         m.Thinly(() => m.At(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * place, build));
     }
 
-    /// <summary>A flat piece of paint.</summary>
+    /// <summary>A flat rectangle in the current colour.</summary>
     public static void Plate(this MeshBuilder m, float x, float y, float width, float height, float ahead = 0.06f)
     {
         var (left, right, low, high) = (x - width / 2, x + width / 2, y - height / 2, y + height / 2);
         m.Quad(new(right, low, ahead), new(left, low, ahead), new(left, high, ahead), new(right, high, ahead));
     }
 
-    /// <summary>A board whose rim catches the light.</summary>
+    /// <summary>A board with a bevelled rim that catches the light.</summary>
     public static void Panel(this MeshBuilder m, float x, float y, float width, float height)
     {
         const float thickness = 0.1f;
@@ -46,7 +46,7 @@ internal static class Fittings
         }
     }
 
-    /// <summary>An upright bar that stiffens a wall.</summary>
+    /// <summary>A vertical bar that stiffens a wall.</summary>
     public static void Rib(this MeshBuilder m, float x, float low, float high)
     {
         const float half = 0.15f, foot = 0.21f, ahead = 0.12f;
@@ -68,7 +68,7 @@ internal static class Fittings
         m.Use(_glass).Plate(x, y, width, height, 0.1f);
     }
 
-    /// <summary>One for people.</summary>
+    /// <summary>A door for people.</summary>
     public static void Door(this MeshBuilder m, float x, float foot, Color frame, Color leaf)
     {
         const float high = 2.3f, wide = 1.2f;
@@ -77,7 +77,7 @@ internal static class Fittings
         m.Use(_glass).Plate(x, foot + high * 0.74f, wide * 0.6f, 0.5f, 0.14f);
     }
 
-    /// <summary>Slats before a dark opening.</summary>
+    /// <summary>Slats in front of a dark opening.</summary>
     public static void Vent(this MeshBuilder m, float x, float y, float width, float height, Color slats)
     {
         m.Use(_dark).Plate(x, y, width, height);
@@ -97,10 +97,11 @@ internal static class Fittings
         const float half = 0.3f, apart = 0.6f;
         m.Use(color);
         foreach (var side in new[] { -half, half }) m.Plate(x + side, (low + high) / 2, 0.1f, high - low, 0.09f);
-        for (var y = low + apart / 2; y < high; y += apart) m.Plate(x, y, 2 * half, 0.08f, 0.12f); // behind the rails they would be dark
+        // Rungs are in front of the rails, because they would be too dark behind them.
+        for (var y = low + apart / 2; y < high; y += apart) m.Plate(x, y, 2 * half, 0.08f, 0.12f);
     }
 
-    /// <summary>A band of slanting stripes that warns drivers.</summary>
+    /// <summary>A band of diagonal warning stripes.</summary>
     public static void Stripes(this MeshBuilder m, float x, float y, float width, float height, Color accent)
     {
         const float ahead = 0.1f;

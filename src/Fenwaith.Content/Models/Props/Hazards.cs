@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What harms vehicles that drive into it.</summary>
+/// <summary>Mines, water and lava, which react to vehicles that drive into them.</summary>
 public static class Hazards
 {
     private const float MineRadius = 1;
@@ -15,7 +15,7 @@ public static class Hazards
         return mine.ToMesh();
     });
 
-    /// <summary>Lies on the ground. The map's <see cref="MineList"/> has to know it.</summary>
+    /// <summary>A mine on the ground. It has to be in the map's <see cref="MineList"/>.</summary>
     [Resource("PROPS/Mine")]
     internal static Node Mine()
     {
@@ -29,7 +29,7 @@ public static class Hazards
         var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
         return new("Mine", layer: Layers.Number("Ignore Raycast"))
         {
-            // So high that it also feels who flies over it.
+            // High enough to notice vehicles that fly over it.
             new Collider { Form = Form.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
             warning,
             new MineController
@@ -39,7 +39,7 @@ public static class Hazards
                 y_offset = 0.6f,
                 ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f), seconds: 2.8f, power: 150000)),
             },
-            // Shells meet the mine itself; wheels roll over it.
+            // Only shells hit this part; wheels roll over it.
             new Node("Body", tag: "Mine")
             {
                 new Collider { Form = Form.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true },
@@ -49,14 +49,14 @@ public static class Hazards
         };
     }
 
-    /// <summary>The space below the surface of water: vehicles throw up spray in it.</summary>
+    /// <summary>The space below the water's surface, where vehicles throw up spray.</summary>
     public static Node River(Vector3 centre, Vector3 size) => new("River", at: centre, layer: Layers.Number("Ignore Raycast"))
     {
         new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true },
         new RiverTankDetector(),
     };
 
-    /// <summary>The space above burning ground. It takes about a fifteenth of a vehicle every second.</summary>
+    /// <summary>The space above lava. A vehicle loses about a fifteenth of its hit points there each second.</summary>
     public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.Number("Ignore Raycast"))
     {
         new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true },

@@ -1,21 +1,21 @@
 namespace Fenwaith.Content;
 
-/// <summary>What people left behind in the ice. Each stands on y = 0 around the origin.</summary>
+/// <summary>Ships, stations and other things in the ice. Each stands on y = 0 around the origin.</summary>
 public static class Icebound
 {
     private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _steel = 0x5B6472, _rust = 0xD0603A;
     private static readonly Color _dark = 0x28303C, _glass = 0x2F4254, _snow = 0xF1F5FA;
 
-    /// <summary>How far the ship lies over.</summary>
+    /// <summary>How far the ship leans to one side, in radians.</summary>
     private const float Heel = 0.11f;
 
-    /// <summary>Metres from the foot of its post to a dish.</summary>
+    /// <summary>Height in metres of a dish above the foot of its post.</summary>
     private const float DishHeight = 4.8f;
 
-    /// <summary>A supply ship that the ice has lifted and holds, 46 m long; its bow points along z.</summary>
+    /// <summary>A supply ship that is stuck in the ice, which has lifted it. 46 m long; its bow points along z.</summary>
     public static void ShipHull(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(Heel), () =>
     {
-        Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // up into the next one
+        Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // overlaps the next one
         Strake(_rust, 1, 1.4f, 5.2f, 1.2f);
         Strake(_white, 1.05f, 5.2f, 6.3f, 2);
         m.Use(_snow, 1).Box(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f);
@@ -53,7 +53,7 @@ public static class Icebound
             foreach (var arm in new[] { -0.62f, 0.62f }) m.Plate(x + arm, 2.85f, 0.2f, 0.5f, 0.1f);
         }
 
-        // one band of the hull, higher at the bow
+        // one band of the hull, higher at the bow than at the stern
         void Strake(Color color, float width, float low, float high, float rise)
         {
             (float Z, float HalfWidth, float Share)[] ribs =
@@ -64,7 +64,7 @@ public static class Icebound
         }
     });
 
-    /// <summary>Its bridge, funnel and crane.</summary>
+    /// <summary>The ship's bridge, funnel and crane.</summary>
     public static void ShipHouse(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(Heel), () =>
     {
         m.Use(_white).Box(new(0, 8, -12), new(8.6f, 5, 10), 0.25f);
@@ -91,11 +91,11 @@ public static class Icebound
         m.Turned(new(0, 11.6f, 7), new(0.5f, 0.5f, 1), 4, new Vector2(0, 0.5f), new(13, 0.2f));
     });
 
-    /// <summary>What hangs together of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast.</summary>
+    /// <summary>The remains of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast.</summary>
     public static void Station(MeshBuilder m)
     {
         m.Use(_steel);
-        m.WithUndersides(() => m.Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f)); // it juts out over a cliff
+        m.WithUndersides(() => m.Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f)); // it juts out over a cliff, so its underside is visible
         foreach (var x in new[] { -15f, -5, 5, 15 })
             foreach (var z in new[] { -3f, 9 }) m.Box(new(x, 0, z), new(0.9f, 4, 0.9f));
         Module(m, new(-11, 5, 1), new(0, 0.04f, 0));
@@ -114,7 +114,7 @@ public static class Icebound
         });
     }
 
-    /// <summary>A block of ice that stands up, about 2 metres wide and 3 high. It reaches deep enough to lean on a wall.</summary>
+    /// <summary>An upright block of ice, about 2 metres wide and 3 high. It reaches deep enough to lean on a wall.</summary>
     public static void Spire(MeshBuilder m, int seed, Color[] ice, Color top)
     {
         const int sides = 6;
@@ -139,7 +139,7 @@ public static class Icebound
         })];
     }
 
-    /// <summary>Plates of ice that something has pushed up.</summary>
+    /// <summary>Plates of ice that were pushed up.</summary>
     public static void Floes(MeshBuilder m, int seed, Color ice, Color top)
     {
         for (var i = 0; i < 5; i++)
@@ -153,7 +153,7 @@ public static class Icebound
         }
     }
 
-    /// <summary>A round house on its side: 12 m long along x.</summary>
+    /// <summary>A tube-shaped part of a station, 12 m long along x.</summary>
     private static void Module(MeshBuilder m, Vector3 at, Vector3 turn) =>
         m.At(Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z) * Matrix4x4.CreateTranslation(at), () => Tube(m));
 
@@ -172,7 +172,7 @@ public static class Icebound
         m.OnWall(0, 2.95f, () => m.Use(_steel).Dot(new(0, 0, 0.1f), Vector3.UnitZ, 0.4f, 8));
     }
 
-    /// <summary>A module that fell from the cliff and lies half under snow.</summary>
+    /// <summary>A module that fell from the cliff, half covered by snow.</summary>
     public static void Fallen(MeshBuilder m)
     {
         m.At(Matrix4x4.CreateRotationZ(0.1f) * Matrix4x4.CreateTranslation(0, 1.5f, 0), () => Tube(m));
@@ -188,11 +188,11 @@ public static class Icebound
         m.Use(_orange).Turned(foot, axis, 4, new Vector2(0, 0.12f), new(2.6f, 0.12f));
     }
 
-    /// <summary>It stands apart from its dish, below which one drives.</summary>
+    /// <summary>The post of a dish. It is a prop of its own, so that vehicles can drive below the dish.</summary>
     public static void DishPost(MeshBuilder m) =>
         m.Use(_steel).Turned(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(DishHeight, 0.4f));
 
-    /// <summary>A round-roofed hall for vehicles, 20 m long along x, its gates closed.</summary>
+    /// <summary>A hall for vehicles with a round roof and closed gates, 20 m long along x.</summary>
     public static void Hall(MeshBuilder m)
     {
         const float half = 10, radius = 7;
@@ -215,7 +215,7 @@ public static class Icebound
             m.OnWall(s * 90, half + 0.15f, Gate, isLarge: true);
             m.OnWall(90 - s * 90, radius + 0.12f, Windows, foot: -0.8f, lean: 0.2f, isLarge: true);
         }
-        m.OnWall(270, half, () => m.Door(-4.7f, 0, _steel, _white), isLarge: true); // at the other end snow lies too high
+        m.OnWall(270, half, () => m.Door(-4.7f, 0, _steel, _white), isLarge: true); // at the other end, the snow lies too high for a door
         foreach (var x in new[] { -half + 0.36f, 0, half - 0.36f }) // ribs, the outer ones up to the ends
             m.Use(_orange, 1).Loft([.. Enumerable.Range(0, bows + 1).Select(i => Rib(x, i))]);
 
@@ -234,7 +234,7 @@ public static class Icebound
 
         static Vector3 On(float x, int i)
         {
-            if (i is 0 or bows) return new(x, -0.8f, (i == 0 ? -1 : 1) * (radius + 0.12f)); // the lowest reach below the ground, for slopes
+            if (i is 0 or bows) return new(x, -0.8f, (i == 0 ? -1 : 1) * (radius + 0.12f)); // the lowest points are below the ground
             var angle = i * MathF.PI / bows;
             return new(x, MathF.Sin(angle) * radius - 0.2f, -MathF.Cos(angle) * radius);
         }
@@ -242,7 +242,7 @@ public static class Icebound
         static Vector3[] Rib(float x, int i) => [On(x - 0.35f, i), Out(x - 0.35f, i), Out(x + 0.35f, i), On(x + 0.35f, i)];
     }
 
-    /// <summary>A landing place, level with the snow.</summary>
+    /// <summary>A landing pad, level with the snow.</summary>
     public static void LandingPad(MeshBuilder m)
     {
         const int sides = 16;
@@ -257,7 +257,7 @@ public static class Icebound
             m.Use(color, 1).Turned(default, Vector3.UnitY, sides, new Vector2(-0.6f, radius), new(height, radius));
     }
 
-    /// <summary>A tracked truck of the station that will not start again, 9 m long along z.</summary>
+    /// <summary>An abandoned tracked truck of the station, 9 m long along z.</summary>
     public static void Crawler(MeshBuilder m)
     {
         foreach (var s in new[] { -1, 1 })
@@ -294,7 +294,7 @@ public static class Icebound
             new Vector2(0, 0.34f), new(0.7f, 0.34f), new(0.9f, 0));
     }
 
-    /// <summary>Blocks of pressed snow, piled up against the wind.</summary>
+    /// <summary>A wall of snow blocks, built against the wind.</summary>
     public static void SnowWall(MeshBuilder m, int seed, float length)
     {
         const float block = 2.4f;

@@ -1,13 +1,14 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// What somebody has left at a wall or before a tent, a few triangles each. The wall is behind the origin, away from it is along z.
+/// Small things that people left at a wall or in front of a tent, a few triangles each. The wall is behind the origin, and z points away
+/// from it.
 /// </summary>
 public static class Keepsakes
 {
     public static void SpareWheel(MeshBuilder m) => Lean(m, 0.22f, new(0, 0.46f, 0.24f), () =>
     {
-        // A wall before the eye turns to glass, and one sees the back.
+        // Walls in front of the camera turn transparent, and then the back is visible.
         m.WithUndersides(() =>
             m.Use(0x2B2C31).Turned(Vector3.Zero, Vector3.UnitZ, 8, new Vector2(-0.14f, 0.54f), new(0.14f, 0.54f)));
         m.Use(0xC9A266).Dot(new(0, 0, 0.16f), Vector3.UnitZ, 0.27f, 6);
@@ -20,7 +21,7 @@ public static class Keepsakes
                 Lean(m, 0.16f, new(0.16f * side, 0.8f, 0.2f), () => m.Use(0xF0763A).Box(default, new(0.15f, 2.1f, 0.05f))));
     }
 
-    /// <summary>A jar, and fruit in a bowl.</summary>
+    /// <summary>A jar, and a bowl with fruit.</summary>
     public static void Offering(MeshBuilder m)
     {
         m.Use(0xB9744C).Turned(new(-0.3f, 0, 0.3f), Vector3.UnitY, 5, new Vector2(-0.1f, 0.14f), new(0.3f, 0.27f), new(0.62f, 0.13f));

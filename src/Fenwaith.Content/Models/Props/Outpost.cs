@@ -1,7 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The kit of built things, in the colours of the map. Each stands on y = 0 around the origin and reaches below, for slopes.
+/// Buildings, containers and walls in the colours of the map. Each stands on y = 0 around the origin, and reaches below the ground for
+/// slopes.
 /// </summary>
 public static class Outpost
 {
@@ -57,7 +58,7 @@ public static class Outpost
         m.Shine(0xFF6A4D);
         m.Ball(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
         for (var side = 0; side < 360; side += 90) m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f), isLarge: true);
-        foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // between the legs one also sees its back
+        foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // its back is visible between the tower's legs
             m.OnWall(side, away, () => m.Ladder(0, -0.4f, 7.2f, frame));
     }
 
@@ -80,7 +81,7 @@ public static class Outpost
         }
     }
 
-    /// <summary>Round house of a station.</summary>
+    /// <summary>A round building of a research station.</summary>
     public static void Dome(MeshBuilder m, Color shell, Color accent)
     {
         m.Use(0x474C55);

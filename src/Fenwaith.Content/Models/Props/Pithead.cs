@@ -1,16 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>What stands at the edge of an open pit. Each stands on y = 0 around the origin and looks along z.</summary>
+/// <summary>Machines and buildings at the edge of an open pit. Each stands on y = 0 around the origin and faces along z.</summary>
 public static class Pithead
 {
     private static readonly Color _rubber = 0x2B2C31, _steel = 0x5B6472, _cable = 0x3A3E47, _glass = 0x2F4254, _cabin = 0xE9E4DA;
 
-    /// <summary>Where spoil gets onto the spreader's belt, where it falls off, and where to.</summary>
+    /// <summary>Where rock gets onto the spreader's belt, where it falls off, and where it lands.</summary>
     public static readonly Vector3 BeltStart = new(0, 5.2f, 2), BeltEnd = new(0, 9.6f, 25), Heap = new(0, 0.9f, 26.4f);
 
     private static void Strut(MeshBuilder m, Vector3 from, Vector3 to, float width) => Works.Beam(m, from, to, width, sides: 3);
 
-    /// <summary>Builds banks of spoil: a crawler with a long belt, high over whoever drives below.</summary>
+    /// <summary>A machine that piles up waste rock: a crawler with a long belt, high enough to drive below.</summary>
     public static void Spreader(MeshBuilder m, Color paint)
     {
         const int panels = 6;
@@ -54,7 +54,7 @@ public static class Pithead
         m.Shine(0xFF6A4D);
         m.Ball(mast + new Vector3(0, 0.5f, 0), new(0.28f), 0);
 
-        // so many panels along the boom, and metres above its lower edge
+        // a point on the boom: how many panels along it, and how many metres above its lower edge
         static Vector3 Boom(int along, float above) =>
             Vector3.Lerp(BeltStart, BeltEnd, along / (float)panels) + new Vector3(1.1f, above - 0.4f, 0);
 
@@ -66,7 +66,7 @@ public static class Pithead
         }
     }
 
-    /// <summary>What falls off its belt, and the heap that grows below: loose enough to drive through.</summary>
+    /// <summary>The rock that falls off the spreader's belt, and the heap below it. Vehicles drive through both.</summary>
     public static void FreshSpoil(MeshBuilder m, Color color)
     {
         var below = Heap with { Y = 0 };
@@ -76,10 +76,10 @@ public static class Pithead
         m.Turned(below, BeltEnd + Vector3.UnitZ * 0.6f - below, 5, new Vector2(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
     }
 
-    /// <summary>What of a spreader stops vehicles and shells.</summary>
+    /// <summary>The part of a spreader that stops vehicles and shells.</summary>
     public static void SpreaderFoot(MeshBuilder m) => m.Box(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
-    /// <summary>A tower above a shaft, seen from far away: over its wheel a rope runs to the winding house.</summary>
+    /// <summary>The tower above a mine shaft, seen from far away. A rope runs over its wheel to the winding house.</summary>
     public static void WindingTower(MeshBuilder m, Color frame, Color accent)
     {
         const float high = 30;
@@ -100,7 +100,7 @@ public static class Pithead
         Strut(m, new(0, high + 7, -2.6f), new(0, 10, -22), 0.4f);
     }
 
-    /// <summary>A house with two striped chimneys, and the smoke that leaves them.</summary>
+    /// <summary>A building with two striped chimneys and their smoke.</summary>
     public static void Smelter(MeshBuilder m, Color wall, Color accent)
     {
         m.Use(_steel);

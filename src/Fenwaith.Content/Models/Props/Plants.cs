@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>Recipes for what grows. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds plants. Each stands on y = 0 around the origin.</summary>
 public static class Plants
 {
     private static readonly Color _bark = 0x86694B, _palmBark = 0x9A7B56;
 
-    /// <summary>Ribbed columns; the arms come out of the side and turn up.</summary>
+    /// <summary>A cactus with ribbed columns, whose arms grow sideways and then up.</summary>
     public static void Cactus(MeshBuilder m, int seed)
     {
         var up = Vector3.UnitY;
@@ -29,7 +29,7 @@ public static class Plants
             }).ToArray())], static (_, i) => i % 2 == 0, hasFirstCap: false);
     }
 
-    /// <summary>Grass and small shrubs: pointed leaves around a middle.</summary>
+    /// <summary>Grass or a small shrub: pointed leaves around a centre.</summary>
     public static void Tuft(MeshBuilder m, int seed, Color color, int leaves, float height, float spread)
     {
         var start = m.Corners.Count;
@@ -50,12 +50,12 @@ public static class Plants
     }
 
     /// <summary>
-    /// Thin leaves let light through: they are lit nearly like the ground, from whichever side one looks. Those of a plant are thick
-    /// around its middle and thin towards the edge.
+    /// Makes leaves translucent: they are lit almost like the ground, from whichever side players look. The effect increases from the
+    /// middle of the plant to its edge.
     /// </summary>
-    /// <param name="thick">Metres from the middle within which no light comes through.</param>
-    /// <param name="thin">Metres from where all of it does.</param>
-    /// <param name="light">The colour that they take on there.</param>
+    /// <param name="thick">Metres from the middle up to which leaves are opaque.</param>
+    /// <param name="thin">Metres from the middle from which they are fully translucent.</param>
+    /// <param name="light">The colour of translucent leaves.</param>
     private static void LightThrough(MeshBuilder m, int start, Vector3 middle, float thick, float thin, Color? light = null)
     {
         middle = Vector3.Transform(middle, m.Transform);
@@ -70,7 +70,7 @@ public static class Plants
             Noise.Step(thick, thin, Vector2.Distance(new(corner.Position.X, corner.Position.Z), new(middle.X, middle.Z)));
     }
 
-    /// <summary>Stems and boughs. Their sides differ a little, so that one tells them apart in the shade too.</summary>
+    /// <summary>Trunks and branches. Their sides differ a little in colour, so that they are visible in the shade too.</summary>
     private static void Wood(MeshBuilder m, Color bark, Vector3 from, Vector3 way, int sides, params Vector2[] profile)
     {
         var start = m.Corners.Count;
@@ -78,7 +78,7 @@ public static class Plants
         m.Repaint(start, corner => bark.Shade(1 + 0.16f * corner.Normal.Z));
     }
 
-    /// <summary>Faces between two rings of points. They may have different numbers of them, or one in the middle.</summary>
+    /// <summary>Triangles between two rings of points. The rings can have different numbers of points, or just one for a tip.</summary>
     private static void Skin(MeshBuilder m, Vector3[] lower, Vector3[] upper, Func<int, Color> paint)
     {
         for (int i = 0, k = 0; i + k < lower.Length + upper.Length;)
@@ -90,7 +90,7 @@ public static class Plants
         }
     }
 
-    /// <summary>Conifer of stacked cones; the arctic one carries snow.</summary>
+    /// <summary>A conifer of stacked cones, with snow on it if a colour is given.</summary>
     public static void Fir(MeshBuilder m, int seed, Color needles, Color? snow)
     {
         Wood(m, 0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, m.HasBevels ? 5 : 3, new Vector2(0, 0.32f), new(3, 0));
@@ -101,12 +101,12 @@ public static class Plants
             var foot = new Vector3(shift, y, -shift);
             var (hem, shoulder) = (Ring(m.HasBevels ? 2 * boughs : boughs, -0.1f, r), Ring(boughs, 0.75f, r * 0.6f));
             var start = m.Corners.Count;
-            Skin(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // one looks up at its branches
+            Skin(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // the underside of its branches
             LightThrough(m, start, foot, 0, 2 * r);
             Skin(m, hem, shoulder, k => needles.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
             Skin(m, shoulder, [foot + Vector3.UnitY * 2.1f], _ => snow ?? needles);
 
-            // Between the tips of the boughs the hem goes in and up.
+            // Between the tips of the branches, the rim is further in and higher.
             Vector3[] Ring(int count, float up, float radius) => [.. Enumerable.Range(0, count).Select(k =>
             {
                 var (sine, cosine) = MathF.SinCos(-k * MathF.Tau / count - seed - 2 * i);
@@ -116,7 +116,7 @@ public static class Plants
         }
     }
 
-    /// <summary>The part of a bare tree or a fir that stops vehicles and shells.</summary>
+    /// <summary>The trunk of a bare tree or a fir, which stops vehicles and shells.</summary>
     public static void Stem(MeshBuilder m) =>
         m.Turned(new(0, -0.3f, 0), Vector3.Normalize(new(0.1f, 1, 0.05f)), 5, new Vector2(0, 0.26f), new(2.3f, 0.13f));
 
@@ -144,7 +144,7 @@ public static class Plants
         }
     }
 
-    /// <summary>The part of a palm that stops vehicles and shells.</summary>
+    /// <summary>The trunk of a palm, which stops vehicles and shells.</summary>
     public static void PalmStem(MeshBuilder m, int seed) =>
         m.Turned(new(0, -0.3f, 0), PalmWay(seed), 5, new Vector2(0, 0.26f), new(5.4f + seed, 0.17f));
 
@@ -179,14 +179,14 @@ public static class Plants
                 m.Triangle(left, tip, right);
             }
         }
-        LightThrough(m, start, top, thick: -2.5f, thin: 2); // some even at the stem
+        LightThrough(m, start, top, thick: -2.5f, thin: 2); // a little light comes through even at the stem
     }
 
-    /// <summary>The part of a tall tree that stops vehicles and shells.</summary>
+    /// <summary>The trunk of a tall jungle tree, which stops vehicles and shells.</summary>
     public static void GiantStem(MeshBuilder m) =>
         m.Turned(new(0, -0.6f, 0), new(0.04f, 1, 0.02f), 5, new Vector2(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f));
 
-    /// <summary>The tall tree of the jungle: roots like buttresses, flat crowns in storeys, lit from above.</summary>
+    /// <summary>A tall jungle tree with buttress roots, and flat crowns in several layers, lit from above.</summary>
     public static void Giant(MeshBuilder m, int seed, Color leaf, Color lit)
     {
         lit = lit.Mix(0xB4C650, 0.25f * (seed % 2)); // some are yellower than others
@@ -203,11 +203,11 @@ public static class Plants
         }
     }
 
-    /// <summary>The part of a slim tree that stops vehicles and shells.</summary>
+    /// <summary>The trunk of a slim tree, which stops vehicles and shells.</summary>
     public static void SlimStem(MeshBuilder m) =>
         m.Turned(new(0, -0.6f, 0), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(9, 0.3f));
 
-    /// <summary>A slimmer one, for the rows behind.</summary>
+    /// <summary>A slimmer tree, for the rows at the border.</summary>
     public static void Slim(MeshBuilder m, int seed, Color leaf, Color lit)
     {
         Vector2[] stem = m.HasBevels
@@ -222,13 +222,13 @@ public static class Plants
         }
     }
 
-    /// <summary>It comes out of the stem and ends within the leaves.</summary>
+    /// <summary>A branch that leads from the trunk into the leaves.</summary>
     private static void Bough(MeshBuilder m, Vector3 from, Vector3 to, float r)
     {
         if (m.HasBevels) Wood(m, _bark, from, to - from, 3, new Vector2(0, r), new(0.8f, r * 0.8f), new(Vector3.Distance(from, to), 0));
     }
 
-    /// <summary>Leaves that swim on the water, and a flower.</summary>
+    /// <summary>Water lily leaves, and a flower.</summary>
     public static void Lily(MeshBuilder m, int seed, Color leaf, Color flower)
     {
         for (var i = 0; i < 3; i++)
@@ -240,7 +240,9 @@ public static class Plants
         m.Use(flower, 1).Dot(new(0.1f, 0.2f, 0), Vector3.UnitY, 0.34f, 5);
     }
 
-    /// <summary>Foliage as a flat, uneven cushion over a point. Near by it has lobes, and a belly that shades the stem.</summary>
+    /// <summary>
+    /// Foliage as a flat, uneven cushion above a point. From nearby it has lobes, and an underside that shades the trunk.
+    /// </summary>
     public static void Crown(MeshBuilder m, Vector3 foot, float radius, float height, int seed, Color leaf, Color lit)
     {
         var isNear = m.HasBevels;
@@ -264,7 +266,7 @@ public static class Plants
         })];
     }
 
-    /// <summary>Broad leaves around a few that stand up.</summary>
+    /// <summary>Broad leaves around a few upright ones.</summary>
     public static void Fern(MeshBuilder m, int seed, Color leaf, Color young)
     {
         Tuft(m, seed, leaf, 5, 0.9f, 1.2f);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The places of flags and bases, in the colours that both sides have for the player.</summary>
+/// <summary>The stands of flags, and the bases, in the colours of the player's own side and the enemy's.</summary>
 internal static class Portals
 {
     private const float FlagRadius = 8, BaseRadius = 18;
@@ -12,7 +12,7 @@ internal static class Portals
     private static readonly Lazy<Mesh> _base = new(static () => Make(Base));
     private static readonly Lazy<Mesh> _mast = new(static () => Make(Mast));
 
-    /// <summary>Every map has a manager, also one without any.</summary>
+    /// <summary>Adds a manager to every map, even without flags and bases.</summary>
     public static Node Build((Vector3 SideA, Vector3 SideB)? flags, (Vector3 SideA, Vector3 SideB)? bases)
     {
         CtfFlag[] standing = flags is var (flagA, flagB)
@@ -73,7 +73,7 @@ internal static class Portals
         return mesh.ToMesh();
     }
 
-    /// <summary>So flat that no wheel feels it, with a ring of lamps around the room in which one has to stand.</summary>
+    /// <summary>The stand of a flag, too flat to affect wheels. A ring of lamps shows the area in which players have to stay.</summary>
     private static void FlagPlace(MeshBuilder m)
     {
         m.Use(_metal).Turned(default, Vector3.UnitY, 16,
@@ -88,7 +88,7 @@ internal static class Portals
         for (var i = 0; i < count; i++)
             m.At(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
             {
-                m.Use(_metal).Box(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f); // deep enough for ground that falls away
+                m.Use(_metal).Box(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f); // deep enough for sloping ground
                 m.Lamp().Box(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
             });
     }
@@ -99,7 +99,7 @@ internal static class Portals
         m.Lamp().Ball(new(0, 7.5f, 0), new(0.2f));
     }
 
-    /// <summary>Hangs in folds from the pole to the right.</summary>
+    /// <summary>The flag itself, in folds to the right of the pole.</summary>
     private static void Cloth(MeshBuilder m)
     {
         const int folds = 8;
@@ -114,11 +114,11 @@ internal static class Portals
         }
 
         static Vector3 Upper(int i) => At(i, top - 0.05f * i);
-        static Vector3 Lower(int i) => At(i, bottom + (i == folds ? 0.9f : 0.05f * i)); // the end is cut
+        static Vector3 Lower(int i) => At(i, bottom + (i == folds ? 0.9f : 0.05f * i)); // the end is cut off at an angle
         static Vector3 At(int i, float height) => new(0.08f + i * width, height, 0.3f * MathF.Sin(i * 1.25f) * i / folds);
     }
 
-    /// <summary>A wide ring of lamps around the foot of the mast, and those at its top.</summary>
+    /// <summary>A wide ring of lamps around the foot of the base's mast, and the lamps at its top.</summary>
     private static void Base(MeshBuilder m)
     {
         m.Use(_metal).Turned(default, Vector3.UnitY, 16,
@@ -131,7 +131,7 @@ internal static class Portals
         Lamps(m, BaseRadius, 20);
     }
 
-    /// <summary>On three legs.</summary>
+    /// <summary>The base's mast, on three legs.</summary>
     private static void Mast(MeshBuilder m)
     {
         m.Use(_pale).Turned(default, Vector3.UnitY, 6,

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>What people have left behind. Each stands on y = 0 around the origin.</summary>
+/// <summary>Things that were left behind. Each stands on y = 0 around the origin.</summary>
 public static class Relics
 {
-    /// <summary>A burnt tank that sinks into the ground, its turret thrown off.</summary>
+    /// <summary>A burnt-out tank that has sunk into the ground, its turret thrown off.</summary>
     public static void Wreck(MeshBuilder m, Color rust)
     {
         Color soot = 0x2E2A2C;
@@ -49,7 +49,7 @@ public static class Relics
         m.Box(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), 0.06f);
     }
 
-    /// <summary>Half an arch of the ribs of something huge. Two of them are a gate.</summary>
+    /// <summary>Half an arch of a giant skeleton's ribs. Two halves form a gate.</summary>
     /// <param name="side">1 for the right half, which carries a piece of the spine; -1 for the left one.</param>
     public static void Rib(MeshBuilder m, int side)
     {
@@ -58,7 +58,7 @@ public static class Relics
         if (side == 1) m.Box(new(0, 9.5f, 0), new(1.3f, 1.5f, 2.9f), 0.2f, 0.6f);
     }
 
-    /// <summary>The part of it that stops vehicles: one drives through below.</summary>
+    /// <summary>The lower part of a rib, which stops vehicles. They can drive through below the arch.</summary>
     public static void RibFoot(MeshBuilder m, int side) => Bow(m, side, 30, 2);
 
     private static void Bow(MeshBuilder m, int side, float lastDegrees, int pieces)

@@ -1,18 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>Recipes for stone. Each stands on y = 0 around the origin.</summary>
+/// <summary>Builds rocks. Each stands on y = 0 around the origin.</summary>
 public static class Rocks
 {
     /// <summary>
-    /// Rock that weathered in layers: uneven rings, narrower at each ledge. Used for mesas, pillars,
-    /// basalt and ice, which differ only in colors and proportions.
+    /// Rock that has weathered in layers: uneven rings, narrower above each ledge. Mesas, pillars, basalt and ice only differ in colours
+    /// and proportions.
     /// </summary>
-    /// <param name="hasBays">Above the first layer. Small rocks look like broken boxes with them.</param>
+    /// <param name="hasBays">Whether layers above the first one have recesses. Small rocks look like broken boxes with them.</param>
     public static void Layers(
         MeshBuilder m, int seed, float radius, float height, int layers, float taper, float rough, Color[] colors, Color top,
         int sides = 9, Color? ledges = null, bool hasBays = true)
     {
-        const int lowest = 20; // the outline that all rings of the first layer share
+        const int lowest = 20; // seed of the outline that all rings of the first layer share
         float low = Foot(radius), r0 = radius;
         float[] reach = [.. Enumerable.Repeat(float.MaxValue, sides)];
         for (var l = 0; l < layers; l++)
@@ -22,7 +22,7 @@ public static class Rocks
             m.Use(colors[l % colors.Length]);
             if (ledges is { } snow) m.Edge = snow;
             Vector3[] foot = Ring(low, r0 * ledge, lowest + l), rim = Ring(high - (high - low) * 0.12f, r1 * 1.03f, wobble);
-            // The foot lies a little within the layer below and is black there; right above the ledge that shall end.
+            // The foot is a little inside the layer below and therefore dark. An extra ring ends the dark part right above the ledge.
             Vector3[][] above = l == 0 ? [] : [[.. foot.Zip(rim, static (from, to) => Vector3.Lerp(from, to, 0.1f))]];
             Vector3[][] rings =
             [
@@ -30,7 +30,7 @@ public static class Rocks
                 .. above,
                 rim,
                 Ring(high, r1 * 0.98f, wobble),
-                [.. Enumerable.Repeat(high * Vector3.UnitY, sides)], // from its middle the top covers no bay
+                [.. Enumerable.Repeat(high * Vector3.UnitY, sides)], // a fan around the middle of the top, which covers no recess
             ];
             var start = m.Corners.Count;
             m.Loft(rings, (band, _) => band == above.Length + 1, hasFirstCap: false);
@@ -45,7 +45,7 @@ public static class Rocks
             for (var i = 0; i < sides; i++)
             {
                 var a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
-                var k = MathF.Min(Far(i, r, wobble), reach[i]); // nowhere does it lean out over its foot
+                var k = MathF.Min(Far(i, r, wobble), reach[i]); // no ring may stick out over the foot
                 if (wobble == lowest) reach[i] = k;
                 ring[i] = new(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
             }
@@ -61,8 +61,8 @@ public static class Rocks
     }
 
     /// <summary>
-    /// Moves the corners of bays out to the lines across them. A plain skin around the rock stops vehicles, so there shall be rock all
-    /// along it.
+    /// Moves the corners of recesses outwards, onto the lines across them. The collider is a convex hull, so the rock has to reach it
+    /// everywhere.
     /// </summary>
     private static Vector3[] FillBays(Vector3[] ring)
     {
@@ -78,7 +78,7 @@ public static class Rocks
         Vector3 Corner(int i) => ring[(i + ring.Length) % ring.Length];
     }
 
-    /// <summary>How often the way from the middle to a corner leads to the line between two others.</summary>
+    /// <summary>The factor by which a corner has to move away from the middle to lie on the line between two others.</summary>
     private static float ToLine(Vector3 corner, Vector3 from, Vector3 to)
     {
         var line = to - from;
@@ -86,17 +86,18 @@ public static class Rocks
     }
 
     /// <summary>
-    /// So deep that it reaches the ground all around, also on a slope: below a rock that hangs in the air vehicles get caught.
+    /// Height of a rock's lower end. It is deep enough to reach the ground all around, even on a slope, because vehicles get stuck below
+    /// rocks that hang in the air.
     /// </summary>
     private static float Foot(float radius) => -1.5f - 0.6f * radius;
 
-    /// <summary>A mountain of loose facets: steep ones show rock, flat and high ones what has settled on them.</summary>
+    /// <summary>A mountain of irregular triangles. Steep ones show rock; flat and high ones show what has settled on it.</summary>
     public static void Mountain(
         MeshBuilder m, int seed, float radius, float height, Color[] rock, Color settled, float settledFrom = 0.62f, int sides = 11)
     {
         const int rings = 6, filled = 2;
         Vector3[][] points = [.. Enumerable.Range(0, rings + 1).Select(Ring)];
-        for (var i = 0; i < sides; i++) // none of these corners leans out over the edge below it: one would see a black slit
+        for (var i = 0; i < sides; i++) // none of these corners may lean out over the edge below it, because a black gap would be visible
         {
             var inwards = MathF.Min(ToLine(points[filled][i], Point(filled - 1, i + sides - 1), Point(filled - 1, i)), 1);
             points[filled][i] *= new Vector3(inwards, 1, inwards);
@@ -145,7 +146,7 @@ public static class Rocks
 
         void Facet(Vector3 a, Vector3 b, Vector3 c)
         {
-            if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-10f) return; // also small ones count: heaps are built one metre wide and enlarged
+            if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-10f) return; // tiny, because heaps are built one metre wide and enlarged
             var n = Vector3.Normalize(Vector3.Cross(c - a, b - a));
             float high = (a.Y + b.Y + c.Y) / 3 / height, chance = Noise.At((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), seed);
             var covered = n.Y * 0.7f + high * 0.75f + 0.25f * (chance - 0.5f) > settledFrom;
@@ -164,7 +165,7 @@ public static class Rocks
         float Lump(Vector3 way) => 1 + 0.34f * (Noise.At((int)(way.X * 50), (int)(way.Y * 50 + way.Z * 77), seed) - 0.5f);
     }
 
-    /// <summary>A rock to take cover behind. Before it is enlarged it is about 2.5 metres wide and 0.6 high.</summary>
+    /// <summary>A rock to take cover behind. At scale 1, it is about 2.5 metres wide and 0.6 high.</summary>
     public static void Cover(MeshBuilder m, int seed, Color[] colors, Color top, Color? ledges = null)
     {
         Layers(m, seed, 1, 0.62f, 2, 0.42f, 0.75f, colors, top, 7, ledges, hasBays: false);
@@ -173,7 +174,7 @@ public static class Rocks
     }
 
     /// <summary>Six-sided columns of cooled lava, highest in the middle.</summary>
-    /// <param name="fall">How much lower the outermost ones are.</param>
+    /// <param name="fall">How much lower the outermost columns are, from 0 to 1.</param>
     public static void Columns(MeshBuilder m, int seed, Color color, Color top, int rings = 2, float height = 5, float fall = 0.8f)
     {
         for (var q = -rings; q <= rings; q++)
@@ -189,7 +190,7 @@ public static class Rocks
             }
     }
 
-    /// <summary>A crack that glows: a zigzag of thin quads just above the ground.</summary>
+    /// <summary>A glowing crack: a zigzag of thin quads just above the ground.</summary>
     public static void Crack(MeshBuilder m, int seed, Color color)
     {
         Vector3 at = new(-3, 0, 0);
@@ -206,7 +207,7 @@ public static class Rocks
         static Vector3 Beside(Vector3 at, float way) => at + new Vector3(0, 0.05f, way);
     }
 
-    /// <summary>A small cone of thrown slag with fire in its mouth.</summary>
+    /// <summary>A small volcanic cone with fire in its crater.</summary>
     public static void Vent(MeshBuilder m, int seed, Color[] colors, Color lava)
     {
         Layers(m, seed, 1, 0.85f, 3, 0.62f, 0.3f, colors, lava, 9);
@@ -214,7 +215,7 @@ public static class Rocks
         m.Turned(new(0, 0.86f, 0), Vector3.UnitY, 7, new Vector2(-0.1f, 0.3f), new(0.03f, 0.24f));
     }
 
-    /// <summary>Lava that pours over a bluff. It falls along z, and the foot of the bluff is at the origin.</summary>
+    /// <summary>Lava that flows over a cliff. It falls along z, and the foot of the cliff is at the origin.</summary>
     public static void LavaFall(MeshBuilder m, Color[] colors, Color top, Color lava, Color hot)
     {
         const int strands = 4;
@@ -234,7 +235,7 @@ public static class Rocks
                 m.Quad(On(step, strand + 1), On(step + 1, strand + 1), On(step + 1, strand), On(step, strand));
             }
         m.Shine(lava, 0.7f);
-        m.BothSides(() => // its edges reach into the rock
+        m.BothSides(() => // the edges reach into the rock
         {
             for (var step = 0; step + 1 < steps.Length; step++)
                 m.Quad(Within(step), Within(step + 1), On(step + 1, strands), On(step, strands));

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What leads water and people across: aqueduct, gate and bridges.
+// Aqueduct, water gate and bridges.
 public static partial class Ruins
 {
     /// <summary>One pier of the aqueduct, with half an arch to each side along z.</summary>
@@ -26,17 +26,17 @@ public static partial class Ruins
     public static void PierStem(MeshBuilder m, float height)
     {
         m.Use(_stone[1]).Box(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
-        // It begins on its foot, within which it would be black.
+        // It starts on top of its base, because the part inside the base would be dark.
         m.Use(_stone[0]).Box(new(0, height / 2 + 0.95f, 0), new(2.6f, height - 0.9f, 2.6f), 0.1f, 0.94f);
     }
 
-    /// <summary>A gate in a wall that looks along z: water runs out of its dark mouth.</summary>
+    /// <summary>A gate in a wall that faces along z, with water running out of its dark opening.</summary>
     public static void WaterGate(MeshBuilder m)
     {
         foreach (var s in new[] { -1, 1 })
         {
             m.Use(_stone[0]).Box(new(s * 7, 1, 0), new(4, 14, 5), 0.3f, 0.94f);
-            // Wings, so that nobody gets caught between bank and wall.
+            // Side walls, so that nobody gets stuck between the bank and the gate.
             m.Use(_stone[1]).Box(new(s * 13, 1.2f, -1.2f), new(9, 12, 4.4f), 0.3f, 0.96f);
         }
         m.Use(_stone[2]).Box(new(0, 7, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
@@ -56,13 +56,15 @@ public static partial class Ruins
         Creeper(m, 6, 8, 2.75f, 3, 4);
     }
 
-    /// <summary>Metres from the foot of a bridge to its road.</summary>
+    /// <summary>Height in metres of a bridge's road above its foot.</summary>
     public const float BridgeHeight = 7;
 
-    /// <summary>Metres by which its sides fall towards the ends. They are level with the road: robots stumble over a kerb.</summary>
+    /// <summary>
+    /// Metres by which a bridge's sides are lower at its ends. They stay level with the road, because robots stumble over kerbs.
+    /// </summary>
     private const float BridgeDrop = 0.6f;
 
-    /// <summary>The side of a bridge that runs along z, with arches towards +x.</summary>
+    /// <summary>One half of a bridge that runs along z, with arches towards +x.</summary>
     public static void BridgeSide(MeshBuilder m, float length, float thickness)
     {
         const int arches = 3, bows = 8;
@@ -85,7 +87,7 @@ public static partial class Ruins
         }
     }
 
-    /// <summary>What of a side is driven on.</summary>
+    /// <summary>The solid deck of half a bridge.</summary>
     public static void BridgeBody(MeshBuilder m, float length, float thickness)
     {
         float half = length / 2, ends = BridgeHeight - BridgeDrop;
@@ -94,12 +96,12 @@ public static partial class Ruins
             new(half * 0.4f, BridgeHeight), new(-half * 0.4f, BridgeHeight), new(-half, ends));
     }
 
-    /// <summary>What keeps vehicles on the bridge. It stands apart from the side: one solid form around both would be a slope.</summary>
+    /// <summary>The parapet of half a bridge. It is a prop of its own, because one convex hull around both would be a slope.</summary>
     public static void Parapet(MeshBuilder m, float length, float thickness)
     {
         const float high = 1.3f;
         const int stones = 7;
-        for (var i = 1; i < stones - 1; i++) // the ends stay open: a low stone there would catch whoever turns onto the bridge
+        for (var i = 1; i < stones - 1; i++) // none at the ends, where low stones would catch vehicles that turn onto the bridge
         {
             float along = (i + 0.5f) / stones - 0.5f, fall = BridgeDrop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f);
             var at = new Vector3(thickness - 0.7f, BridgeHeight + high / 2 - fall, along * length);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-// What is carved into their walls. Places are metres to the side and up.
+// Carvings in the ruins' walls. Positions are in metres, sideways and up.
 public static partial class Ruins
 {
-    /// <summary>A framed field with a row of round stones in it.</summary>
+    /// <summary>A frame with a row of round stones in it.</summary>
     private static void Frieze(MeshBuilder m, float x, float y, float width, float height, int stones)
     {
         const float frame = 0.5f;
@@ -17,7 +17,7 @@ public static partial class Ruins
             m.Dot(new(x + (i + 0.5f) * step - wide / 2, y, 0.15f), Vector3.UnitZ, 0.36f * MathF.Min(high, step), 8);
     }
 
-    /// <summary>The face of their god of rain.</summary>
+    /// <summary>A carved mask of the rain god.</summary>
     private static void Mask(MeshBuilder m, float x, float y, float size) =>
         m.At(Matrix4x4.CreateScale(size, size, 1) * Matrix4x4.CreateTranslation(x, y, 0), () =>
         {
@@ -34,7 +34,7 @@ public static partial class Ruins
             }
         });
 
-    /// <summary>Two steps, as they run along a beam.</summary>
+    /// <summary>Two steps of the pattern that runs along a beam.</summary>
     private static void Steps(MeshBuilder m, float x, float y)
     {
         m.Plate(x, y - 0.3f, 2, 0.4f);

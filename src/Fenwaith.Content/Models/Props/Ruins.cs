@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What a lost people built of stone. Each stands on y = 0 around the origin.</summary>
+/// <summary>Stone buildings of a lost people. Each stands on y = 0 around the origin.</summary>
 public static partial class Ruins
 {
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];
@@ -8,8 +8,8 @@ public static partial class Ruins
     private static readonly Color _deep = _stone[1].Shade(0.74f), _faded = _red.Mix(_stone[1], 0.45f);
 
     /// <summary>
-    /// A stepped pyramid with a house on top and a golden sun on its roof. Its stairs are things of their own, because each part stops
-    /// vehicles for itself: one can drive into the corners between them.
+    /// A stepped pyramid with a house on top and a golden sun on its roof. The stairs are props of their own with their own colliders, so
+    /// that vehicles can drive into the corners between them.
     /// </summary>
     public static void Temple(MeshBuilder m, int steps, float width, float rise, float inset)
     {
@@ -25,7 +25,7 @@ public static partial class Ruins
             m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
                 if (steps > 2) m.OnWall(0, width / 2, Friezes, foot: -2, lean: 0.068f, isLarge: true);
-                for (var i = 0; i < steps - 1; i++) // green hangs over its edges
+                for (var i = 0; i < steps - 1; i++) // plants hang over the edges
                 {
                     var x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
                     if (MathF.Abs(x) < besideStairs) continue;
@@ -41,7 +41,7 @@ public static partial class Ruins
         }
     }
 
-    /// <summary>Those up two opposite sides of a temple that is made with the same figures.</summary>
+    /// <summary>The stairs on two opposite sides of a temple that is built with the same measures.</summary>
     public static void Stairs(MeshBuilder m, int steps, float width, float rise, float inset)
     {
         var edge = width / 2 - inset * (steps - 1);
@@ -49,12 +49,12 @@ public static partial class Ruins
             m.At(Matrix4x4.CreateRotationY(turn), () => Stair(m, width / 2, edge, edge - inset * 0.4f, steps * rise, 8));
     }
 
-    /// <param name="edge">Where the topmost step of the temple begins.</param>
+    /// <param name="edge">Distance from the middle to the topmost step of the temple.</param>
     private static void Stair(MeshBuilder m, float foot, float edge, float head, float top, float width)
     {
         const int treads = 12;
         const float rail = 0.8f, bevel = 0.65f;
-        float reach = foot + 3, beside = width / 2 - rail; // up to the rails: corners within them would be black
+        float reach = foot + 3, beside = width / 2 - rail; // ends at the rails, because corners inside them would be dark
         for (var i = 0; i < treads; i++)
         {
             m.Use(_stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f), 1);
@@ -68,7 +68,7 @@ public static partial class Ruins
         Vector3 At(float x, int tread)
         {
             var share = (float)tread / treads;
-            var y = tread == 0 ? -1 : float.Lerp(0.3f, top + 0.05f, share); // the first comes out of the ground, on slopes too
+            var y = tread == 0 ? -1 : float.Lerp(0.3f, top + 0.05f, share); // the first step begins below the ground, for slopes
             return new(x, y, float.Lerp(reach, edge - bevel, share));
         }
     }
@@ -88,7 +88,7 @@ public static partial class Ruins
         void Ray() => m.Box(new(0, 3.7f, 0), new(0.5f, 1.3f, 0.9f), taper: 0.2f);
     }
 
-    /// <summary>Green that hangs over an edge, in front of a wall that looks along z.</summary>
+    /// <summary>Plants that hang over an edge, in front of a wall that faces along z.</summary>
     private static void Creeper(MeshBuilder m, float x, float top, float wall, float width, float length)
     {
         for (var i = 0; i < 3; i++)
@@ -107,13 +107,14 @@ public static partial class Ruins
         }
     }
 
-    /// <summary>Whole for seed 0, the more broken the higher the seed.</summary>
+    /// <summary>A pillar. With seed 0 it is whole; the higher the seed, the more is broken off.</summary>
     public static void Pillar(MeshBuilder m, int seed)
     {
         m.Use(_stone[seed % 3]);
         m.Box(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), 0.14f);
         var height = 6 - seed * 1.5f;
-        // What is within foot or head is black. So it begins on the one, and a ring below the other ends the black.
+        // Parts inside the base or the capital are dark. So the shaft begins on top of the base, and an extra ring below the capital ends
+        // the dark part.
         m.Turned(new(0, 1, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height - 0.6f, 0.77f), new(height, 0.76f));
         if (seed == 0)
         {
@@ -126,7 +127,7 @@ public static partial class Ruins
         void Band() => m.Use(_faded).Turned(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
     }
 
-    /// <summary>A slim carved stone that has begun to lean.</summary>
+    /// <summary>A slim carved stone that leans a little.</summary>
     public static void Stele(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(0.05f), () =>
     {
         m.Use(_stone[1]).Box(new(0, 0.2f, 0), new(1.7f, 0.9f, 1.7f), 0.12f);
@@ -136,7 +137,7 @@ public static partial class Ruins
         m.Use(_dark).Box(new(0, 2.2f, 0.52f), new(0.4f, 0.9f, 0.1f));
     });
 
-    /// <summary>One block of a totem: a face that looks along z, the topmost with a crown.</summary>
+    /// <summary>One block of a totem: a face that looks along z. The topmost one has a crown.</summary>
     public static void Face(MeshBuilder m, int seed)
     {
         m.Use(_stone[seed % 3]).Box(new(0, 0.8f, 0), new(2.2f, 1.62f, 2.2f), 0.16f);
@@ -154,7 +155,7 @@ public static partial class Ruins
                 new Vector2(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(2.12f, 0.01f));
     }
 
-    /// <summary>One tower of a city gate.</summary>
+    /// <summary>One tower of a town gate.</summary>
     public static void Pylon(MeshBuilder m)
     {
         m.Use(_stone[1]).Box(new(0, 0.6f, 0), new(6.4f, 3.2f, 5.4f), 0.25f);
@@ -169,7 +170,7 @@ public static partial class Ruins
         Creeper(m, 0.8f, 11.6f, 2.4f, 3, 5);
     }
 
-    /// <summary>The beam that lies on two of them, broken off at one end.</summary>
+    /// <summary>The beam that lies on two gate towers, broken off at one end.</summary>
     public static void Lintel(MeshBuilder m, float length)
     {
         m.Use(_stone[2]).Box(new(0, 12.2f, 0), new(length, 1.8f, 3.6f), 0.25f);
@@ -186,7 +187,7 @@ public static partial class Ruins
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f }) Creeper(m, x * length, 13.1f, 1.8f, 3.4f, 3.5f);
     }
 
-    /// <summary>Blocks of a wall that has lost its upper part: good to hide a vehicle.</summary>
+    /// <summary>The lower part of a ruined wall, good cover for a vehicle.</summary>
     public static void Wall(MeshBuilder m, int seed, float length)
     {
         const float block = 2.2f;
@@ -226,7 +227,7 @@ public static partial class Ruins
             }, foot: 0.7f, lean: 0.036f);
     }
 
-    /// <summary>The head of a forgotten king in his helmet, sunk to the chin.</summary>
+    /// <summary>The stone head of a forgotten king with his helmet, sunk into the ground up to its chin.</summary>
     public static void Head(MeshBuilder m)
     {
         m.Use(_stone[0]).Box(new(0, 1.9f, 0), new(4.6f, 5.4f, 4.2f), 0.9f, 0.94f);

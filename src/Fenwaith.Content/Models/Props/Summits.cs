@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>What stands on mountains and is seen from far away. Each stands on y = 0 around the origin.</summary>
+/// <summary>Buildings on mountains, seen from far away. Each stands on y = 0 around the origin.</summary>
 public static class Summits
 {
     private static readonly Color _steel = 0x5B6472, _dark = 0x28303C;
 
-    /// <summary>A round shell over an aerial that listens to the sky, and a striped mast beside it.</summary>
+    /// <summary>A round dome over an antenna, with a striped mast beside it.</summary>
     public static void ListeningPost(MeshBuilder m, Color shell, Color accent)
     {
         const float high = 17;

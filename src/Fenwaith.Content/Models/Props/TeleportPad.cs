@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>A pad that sends vehicles elsewhere: its ring of light is the same on every map, its plate fits the place.</summary>
+/// <summary>A teleport pad. Its ring of light is the same on every map; its plate matches the surroundings.</summary>
 public static class TeleportPad
 {
     public const float Radius = 5.6f;
 
-    /// <summary>Of everything that has to do with jumps.</summary>
+    /// <summary>The colour of everything that has to do with teleporting.</summary>
     public static readonly Color Light = 0x6FD8FF;
 
     private static readonly Color _deep = 0x3F7FE0;
@@ -32,7 +32,7 @@ public static class TeleportPad
                 {
                     Form = ParticleForm.Glow, Rate = 3, Loops = true, Life = 1.6f,
                     StartSpeed = 3.4f,
-                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variety = 0.1f, // each one comes softly, or they would flicker
+                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variety = 0.1f, // each one fades in, or they would flicker
                     StartColor = Light.Fade(0.24f), EndColor = _deep.Fade(0),
                 },
             },
@@ -40,7 +40,7 @@ public static class TeleportPad
         };
     }
 
-    /// <summary>So flat that no wheel feels it. Rays of light point to its middle.</summary>
+    /// <summary>The pad's plate, too flat to affect wheels. Rays of light point to its middle.</summary>
     private static void Plate(MeshBuilder m, Color plate)
     {
         const int sides = 24, rays = 8;
@@ -60,7 +60,7 @@ public static class TeleportPad
             });
     }
 
-    /// <summary>Light that shoots up where somebody has been.</summary>
+    /// <summary>Light that shoots up where a vehicle has teleported away.</summary>
     private static Node Departure() => new("Departure")
     {
         new Node("Rising", turn: new(-90, 0, 0))

@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>What plants and mines are made of. Each stands on y = 0 around the origin.</summary>
+/// <summary>Parts of industrial plants and mines. Each stands on y = 0 around the origin.</summary>
 public static class Works
 {
     private static readonly Color _iron = 0x474C55, _dark = 0x2B2C31;
 
-    /// <summary>A bar from one point to another. On a thin one three sides look like four.</summary>
+    /// <summary>A bar from one point to another. Three sides are enough for a thin one.</summary>
     public static void Beam(MeshBuilder m, Vector3 from, Vector3 to, float width, int sides = 4) =>
         m.Turned(from, to - from, sides, new Vector2(0, width * 0.7f), new(Vector3.Distance(from, to), width * 0.7f));
 
-    /// <summary>Twelve metres of pipe on three feet, to take cover behind.</summary>
+    /// <summary>Twelve metres of pipe on three supports, which vehicles can use as cover.</summary>
     public static void Pipe(MeshBuilder m, Color color, Color accent)
     {
         m.Use(color);
@@ -30,7 +30,7 @@ public static class Works
                 foreach (var x in new[] { -3.4f, 3.4f }) Arrow(x, side);
             }, foot: 1.5f);
 
-        // where it flows
+        // shows the direction of the flow
         void Arrow(float x, int way)
         {
             const float half = 0.24f, ahead = 0.06f;
@@ -40,7 +40,7 @@ public static class Works
         }
     }
 
-    /// <summary>A wide chimney with a waist, and the steam that leaves it.</summary>
+    /// <summary>A cooling tower with its steam.</summary>
     public static void Cooler(MeshBuilder m, Color shell, Color accent, Color steam)
     {
         m.Use(_iron);
@@ -48,7 +48,7 @@ public static class Works
         m.Use(shell);
         m.Turned(new(0, 1.2f, 0), Vector3.UnitY, 14, ring => ring == 3 ? accent : null,
             new(0, 6.9f), new(6, 5.3f), new(12, 4.6f), new(15.5f, 4.8f), new(17, 5), new(17, 4.1f), new(15, 4));
-        for (var i = 0; i < 14; i++) // the air comes in all around, but for two ladders
+        for (var i = 0; i < 14; i++) // openings for air all around, except behind the two ladders
             if (i % 7 != 0)
                 m.OnWall(i * 360f / 14, 6.73f, () => m.Use(_dark).Plate(0, 1, 2.2f, 1.4f, 0.1f), foot: 1.2f, lean: 0.27f, isLarge: true);
         foreach (var side in new[] { 0, 180 })
@@ -64,11 +64,11 @@ public static class Works
         static float Lump(Vector3 way, int seed) => 0.92f + 0.16f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), seed);
     }
 
-    /// <summary>What of a cooler stops vehicles.</summary>
+    /// <summary>The part of a cooling tower that stops vehicles.</summary>
     public static void CoolerBody(MeshBuilder m) => m.Turned(default, Vector3.UnitY, 10,
         new Vector2(-1.5f, 7.4f), new(17, 5));
 
-    /// <summary>A lattice tower on four leaning legs; whatever it lifts hangs in its middle.</summary>
+    /// <summary>A lattice tower on four leaning legs, with its load in the middle.</summary>
     public static void Derrick(MeshBuilder m, Color frame, Color accent, float height = 26)
     {
         const int floors = 4;
@@ -102,7 +102,7 @@ public static class Works
         }
     }
 
-    /// <summary>A lamp on a post that leads the way at dusk.</summary>
+    /// <summary>A lamp on a post that shows the way at dusk.</summary>
     public static void Beacon(MeshBuilder m, Color light)
     {
         m.Use(_dark);
@@ -114,7 +114,7 @@ public static class Works
         m.Box(new(0, 4.35f, 0), new(0.8f, 0.2f, 0.8f));
     }
 
-    /// <summary>A marked circle on level ground, too thin to feel.</summary>
+    /// <summary>A marked circle on level ground, too thin to affect wheels.</summary>
     public static void Pad(MeshBuilder m, Color plate, Color accent)
     {
         const float radius = 9, high = 0.09f;
@@ -139,10 +139,10 @@ public static class Works
         });
     }
 
-    /// <summary>What of a gangway stops shells and those who fall on it.</summary>
+    /// <summary>The part of a gangway that stops shells, and vehicles that fall onto it.</summary>
     public static void GangwayDeck(MeshBuilder m, float length) => m.Box(new(0, 8.4f, 0), new(4, 0.7f, length));
 
-    /// <summary>A striped bar that closes a way, seven metres long.</summary>
+    /// <summary>A striped barrier across a road, seven metres long.</summary>
     public static void Barrier(MeshBuilder m, Color accent)
     {
         const int stripes = 5;

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-// Shots and loading. The quicker a weapon, the shorter and softer it sounds, since it is heard all the time.
+// Sounds of shots and of reloading. The faster a weapon fires, the shorter and softer it sounds, because it is heard all the time.
 public static partial class BattleSounds
 {
-    /// <summary>Path of the shot of a cannon.</summary>
+    /// <summary>Path of a cannon's shot sound.</summary>
     public static string ShotOf(CannonKind kind, int tier) => "SOUNDS/" + kind switch
     {
         CannonKind.Rotary => "ShotRotary",
@@ -27,11 +27,11 @@ public static partial class BattleSounds
         .Hiss(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), Fall(crack, 0.9f))
         .Tone(time => body * (0.45f + MathF.Exp(-time * 18)), Fall(tail * 0.45f, 1.1f))
         .Drive(2.2f)
-        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f)) // what small loudspeakers can give of it
+        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f)) // what small loudspeakers can play
         .Drive(1.2f + tail)
         .Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
 
-    /// <summary>A dry knock: five of them in a second still leave air between.</summary>
+    /// <summary>A dry knock, so short that there are gaps even between five shots per second.</summary>
     [Resource("SOUNDS/ShotRotary")]
     internal static Sound ShotRotary() => new SoundBuilder(0.32f, 22)
         .Hiss(static _ => 700, static time => 5200 - 3000 * MathF.Min(time * 20, 1), Fall(0.012f, 0.8f))

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Sounds of weapons and hits. Each has a body one feels, a crack one notices and a tail that tells the size of the land.
-/// </summary>
+/// <summary>Sounds of weapons and hits. Each has a low body, a sharp crack, and a tail that suggests a wide landscape.</summary>
 public static partial class BattleSounds
 {
     [Resource("SOUNDS/RocketFlight")]
@@ -32,7 +30,7 @@ public static partial class BattleSounds
         .Hiss(static _ => 1500, static _ => 5000, static time => 0.25f * Click(time, 0.12f, 0.09f))
         .ToSound("hit, stone", peak: 0.75f);
 
-    /// <summary>Wood that splinters: a crack, and pieces that fall.</summary>
+    /// <summary>Splintering wood: a crack, and pieces that fall.</summary>
     [Resource("SOUNDS/Break")]
     internal static Sound Break() => new SoundBuilder(1, 18)
         .Hiss(static _ => 400, static _ => 5200, Snaps)
@@ -79,7 +77,7 @@ public static partial class BattleSounds
         .Tone(static time => 285 + 630 * MathF.Sqrt(time), static time => 0.3f * Swell(time, 0.9f))
         .ToSound("shield", peak: 0.8f);
 
-    /// <summary>Glass that hums instead of breaking.</summary>
+    /// <summary>A hit on a shield, like glass that hums instead of breaking.</summary>
     [Resource("SOUNDS/HitShield")]
     internal static Sound HitShield() => new SoundBuilder(0.7f, 19)
         .Ring(0.5f, 0.4f, 660, 990, 1675)
@@ -105,7 +103,7 @@ public static partial class BattleSounds
     private static SoundBuilder Beep(float seconds, float height) => new SoundBuilder(seconds, 20)
         .Tone(_ => height, time => 0.5f * MathF.Min(Swell(time, seconds) * 3, 1), shape: 0.08f);
 
-    /// <summary>Six beeps in a second, each higher than the last: get away.</summary>
+    /// <summary>A warning to get away: six beeps in a second, each higher than the last.</summary>
     [Resource("SOUNDS/Mine")]
     internal static Sound Mine() => new SoundBuilder(1, 21)
         .Tone(static time => 900 + 90 * MathF.Floor(time * 6), static time => 0.5f * Swell(time * 6 % 1, 0.6f), shape: 0.15f)
@@ -117,7 +115,7 @@ public static partial class BattleSounds
     [Resource(GameAudioManager.PlayAudioClipTemplatePath)]
     internal static Node Place() => new("PlayAudioClip", on: false) { new Speaker { Reach = 180 }, new PlayAudioClip() };
 
-    /// <summary>Flames that flap, and sparks that snap.</summary>
+    /// <summary>Fluttering flames, and crackling sparks.</summary>
     [Resource("SOUNDS/Fire")]
     internal static Sound Fire() => new SoundBuilder(2.25f, 15)
         .Hiss(static _ => 150, static time => 900 + 300 * MathF.Sin(time * 21),
@@ -133,7 +131,8 @@ public static partial class BattleSounds
         .Tone(static _ => 420, Fall(0.016f, 0.5f))
         .ToSound("click", peak: 0.4f);
 
-    // What the player's own shots do, heard at the ear: a dry knock, a dull one, and a heavy one with a bright end.
+    // Feedback for the player's own shots, without distance: a dry knock for hits, a dull one for ricochets, and a heavy one with a bright
+    // end for kills.
     [Resource("SOUNDS/HitMark")]
     internal static Sound HitMark() => new SoundBuilder(0.12f, 22)
         .Tone(static time => 1500 - 2600 * time, Fall(0.018f, 0.7f))
@@ -152,7 +151,7 @@ public static partial class BattleSounds
         .Hiss(static _ => 700, static _ => 4500, Fall(0.03f, 0.7f))
         .ToSound("own kill", peak: 0.7f);
 
-    /// <summary>A blow on the own hull. It cuts through the own engine and gun.</summary>
+    /// <summary>A blow to the player's own hull, audible over their engine and gun.</summary>
     [Resource("SOUNDS/StruckMark")]
     internal static Sound StruckMark() => new SoundBuilder(0.35f, 26)
         .Tone(static time => 75 + 110 * MathF.Exp(-time * 40), Fall(0.07f, 0.9f))
@@ -160,7 +159,7 @@ public static partial class BattleSounds
         .Hiss(static _ => 700, static _ => 3800, Fall(0.04f, 1.4f))
         .ToSound("own hull struck", peak: 0.55f);
 
-    /// <summary>Strength that begins at once and dies away.</summary>
+    /// <summary>A volume that starts at full strength and fades out.</summary>
     private static Func<float, float> Fall(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
 
     private static float Click(float time, float at, float seconds) => time < at ? 0 : MathF.Exp(-(time - at) / seconds);

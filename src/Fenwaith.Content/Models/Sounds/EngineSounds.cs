@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Running gear as loops. The game changes their pitch with the speed.
-/// Beats and steady tones come round a whole number of times, or a loop would limp.
+/// Loops for engines and running gear, whose pitch the game changes with the speed. Beats and steady tones have to fit into a loop a whole
+/// number of times, or it would stumble at its end.
 /// </summary>
 public static class EngineSounds
 {
     [Resource("SOUNDS/EngineTracked")]
     internal static Sound Tracked() => Motor(firing: 41, roughness: 0.5f, seed: 21)
-        .Hiss(static _ => 500, static _ => 2600, static time => 0.22f * Beat(time, 11)) // links on the road wheels
+        .Hiss(static _ => 500, static _ => 2600, static time => 0.22f * Beat(time, 11)) // track links on the road wheels
         .ToLoop("engine, tracks", peak: 0.6f);
 
     [Resource("SOUNDS/EngineWheeled")]
@@ -39,7 +39,7 @@ public static class EngineSounds
         .Drive(1.5f)
         .ToLoop("engine, rolling robot", peak: 0.7f); // the ribs of its tread
 
-    /// <summary>A heavy foot on the ground, and the joints above it.</summary>
+    /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
     internal static Sound Step() => new SoundBuilder(0.5f, 27)
         .Tone(static time => 58 + 90 * MathF.Exp(-time * 34), static time => 0.9f * MathF.Exp(-time / 0.06f))
@@ -59,11 +59,11 @@ public static class EngineSounds
     private static SoundBuilder Motor(float firing, float roughness, int seed) => new SoundBuilder(2.25f, seed)
         .Tone(time => firing + 0.7f * MathF.Sin(time * 17), static _ => 0.35f, shape: 0.7f)
         .Tone(time => firing / 2, static _ => 0.2f, shape: 0.2f)
-        .Tone(time => firing * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, shape: 0.3f) // small loudspeakers give nothing below it
+        .Tone(time => firing * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, shape: 0.3f) // small loudspeakers can't play the lower tones
         .Hiss(static _ => 110, static _ => 520, time => roughness * 4 * (0.3f + 0.7f * Beat(time, firing / 2)))
         .Drive(1.3f);
 
-    /// <summary>0 to 1 so many times a second.</summary>
+    /// <summary>A pulse from 0 to 1 that repeats at the given rate.</summary>
     private static float Beat(float time, float perSecond)
     {
         var wave = 0.5f + 0.5f * MathF.Cos(time * perSecond * MathF.Tau);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Sounds of what stands on the maps.</summary>
+/// <summary>Sounds of props on the maps.</summary>
 public static class MapSounds
 {
     [Resource("SOUNDS/FallBig")]
@@ -12,7 +12,7 @@ public static class MapSounds
     [Resource("SOUNDS/FallSmall")]
     internal static Sound FallSmall() => Stem("fall, small", size: 0.65f, peak: 0.5f);
 
-    /// <summary>Stone that breaks on the ground and rolls on.</summary>
+    /// <summary>Stone that breaks on the ground, and pieces that roll on.</summary>
     [Resource("SOUNDS/Rubble")]
     internal static Sound Rubble() => new SoundBuilder(1.8f, 32)
         .Tone(static time => 40 + 45 * MathF.Exp(-time * 18), Dying(0.2f, 1))
@@ -20,7 +20,7 @@ public static class MapSounds
             static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
         .ToSound("rubble", peak: 0.75f);
 
-    /// <summary>Stone on stone, slowly.</summary>
+    /// <summary>Stone that grinds slowly on stone.</summary>
     [Resource("SOUNDS/Grind")]
     internal static Sound Grind() => new SoundBuilder(8, 33)
         .Hiss(static _ => 90, static time => 500 + 200 * MathF.Sin(time * 9),
@@ -34,7 +34,7 @@ public static class MapSounds
         .Tone(static _ => 110, Dying(1.9f, 0.5f))
         .ToSound("bell", peak: 0.6f);
 
-    /// <summary>Up and away.</summary>
+    /// <summary>A vehicle that teleports away: a rising tone.</summary>
     [Resource("SOUNDS/Depart")]
     internal static Sound Depart() => new SoundBuilder(0.9f, 35)
         .Tone(static time => 180 + 1500 * time * time,
@@ -43,7 +43,7 @@ public static class MapSounds
             static time => 0.5f * MathF.Exp(-time * 3))
         .ToSound("depart", peak: 0.6f);
 
-    /// <summary>Down out of nowhere, and a soft blow.</summary>
+    /// <summary>A vehicle that arrives by teleport: a falling tone, and a soft blow.</summary>
     [Resource("SOUNDS/Arrive")]
     internal static Sound Arrive() => new SoundBuilder(1.1f, 36)
         .Tone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3))
@@ -57,7 +57,7 @@ public static class MapSounds
         .Tone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
         .ToLoop("teleport, hum", peak: 0.35f);
 
-    /// <summary>A stem that comes down: a dull blow, then leaves.</summary>
+    /// <summary>A tree that falls over: a dull blow, then leaves.</summary>
     private static Sound Stem(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
         .Tone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, Dying(0.12f * size, 0.9f))
         .Hiss(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, Dying(0.22f * size, 0.9f))

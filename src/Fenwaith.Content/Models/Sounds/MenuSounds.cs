@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>What the menu itself says: money, refusals, and things that are done.</summary>
+/// <summary>Sounds of the menu: money, refusals, upgrades and celebrations.</summary>
 internal static class MenuSounds
 {
-    /// <summary>A drawer springs open, and coins ring.</summary>
+    /// <summary>A cash register: its drawer springs open, and coins ring.</summary>
     [Resource("Audio/DynaUI/cash_reg")]
     internal static Sound Cash() => new SoundBuilder(0.9f, 41)
         .Hiss(static _ => 900, static _ => 5200, static time => 0.7f * At(time, 0, 0.03f) + 0.4f * At(time, 0.09f, 0.02f))
@@ -12,7 +12,7 @@ internal static class MenuSounds
         .Ring(0.16f, 0.35f, 3136, 4186)
         .ToSound("cash", peak: 0.5f);
 
-    /// <summary>Quick ticks, to be heard again and again.</summary>
+    /// <summary>Quick ticks, soft enough to be repeated many times.</summary>
     [Resource("SOUNDS/Counting")]
     internal static Sound Counting() => new SoundBuilder(0.6f, 45)
         .Tone(static _ => 1320, static time => 0.4f * At(time * 10 % 1, 0, 0.12f))
@@ -33,7 +33,7 @@ internal static class MenuSounds
         .Tone(static _ => 784, static time => 0.35f * At(time, 0.42f, 0.36f))
         .ToSound("upgrade", peak: 0.45f);
 
-    /// <summary>Five bursts behind each other, each with its crackle.</summary>
+    /// <summary>Five bursts one after another, each with its crackle.</summary>
     [Resource("Audio/DynaUI/fireworks")]
     internal static Sound Fireworks() => new SoundBuilder(5, 44)
         .Tone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * Bursts(time, 0.14f))
@@ -41,7 +41,7 @@ internal static class MenuSounds
         .Echo(0.21f, 0.25f)
         .ToSound("fireworks", peak: 0.4f);
 
-    /// <summary>Three rising notes, and many hands that clap.</summary>
+    /// <summary>Three rising notes, and applause.</summary>
     [Resource("Audio/CTF/FlagCapturedFanfareApplausemix")]
     internal static Sound Applause() => new SoundBuilder(4, 46)
         .Tone(static _ => 523, static time => 0.4f * At(time, 0, 0.2f), shape: 0.2f)
@@ -51,7 +51,7 @@ internal static class MenuSounds
         .Echo(0.07f, 0.3f)
         .ToSound("applause", peak: 0.25f);
 
-    /// <summary>Air that moves through a large hall, the hum of its lamps, and now and then somebody at work far behind.</summary>
+    /// <summary>The ambience of a large hall: moving air, humming lamps, and now and then somebody at work far away.</summary>
     [Resource("SOUNDS/Hangar")]
     internal static Sound Hangar() => new SoundBuilder(16.5f, 47)
         .Ring(0.9f, 0.16f, 311, 498, 733)

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The announcer's lines and the music: files inside the program, read when they are first asked for.</summary>
+/// <summary>The announcer's lines and the music: files that are embedded in the program, and read when they are first needed.</summary>
 public static class Recordings
 {
     private const string Start = "RECORDINGS/";
     public const string HangarMusic = Start + "hangar";
 
-    /// <param name="voice">As the player's settings name it.</param>
+    /// <param name="voice">Name of the voice in the player's settings.</param>
     public static string Line(string voice, string name) => $"{Start}{voice}/{name}";
 
     [Resource(Start)]

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The parts of a vehicle that the player improves, as they stand on a turntable: "UPGRADES/KIND/VEHICLE/STAGE".</summary>
+/// <summary>Parts of vehicles that players can upgrade, as shown on a turntable. Their paths are "UPGRADES/KIND/VEHICLE/STAGE".</summary>
 public static class UpgradeTemplates
 {
     private static readonly Kept<(TankUpgradeEnum, Design, int), Mesh> _made = new();
@@ -17,7 +17,7 @@ public static class UpgradeTemplates
         return RangesOf(kind, tank, stage) is { } ranges ? part.With(ranges) : part;
     }
 
-    /// <summary>What the vehicle can do before the stage and after it.</summary>
+    /// <summary>The vehicle's values before and after the stage.</summary>
     private static Component? RangesOf(TankUpgradeEnum kind, Tank tank, int stage)
     {
         return kind switch

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class Workshop
 {
     /// <summary>
-    /// For each nation half of the outline from the foot upwards;
-    /// how much of it is left where the plate is thickest, and at which height.
+    /// For each nation: half of a shield's outline from the foot upwards, how much of it is left where the shield is thickest, the height
+    /// of that place, and how far it bulges.
     /// </summary>
     private static readonly ImmutableArray<(Vector2[] Half, Vector2 Crown, float Level, float Bulge)> _shields =
     [
@@ -14,7 +14,7 @@ public sealed partial class Workshop
     ];
 
     /// <summary>
-    /// A shield of thick plates on a rack. Stages lay a second plate on it, hang smaller shields at its sides, and frame it in gold.
+    /// A shield of thick plates on a rack. Later stages add a second plate, smaller shields at the sides, and a golden frame.
     /// </summary>
     private void ArmourPlates(int stage)
     {
@@ -49,7 +49,7 @@ public sealed partial class Workshop
             Second();
             ShieldPlate(1.05f, -0.12f);
         }
-        Second(); // cross-pieces behind
+        Second(); // cross-pieces behind the shield
         foreach (var height in new[] { 0.7f, 1.35f }) _mesh.Box(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), 0.03f);
         ShieldPlate(1, -0.05f);
         Main();
@@ -68,7 +68,7 @@ public sealed partial class Workshop
         _mesh.Turned(boss, Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
     }
 
-    /// <summary>Large heads along the rim of the main plate, one on each of its edges.</summary>
+    /// <summary>Large rivets along the rim of the main plate, one on each edge.</summary>
     private void Studs(float share, Color color)
     {
         var (half, crown, level, bulge) = _shields[_design.Nation - 1];
@@ -86,15 +86,15 @@ public sealed partial class Workshop
     }
 
     /// <summary>
-    /// One of the plates that lie on each other: cast round, or folded along an upright or a level edge, as the nation builds the noses of
-    /// its vehicles. <paramref name="share"/> is how much of the whole it covers.
+    /// One of several plates on top of each other: cast round, or folded along a vertical or a horizontal edge, like the noses of the
+    /// nation's vehicles. <paramref name="share"/> is the part of the whole shield that it covers.
     /// </summary>
     private void ShieldPlate(float share, float lift)
     {
         const float thick = 0.16f, chamfer = 0.05f;
         var (half, crown, level, bulge) = _shields[_design.Nation - 1];
         var edge = thick + lift + bulge * (1 - share);
-        // each begins a little further forward than the one below it, so that none lies in the other's back
+        // each begins a little further forward than the one below it, so that their backs don't coincide
         _mesh.Loft(
             [Ring(share, lift + 0.06f), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)],
             static (band, _) => band == 1);

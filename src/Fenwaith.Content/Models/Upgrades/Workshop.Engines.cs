@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Engines on a stand. Machines with a hull on the ground have their cylinders in a V, robots in a star, flying ones a turbine.
+/// Engines on a stand: V engines for vehicles on tracks and wheels, radial engines for robots, and turbines for flying vehicles.
 /// </summary>
 public sealed partial class Workshop
 {
@@ -16,7 +16,7 @@ public sealed partial class Workshop
         build(stage);
     }
 
-    /// <summary>Two skids with cross-pieces.</summary>
+    /// <summary>The stand: two skids with cross-pieces.</summary>
     private void Skids(float length, float apart = 0.5f)
     {
         _mesh.Use(Paints.Gunmetal);
@@ -24,7 +24,7 @@ public sealed partial class Workshop
         foreach (var end in new[] { -1, 1 }) _mesh.Box(new(0, 0.16f, end * length * 0.32f), new(apart * 2, 0.14f, 0.2f));
     }
 
-    /// <summary>Four to ten cylinders; the larger ones breathe through a row of open funnels.</summary>
+    /// <summary>A V engine with four to ten cylinders. Larger ones also have a row of open intake funnels.</summary>
     private void RowEngine(int stage)
     {
         const float step = 0.4f, lean = 0.62f, axle = 0.62f;
@@ -48,7 +48,7 @@ public sealed partial class Workshop
             _mesh.Turned(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8,
                 new Vector2(0, 0), new(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
         });
-        _mesh.Use(Paints.Gunmetal); // the gear behind
+        _mesh.Use(Paints.Gunmetal); // the gearbox behind it
         _mesh.Turned(new(0, axle, -length / 2), -Vector3.UnitZ, 10, ring => ring == 0 ? _paints.Second : null,
             new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
         Fan(new(0, axle + 0.02f, length / 2), 0.36f);
@@ -57,7 +57,7 @@ public sealed partial class Workshop
         float Along(int pair) => (pair - (pairs - 1) / 2f) * step;
     }
 
-    /// <summary>One stands on the airbox for each stage but the first.</summary>
+    /// <summary>Intake funnels on an airbox, one for each stage but the first.</summary>
     private void Funnels(int stage, float length)
     {
         Second();
@@ -101,7 +101,9 @@ public sealed partial class Workshop
                     new(radius * 0.12f, radius * 0.34f, -0.03f), new(-radius * 0.05f, radius * 0.34f, 0.03f)));
     }
 
-    /// <summary>Five to nine cylinders around a drum, joined by their exhaust, then two rows of seven with a golden ring.</summary>
+    /// <summary>
+    /// A radial engine with five, seven or nine cylinders around a drum. The last stage has two rows of seven, and a golden ring.
+    /// </summary>
     private void StarEngine(int stage)
     {
         const float axle = 1.1f, between = 0.46f;
@@ -137,7 +139,10 @@ public sealed partial class Workshop
             new Vector2(0, 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
     }
 
-    /// <summary>A jet: longer and wider by the stage, with cooling ribs, boosters at its sides and a golden lip in the end.</summary>
+    /// <summary>
+    /// A turbine that gets longer and wider with each stage. Later stages add cooling ribs, boosters at the sides, and finally a golden
+    /// rim.
+    /// </summary>
     private void Turbine(int stage)
     {
         var (radius, length, axle) = (0.42f + 0.04f * stage, 1.5f + 0.14f * stage, 0.9f);

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class Workshop
 {
     /// <summary>
-    /// The vehicle's own rocket boxes on a swivel. Each stage is longer and adds a large part: plates on the flanks, a hood with a
-    /// magazine behind, a golden collar with a sight.
+    /// The vehicle's own rocket boxes on a swivel mount. Each stage is longer and adds a large part: plates on the sides, a hood with a
+    /// magazine behind it, and a golden collar with a sight.
     /// </summary>
     private void Launcher(int stage)
     {
@@ -30,7 +30,7 @@ public sealed partial class Workshop
         });
     }
 
-    /// <summary>Holds a single box at its flank.</summary>
+    /// <summary>A bracket that holds a single box at its side.</summary>
     private void Bracket(float x, float axle, int stage)
     {
         Second();
@@ -44,7 +44,7 @@ public sealed partial class Workshop
         var (arms, half) = (Arms, box.Z / 2);
         Main();
         Casing(box, -half, half - 0.14f, 0);
-        Second(); // the frame of the mouths
+        Second(); // the frame around the openings
         Casing(box, half - 0.14f, half, 0.03f);
         _mesh.Use(_paints.Accent);
         Casing(box, half - 0.4f, half - 0.25f, 0.02f);
@@ -72,13 +72,13 @@ public sealed partial class Workshop
         {
             var at = new Vector3(CellOf(i) * cell, half);
             Tube(at, cell * 0.42f, stage);
-            _mesh.Use(Paints.Gap); // the fire leaves at the back
+            _mesh.Use(Paints.Gap); // exhaust openings at the back
             _mesh.Turned(new(at.X * narrower, at.Y * narrower, end), -Vector3.UnitZ, 6, static _ => Paints.Gunmetal.Shade(1.3f),
                 new(0, cell * 0.2f), new(0.1f, cell * 0.3f * narrower));
         }
     }
 
-    /// <summary>A length of the box, in the nation's form.</summary>
+    /// <summary>A section of the box, in the nation's style.</summary>
     private void Casing(Vector3 box, float from, float to, float grow)
     {
         var (width, height) = (box.X / 2 + grow, box.Y / 2 + grow);
@@ -91,7 +91,7 @@ public sealed partial class Workshop
         _mesh.Hull(new(from, width, -height, height, upper, lower), new(to, width, -height, height, upper, lower));
     }
 
-    /// <summary>The mouth of a tube, a rocket in it.</summary>
+    /// <summary>The opening of a tube with a rocket in it.</summary>
     private void Tube(Vector3 at, float radius, int stage)
     {
         var rim = stage == UpgradeSubject.Stages ? Paints.Gold : stage >= 2 ? _paints.Light : Paints.Gunmetal;

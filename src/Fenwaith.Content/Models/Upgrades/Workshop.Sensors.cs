@@ -2,7 +2,9 @@ namespace Fenwaith.Content;
 
 public sealed partial class Workshop
 {
-    /// <summary>A dish on a mast that grows with its stage; an eye joins it, then one and two flat antennas on each side.</summary>
+    /// <summary>
+    /// A dish on a mast, which grows with each stage. Later stages add an optical sensor, and then one or two flat antennas on each side.
+    /// </summary>
     private void Sensors(int stage)
     {
         var (radius, neck) = (0.44f + 0.1f * stage, 0.72f);
@@ -41,7 +43,7 @@ public sealed partial class Workshop
             _mesh.Box(new(0, (i - 1) * size.Y * 0.3f, 0.06f), new(size.X * 0.74f, size.Y * 0.22f, 0.04f));
     }
 
-    /// <summary>An open dish with its horn, round, folded from six plates or square as the nation builds.</summary>
+    /// <summary>An open dish with its feed horn. Depending on the nation, it is round, folded from six plates, or square.</summary>
     private void Dish(Vector3 at, float pitch, float radius, int stage)
     {
         var (sides, wide) = _design.Nation switch { 1 => (14, radius), 2 => (6, radius * 1.06f), _ => (4, radius * 1.24f) };

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>Parts that are shown alone, about 2.6 m across. Their stages are 1 to 4; the last one has golden edges.</summary>
+/// <summary>
+/// Builds parts that are shown without a vehicle, about 2.6 m across. They have stages 1 to 4; the last one has golden edges.
+/// </summary>
 public sealed partial class Workshop
 {
     internal static readonly ImmutableArray<TankUpgradeEnum> UpgradeKinds =
@@ -25,7 +27,7 @@ public sealed partial class Workshop
         return shop._mesh.ToMesh();
     }
 
-    /// <summary>The plate on which a part with a mast stands; leaves the second paint in hand.</summary>
+    /// <summary>The base plate of parts with a mast. Afterwards, the second paint is selected.</summary>
     private void Foot(float radius)
     {
         _mesh.Use(Paints.Gunmetal);

@@ -1,17 +1,17 @@
 namespace Fenwaith.Content;
 
-/// <summary>Looks at a vehicle's shape for how far its hull lets the gun down, wherever the turret points.</summary>
+/// <summary>Computes how far a vehicle's gun can be lowered before it touches the hull, for each direction of the turret.</summary>
 internal static class GunClearance
 {
     private const int Steps = 24, PointsOnEdge = 4;
 
     /// <summary>
-    /// Room for any cannon that fits, in calibres from its middle:
-    /// three barrels stand side by side on a turret, two one above the other on an arm.
+    /// Room for any cannon that fits, in calibres from its middle. A turret can have three barrels side by side, an arm two above each
+    /// other.
     /// </summary>
     private const float OneBarrel = 1.9f, ThreeBarrels = 5.6f, TwoAbove = 3.8f;
 
-    /// <returns>Degrees: ahead, and then in equal steps to the right.</returns>
+    /// <returns>Degrees by which the gun can be lowered: straight ahead first, and then in equal steps to the right.</returns>
     public static ImmutableArray<float> Of(VehicleShape shape)
     {
         var (turret, gun, mount) = (shape.Joints[Workshop.Turret].Pivot, shape.Joints[Workshop.Gun].Pivot, shape.Mount);
@@ -37,7 +37,9 @@ internal static class GunClearance
         return [.. least.Select(static angle => MathF.Max(angle, 0))];
     }
 
-    /// <summary>Points on all edges that don't turn with the gun. What is higher than its barrels is nowhere in their way down.</summary>
+    /// <summary>
+    /// Points along all edges that don't turn with the gun. Those above its barrels are left out, because they are never in the way.
+    /// </summary>
     private static List<Vector3> PointsBelow(float height, VehicleShape shape)
     {
         var (corners, indices, joints) = (shape.Mesh.Corners, shape.Mesh.Indices, shape.Joints);

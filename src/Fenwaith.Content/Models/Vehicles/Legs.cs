@@ -1,23 +1,26 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Moves the two legs of a walking robot, whatever moves the robot itself. A foot on the ground stays where it is; the other one
-/// swings to where it has to come down.
+/// Animates the two legs of a walking robot according to how its body moves. A foot on the ground stays where it is, while the other one
+/// swings to where it will land.
 /// </summary>
 internal sealed class Legs
 {
     private const float Reach = 1.1f, Lift = 0.5f, Bob = 0.07f, ToeDown = 0.5f;
 
-    /// <summary>Steps a second at least. Who is slow makes short ones.</summary>
+    /// <summary>The fewest steps per second. Slow robots make short steps instead.</summary>
     private const float SlowestSteps = 3;
 
-    /// <summary>Metres from its place below the body at which a foot may rest.</summary>
+    /// <summary>Metres that a foot may stay away from its place below a standing robot.</summary>
     private const float NearEnough = 0.1f;
 
-    /// <summary>How quickly the steps follow the robot's speed: a copy trembles a little, and so does who leans against a wall.</summary>
+    /// <summary>
+    /// How quickly the steps follow the robot's speed. They are smoothed, because remote robots jitter a little, and so do robots that lean
+    /// against a wall.
+    /// </summary>
     private const float Eagerness = 10;
 
-    /// <summary>Metres and radians by which a robot that stands seems to move in a frame.</summary>
+    /// <summary>Metres and radians per frame below which a robot counts as standing.</summary>
     private const float Rounding = 1e-4f;
 
     private readonly Node _body;
@@ -25,11 +28,11 @@ internal sealed class Legs
     private readonly float _scale;
     private Vector3 _place, _heading;
 
-    /// <summary>Metres a second to the right and ahead, and radians to the right.</summary>
+    /// <summary>Metres per second to the right and ahead, and radians per second to the right.</summary>
     private Vector2 _velocity;
     private float _turning;
 
-    /// <summary>The leg that makes the step, and its share that is done; at 0 both stand.</summary>
+    /// <summary>The leg that is making a step, and how much of the step is done. At 0, both feet are on the ground.</summary>
     private int _swinging;
     private float _swing;
 
@@ -38,7 +41,8 @@ internal sealed class Legs
         _body = body;
         _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
-        // The same for all: a copy comes to a stand later than its owner, and a wall holds whoever walks.
+        // All states share one motion: a remote robot stops later than its owner does, and one that walks against a wall doesn't move at
+        // all.
         var go = new Motion(1, (_, _) => Go(), Loops: true);
         Motions = new()
         {
@@ -51,13 +55,13 @@ internal sealed class Legs
 
     public Motions Motions { get; }
 
-    /// <summary>Runs whenever a foot comes down, with the leg's index.</summary>
+    /// <summary>Called with the leg's index whenever a foot touches the ground.</summary>
     public Action<int>? Stepped { get; set; }
 
-    /// <summary>Metres that the robot walks in one step.</summary>
+    /// <summary>Length of a full step in metres.</summary>
     private float Step => 2 * Reach * _scale;
 
-    /// <summary>Pace for each km/h: 1 stands for two full steps a second.</summary>
+    /// <summary>Speed of the animation for each km/h. 1 means two full steps per second.</summary>
     public float PaceForSpeed => 1 / (3.6f * 2 * Step);
 
     private bool IsAtRest => _legs[0].Offset.Length() < NearEnough && _legs[1].Offset.Length() < NearEnough;
@@ -67,9 +71,9 @@ internal sealed class Legs
         if (!_body.IsLive) return;
         var moved = _body.Position - _place;
         var way = new Vector2(Vector3.Dot(moved, _body.Right), Vector3.Dot(moved, _body.Forward));
-        var turn = -Vector3.Dot(_heading, _body.Right); // as good as radians, in a frame
+        var turn = -Vector3.Dot(_heading, _body.Right); // close enough to radians for one frame
         (_place, _heading) = (_body.Position, _body.Forward);
-        if (way.Length() > Step) return; // it has jumped, and its feet with it
+        if (way.Length() > Step) return; // it has teleported, and its feet with it
         _velocity += Eagerness * (way - _velocity * Clock.Delta);
         _turning += Eagerness * (turn - _turning * Clock.Delta);
         if (_swing == 0)
@@ -85,12 +89,12 @@ internal sealed class Legs
         _swinging = 1 - _swinging;
     }
 
-    /// <returns>Whether the foot has come down.</returns>
+    /// <returns>Whether the foot has landed.</returns>
     private bool Swing()
     {
         var steps = Math.Max(_velocity.Length() / Step, SlowestSteps);
         var share = steps * Clock.Delta;
-        var isDown = _swing + 1.5f * share > 1; // in the nearest frame
+        var isDown = _swing + 1.5f * share > 1; // lands in the nearest frame
         var next = isDown ? 1 : _swing + share;
         _legs[_swinging].Swing(_swing, next, _velocity / steps / 2, _turning / steps / 2);
         _swing = isDown ? 0 : next;
@@ -106,41 +110,45 @@ internal sealed class Legs
         _legs[1 - _swinging].Put(-bob, toeDown: 0);
     }
 
-    /// <summary>Thigh, shin and foot, each turning about its x axis; the knee points back. To reach aside the whole leg tilts.</summary>
+    /// <summary>
+    /// Thigh, shin and foot, each turning about its x axis. The knee points backwards. To reach sideways, the whole leg tilts.
+    /// </summary>
     private sealed class Leg(Node body, int number)
     {
         private readonly Node _thigh = body.Find($"Thigh{number}")!;
         private readonly Node _shin = body.Find($"Shin{number}")!;
         private readonly Node _foot = body.Find($"Foot{number}")!;
 
-        /// <summary>Radians to the right, seen from the body.</summary>
+        /// <summary>Turn of the foot relative to the body, in radians to the right.</summary>
         private float _turn;
 
-        /// <summary>Metres to the right and ahead of where the foot stands at rest.</summary>
+        /// <summary>Metres from the foot's resting position, to the right and ahead.</summary>
         public Vector2 Offset { get; private set; }
 
-        /// <summary>Metres to the right of the body's middle.</summary>
+        /// <summary>Metres from the body's middle to the foot's resting position, to the right.</summary>
         private float Side => _thigh.LocalPosition.X + _shin.LocalPosition.X + _foot.LocalPosition.X;
 
-        /// <summary>On the ground, while the body moves on and turns above it.</summary>
+        /// <summary>Keeps the foot in place on the ground while the body moves and turns above it.</summary>
         public void Stay(Vector2 way, float turn)
         {
             Offset += turn * new Vector2(-Offset.Y, Side + Offset.X) - way;
             _turn -= turn;
         }
 
-        /// <summary>Through the air, to where it stands below the body when half of its time on the ground is over.</summary>
-        /// <param name="way">Of the body until then, as is the turn.</param>
+        /// <summary>
+        /// Moves the foot through the air. It lands so far ahead that it is below the body after half of its time on the ground.
+        /// </summary>
+        /// <param name="way">Movement of the body until then, like its turn.</param>
         public void Swing(float from, float to, Vector2 way, float turn)
         {
             var share = 1 - Left(to) / Left(from);
             Offset = Vector2.Lerp(Offset, way - new Vector2(0, turn * Side), share);
             _turn = float.Lerp(_turn, turn, share);
 
-            static float Left(float done) => (1 - done) * (1 - done) * (1 + 2 * done); // it sets off and arrives softly
+            static float Left(float done) => (1 - done) * (1 - done) * (1 + 2 * done); // starts and ends smoothly
         }
 
-        /// <param name="up">Metres from where it stands at rest.</param>
+        /// <param name="up">Metres above the resting position.</param>
         public void Put(float up, float toeDown)
         {
             var (upper, lower) = (Flat(_shin.LocalPosition), Flat(_foot.LocalPosition));

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The line around the vehicle that the player has in the sight.</summary>
+/// <summary>The outline around the vehicle that the player aims at.</summary>
 public static class Outlines
 {
     [Resource("Materials/TankEnemyOutlined")] internal static Material Enemy() => Line(0xFF6A5C, 2.5f);
     [Resource("Materials/TankFriendOutlined")] internal static Material Friend() => Line(0x7FB4FF, 2.5f);
 
-    // The sniper sees the vehicle large; a thinner line hides less of it.
+    // Vehicles look larger in the scope, and a thinner outline hides less of them.
     [Resource("Materials/TankEnemyOutlined_Sniper")] internal static Material EnemySniper() => Line(0xFF6A5C, 2.2f);
     [Resource("Materials/TankFriendOutlined_Sniper")] internal static Material FriendSniper() => Line(0x7FB4FF, 2.2f);
 

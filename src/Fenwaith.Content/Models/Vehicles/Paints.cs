@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The few colours that one vehicle is made of.</summary>
+/// <summary>The colours of a vehicle.</summary>
 public sealed record Paints(Color Main, Color Second, Color Light, Color Accent, Color? Trim = null)
 {
     public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Canvas = 0xDCC79C;
     public static readonly Color Headlight = 0xFFF0C8, Ember = 0xFF8A2A, Gold = 0xF0BE57;
 
-    /// <summary>Lamps and laser beams of the two sides.</summary>
+    /// <summary>Colours of lamps and laser beams, for each side.</summary>
     public static readonly Color Friend = 0x5FA8FF, Enemy = 0xFF5A4A;
 
     //                                           main      second    light     accent
@@ -22,7 +22,7 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
         _ => Sand,
     };
 
-    /// <summary>Elite machines leave their nation's paint for dark steel with gold edges; the accent stays.</summary>
+    /// <summary>Elite vehicles have dark steel with gold edges in place of their nation's paint, but keep its accent colour.</summary>
     public static Paints Of(Design design)
     {
         var nation = Of((TankNation)design.Nation);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A vehicle needs more than its row: a debug build tells at its start what is missing.</summary>
+/// <summary>Checks when a debug build starts that each vehicle has everything that it needs besides its row in the catalogue.</summary>
 internal static class VehicleFaults
 {
     [FindsFaults]

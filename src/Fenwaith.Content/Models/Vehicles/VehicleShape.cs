@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What all vehicles of one design share: meshes, moving parts, the place for the cannon and the rocket tubes.</summary>
+/// <summary>What all vehicles of one design share: meshes, moving parts, the cannon's mount, and the rocket tubes.</summary>
 public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPlan> joints)
 {
     private const float FarDistance = 32;
@@ -13,44 +13,44 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public required bool IsElite { get; init; }
 
     /// <summary>
-    /// The box at the back in which a hit can start a fire, in the vehicle's space: what is seen of it is what shots find.
+    /// The box at the back in which a hit can start a fire, in the vehicle's space. It has the size of the visible engine.
     /// </summary>
     public required (Vector3 Centre, Vector3 Size) Engine { get; init; }
 
-    /// <summary>What the cannon stands on, and where, in the vehicle's space.</summary>
+    /// <summary>The cannon's mount, and its position in the vehicle's space.</summary>
     public required GunMount Mount { get; init; }
     public required Vector3 MountPlace { get; init; }
 
-    /// <summary>Mouths of the rocket tubes, box by box, and the moving part that carries them.</summary>
+    /// <summary>Openings of the rocket tubes, box by box, and the moving part that carries them.</summary>
     public required ImmutableArray<Vector3> Tubes { get; init; }
     public required int TubeJoint { get; init; }
 
     /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
     public (Vector3 Low, Vector3 High) Box { get; } = BoxAround(mesh, joints);
 
-    /// <summary>The height of its highest point, which may be an antenna's.</summary>
+    /// <summary>Height of the vehicle's highest point, including antennas.</summary>
     public float Top => Mesh.Corners.Max(corner => corner.Position.Y + Joints[corner.Joint].Pivot.Y);
 
-    /// <summary>How far the hull lets the gun down, see <see cref="Content.GunClearance"/>.</summary>
+    /// <summary>How far the gun can be lowered before it touches the hull, see <see cref="Content.GunClearance"/>.</summary>
     public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
 
-    /// <summary>All that are called so, with a number behind: "Wheel" finds "Wheel1" and "Wheel2". The right side comes first.</summary>
+    /// <summary>All joints with this name and a number: "Wheel" finds "Wheel1" and "Wheel2". The right side comes first.</summary>
     public JointPlan[] JointsNamed(string name) => [.. Joints.Where(joint => joint.IsNamed(name))];
 
-    /// <summary>A shape depends on its design alone, so it is made once and kept.</summary>
+    /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
     public static VehicleShape Of(Design design) => _made.Get(design, () => Workshop.Make(design));
 
-    /// <summary>Works out what <see cref="Build(Color)"/> and the drive will ask for.</summary>
+    /// <summary>Computes in advance what <see cref="Build(Color)"/> and the vehicle's drive will need.</summary>
     public void Prepare() => _ = (GunClearance, Cannon);
 
-    /// <summary>The model's own.</summary>
+    /// <summary>The cannon that belongs to this model.</summary>
     public CannonShape Cannon => CannonShape.Of(Arms, IsElite, Mount);
 
-    /// <summary>The vehicle as nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
-    /// <param name="side">Colour of its side lamps.</param>
+    /// <summary>Creates the vehicle's nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
+    /// <param name="side">Colour of the lamps, which show the vehicle's side.</param>
     public Node Build(Color side) => Build(side, Cannon);
 
-    /// <param name="cannon">Made for this vehicle's mount. None: its place, "joint_gunbarrel", stays free.</param>
+    /// <param name="cannon">A cannon for this vehicle's mount. If it is null, the node "joint_gunbarrel" stays empty.</param>
     public Node Build(Color side, CannonShape? cannon)
     {
         var nodes = new Node[Joints.Length];
@@ -59,7 +59,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             var joint = Joints[i];
             nodes[i] = new Node(joint.Name, at: joint.Parent < 0 ? joint.Pivot : joint.Pivot - Joints[joint.Parent].Pivot);
             if (joint.Parent >= 0) nodes[joint.Parent].Add(nodes[i]);
-            // The links of a track stand in several places, and only the first is seen.
+            // Each track has several meshes with its links in different positions. Only the first one is visible.
             var isFurtherPlace = joint.IsNamed("Track") && joint.Name is not ("Track1" or "Track4");
             if (isFurtherPlace) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }

@@ -2,11 +2,11 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>Seconds in which robots follow the ground.</summary>
+    /// <summary>Seconds in which robots adapt to the height of the ground.</summary>
     private const float RobotSuspension = 0.1f;
 
-    // What shots find of robots, in metres at scale 1: few boxes, so that there is little air in them. The first one has thin armour
-    // behind; the one before the engine leaves only the jets to be seen.
+    // Hit boxes of robots, in metres at scale 1. There are only a few, and they fit tightly. The first one has thin armour at the back; the
+    // one in front of the engine leaves only the engine's jets uncovered.
     private static readonly (Vector3 Centre, Vector3 Size)[] _walker =
     [
         (new(0, 3.28f, 0.1f), new(1.95f, 1.35f, 2.5f)), // torso
@@ -85,7 +85,7 @@ public static partial class VehicleTemplates
             leftWheelJoint = Part(side + i),
             WhellRadius = wheels[i].Pivot.Y,
             SuspensionDistance = 0.22f * design.Scale,
-            IsRotateY = i > 0, // the small ones are on swivels
+            IsRotateY = i > 0, // the small wheels are on swivels
         })];
         Drive(vehicle, drive, model, design, shape, side: 1, front: 0.9f, rear: -1.7f);
         LeaveTrail(vehicle, controller, wheels[0].Pivot, 0.4f * design.Scale);
@@ -143,10 +143,11 @@ public static partial class VehicleTemplates
         return (new(0, hubs[0].Y, (front + rear) / 2), new(2 * side, thick, front - rear + 2 * radius));
     }
 
-    /// <summary>Body, looks and solids of a robot.</summary>
-    /// <param name="clearance">Metres at scale 1 that are free below its hull, so that it steps over low things.</param>
-    /// <param name="parts">What shots find of it.</param>
-    /// <param name="fins">Metres at scale 1 by which thin parts rise above it; shots pass them, and a wreck on its back digs them in.</param>
+    /// <summary>Adds a robot's body, model and colliders.</summary>
+    /// <param name="clearance">Metres at scale 1 that stay free below the hull, so that the robot steps over low things.</param>
+    /// <param name="parts">Its hit boxes.</param>
+    /// <param name="fins">Metres at scale 1 by which thin parts stick out at the top. Shots pass through them, and they sink into the
+    /// ground when a wreck lies on its back.</param>
     private static VehicleShape Robot(
         Node vehicle, RobotVehicleController controller, Tank model, Design design,
         float clearance, (Vector3 Centre, Vector3 Size)[] parts, float fins = 0)
@@ -163,7 +164,7 @@ public static partial class VehicleTemplates
         foreach (var part in parts.AsSpan(1))
             hull.Add(Solid("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
         vehicle.Add(hull);
-        if (design.Kind != VehicleKind.Flying) // lower down is air, or the engine
+        if (design.Kind != VehicleKind.Flying) // lower down is only air, or the engine
             controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0);
         vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
@@ -171,7 +172,7 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>
-    /// Adds the drive of a robot on the ground, with marks at its corners; their places are given in metres at scale 1.
+    /// Adds the drive of a robot on the ground, with nodes at the corners of its base. Their positions are in metres at scale 1.
     /// </summary>
     private static void Drive(
         Node vehicle, TrackStrafeController drive, Tank model, Design design, VehicleShape shape, float side, float front, float rear)
@@ -192,16 +193,16 @@ public static partial class VehicleTemplates
         }
     }
 
-    /// <summary>Thrown backwards while the drive says so.</summary>
+    /// <summary>Dust that is thrown backwards, switched on and off by the drive.</summary>
     private static IReadOnlyList<Emitter> Dust(RobotVehicleController robot, Vector3 place)
     {
         var dust = Effects.DustTrail();
         dust.IsEmitting = false;
-        robot.lod0_tank!.Parent!.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust }); // hidden with the model
+        robot.lod0_tank!.Parent!.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust }); // hidden together with the model
         return [dust];
     }
 
-    /// <summary>Adds the drive of a robot and the volume that tells it what is near.</summary>
+    /// <summary>Adds the drive of a robot, and the volume with which it detects what is near.</summary>
     private static void Drive(Node vehicle, RobotParameters drive, VehicleShape shape, Design design)
     {
         const float near = 0.6f;
@@ -215,7 +216,7 @@ public static partial class VehicleTemplates
         vehicle.Add(detection);
     }
 
-    /// <summary>Turns the rotors of a flying machine, neighbours against each other.</summary>
+    /// <summary>Turns the rotors of a flying vehicle, neighbours in opposite directions.</summary>
     private sealed class Rotors : Component
     {
         private const float DegreesPerSecond = 1300;

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>The default torques drive this much mass on wheels of this radius well.</summary>
+    /// <summary>Vehicle mass and wheel radius for which the default torques are made.</summary>
     private const float UsualMass = 2500, UsualRadius = 0.4f;
     private const float Travel = 0.3f, TrackThickness = 0.05f;
 
@@ -12,7 +12,7 @@ public static partial class VehicleTemplates
         var mass = UsualMass * scale * scale;
         var (wheels, front, links) = (shape.JointsNamed("Wheel"), shape.JointsNamed("Front"), shape.JointsNamed("Track"));
         var radius = wheels[0].Pivot.Y + TrackThickness * scale;
-        // Light ones are a little quicker off the mark than heavy ones.
+        // Light vehicles accelerate a little faster than heavy ones.
         var torque = mass * radius / (UsualMass * UsualRadius) * float.Lerp(1.15f, 0.9f, design.Grade);
 
         var controller = new TankController();
@@ -23,7 +23,7 @@ public static partial class VehicleTemplates
             Travel = Travel,
             Spring = 10 * mass,
             Damper = 1.2f * mass,
-            Centre = new(0, Travel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest it stands where it is drawn
+            Centre = new(0, Travel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest, the wheel is where it is drawn
             SideGrip = new(1, 16 * mass, 2, 16 * mass, 1),
         };
         var drive = new PlayerTracksController
@@ -34,7 +34,7 @@ public static partial class VehicleTemplates
             bonesOffset = radius,
             accelerationConfiguration = new()
             {
-                acceleration = new((0, 750 * torque), (70, 93.75f * torque)), // over km/h; upgrades and boosters stretch it
+                acceleration = new((0, 750 * torque), (70, 93.75f * torque)), // by km/h; upgrades and boosters stretch the curve
                 brake = new((0, 1000 * torque), (80, 1100 * torque)),
             },
             rotationOnStayConfiguration = new() { brake = new((0, 0), (80, 1000 * torque)) },
@@ -71,8 +71,8 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>The steered wheels of a half-track.</summary>
-    /// <param name="seen">The right one first.</param>
-    /// <param name="road">One of those in the tracks.</param>
+    /// <param name="seen">Joints of the visible wheels, the right one first.</param>
+    /// <param name="road">A wheel inside the tracks, whose settings are reused.</param>
     private static PlayerFirstWheelController FrontAxle(Node vehicle, Node body, JointPlan[] seen, Wheel road, float torque)
     {
         var wheels = seen.Select(joint =>
@@ -85,7 +85,7 @@ public static partial class VehicleTemplates
                 Spring = road.Spring,
                 Damper = road.Damper,
                 Centre = road.Centre,
-                SideGrip = new(1, road.Mass, 2, road.Mass, 1), // they lead, but don't hold its nose
+                SideGrip = new(1, road.Mass, 2, road.Mass, 1), // they steer, but don't keep the vehicle's nose from sliding
             };
             vehicle.Add(new Node("FrontWheel", at: joint.Pivot) { wheel });
             return wheel;

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>m/s² at full throttle and when braked; light machines are quicker off the mark.</summary>
+    /// <summary>m/s² at full throttle and when braking. Light vehicles accelerate faster.</summary>
     private const float LightAcceleration = 7.5f, HeavyAcceleration = 6.3f, Braking = 8;
     private const float FullSteering = 15;
 
@@ -10,7 +10,7 @@ public static partial class VehicleTemplates
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         var mass = 2000 * scale * scale;
-        var wheels = shape.JointsNamed("Wheel"); // from the front
+        var wheels = shape.JointsNamed("Wheel"); // the front ones first
         var (axles, radius, load) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
 
         var controller = new TankController();
@@ -32,7 +32,7 @@ public static partial class VehicleTemplates
         dust.StartSize = 0.9f * scale;
         dust.StartRadius = 1.1f * scale;
         dust.StartColor = Color.White.Fade(0.5f);
-        // Hidden with the model.
+        // Hidden together with the model.
         body.Parent!.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust });
         vehicle.Add(new PlayerWheelsController
         {

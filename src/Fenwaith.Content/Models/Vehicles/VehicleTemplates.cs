@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>Every vehicle of the catalogue as it comes into a battle: its shape, what hits and pushes it, its drive.</summary>
+/// <summary>Builds all vehicles of the catalogue for battles: model, colliders, weapons and drive.</summary>
 public static partial class VehicleTemplates
 {
-    /// <summary>The part of a hull's length that has thin armour.</summary>
+    /// <summary>Share of a hull's length, from the back, that has thin armour.</summary>
     private const float BackShare = 0.35f;
 
-    /// <summary>The design that a model of the catalogue has.</summary>
+    /// <summary>The design of a vehicle in the catalogue.</summary>
     public static Design DesignOf(Tank tank) => new(tank.Kind, Armament.Of(tank), tank.IsAceTank);
 
     private static Tank? ModelAt(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);
@@ -36,7 +36,7 @@ public static partial class VehicleTemplates
         return vehicle;
     }
 
-    /// <summary>What all kinds have in common.</summary>
+    /// <summary>Adds what all kinds of vehicles have in common.</summary>
     private static void Equip(Node vehicle, VehicleController controller, Tank model, Design design, VehicleShape shape)
     {
         var (body, wreck, high) = (Model(shape), Wreck(shape), shape.Box.High);
@@ -90,19 +90,19 @@ public static partial class VehicleTemplates
         controller.GunClearance = shape.GunClearance;
     }
 
-    /// <summary>Shields, fire and smoke. They wait, switched off.</summary>
+    /// <summary>Adds shields, fire and smoke, all switched off.</summary>
     private static void SetEffects(VehicleController controller, Design design, VehicleShape shape)
     {
         var (low, high) = shape.Box;
-        var half = new Vector3(high.X, high.Y / 2, -low.Z) * 1.12f; // the gun looks out of it
+        var half = new Vector3(high.X, high.Y / 2, -low.Z) * 1.12f; // the gun sticks out of it
         controller.Shield = Effects.Shield(half, Paints.Friend);
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
 
-        var isOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling; // where the engine's fire can be seen
+        var isOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling; // where the engine's fire is visible
         var engine = new Vector3(0, high.Y * 0.6f, low.Z * (isOnBack ? 1 : 0.6f));
-        var flames = MathF.Max(0.9f, high.Y * 0.45f); // they rise above the turret, so that one also sees them from the front
+        var flames = MathF.Max(0.9f, high.Y * 0.45f); // they rise above the turret, to be visible from the front too
         controller.BurningEffect = new Node("Burning", at: engine, on: false)
         {
             Effects.Burning(flames),
@@ -120,7 +120,8 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>
-    /// Degrees, where the hull is not in the way. Low guns reach up to those that fly near them, high ones down to those that drive there.
+    /// How far guns can be raised and lowered, in degrees, unless the hull is in the way. Low guns can aim up at flying vehicles nearby,
+    /// high ones down at vehicles on the ground.
     /// </summary>
     private static (float Up, float Down) GunRange(VehicleKind kind) => kind switch
     {
@@ -129,8 +130,8 @@ public static partial class VehicleTemplates
         _ => (25, 40),
     };
 
-    /// <summary>What hits and pushes a machine with a turret, and what is left of it. Measures are those at scale 1.</summary>
-    /// <param name="side">One of its tracks or rows of wheels, as far as the ground doesn't touch it.</param>
+    /// <summary>Adds the colliders of a vehicle with a turret, and sets up its wreck. Measures are those at scale 1.</summary>
+    /// <param name="side">One of its tracks or rows of wheels, without the part that touches the ground.</param>
     private static void Armour(
         Node vehicle, TankController controller, Design design,
         (Vector3 Centre, Vector3 Size) hull, (Vector3 Centre, Vector3 Size) side, (Vector3 Centre, Vector3 Size) turret)
@@ -146,10 +147,10 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.turret_colliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
         vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
-        vehicle.Add(Solid("ClashCollider", "Ignore Raycast", centre, size)); // mines and magma look for this name
+        vehicle.Add(Solid("ClashCollider", "Ignore Raycast", centre, size)); // mines and lava look for this name
         vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
         var (keel, bottom) = (new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale);
-        vehicle.Add(Solid("TankWaterCollider", "Ignore Raycast", keel, bottom)); // rivers look for this one
+        vehicle.Add(Solid("TankWaterCollider", "Ignore Raycast", keel, bottom)); // water looks for this one
         controller.front_TankInTheWater_effect = Spray("WaterFront", forward: 1);
         controller.back_TankInTheWater_effect = Spray("WaterBack", forward: -1);
         vehicle.Add(controller.front_TankInTheWater_effect);
@@ -168,7 +169,7 @@ public static partial class VehicleTemplates
         };
     }
 
-    /// <summary>Plates in its paint that fly about, and smoke over the wreck.</summary>
+    /// <summary>Sets up what a destroyed vehicle leaves: flying plates in its paint, and the smoke of its wreck.</summary>
     private static void LeaveBehind(VehicleController controller, Design design, Vector3 smoke)
     {
         var (scale, paints) = (design.Scale, Paints.Of(design));
@@ -178,7 +179,9 @@ public static partial class VehicleTemplates
         controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
     }
 
-    /// <summary>A band on the ground below a wheel. It grows by pieces, and begins a little ahead so that the wheel hides that.</summary>
+    /// <summary>
+    /// A track on the ground below a wheel. It grows piece by piece, and begins a little ahead so that the wheel hides the growing end.
+    /// </summary>
     private static void LeaveTrail(Node vehicle, VehicleController controller, Vector3 wheel, float width)
     {
         const float ahead = 0.5f;
@@ -207,7 +210,7 @@ public static partial class VehicleTemplates
         return model;
     }
 
-    /// <summary>The same, burnt out.</summary>
+    /// <summary>The burnt-out version of the model.</summary>
     private static Node Wreck(VehicleShape shape)
     {
         var wreck = Model(shape);
@@ -219,8 +222,8 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>
-    /// What shots find of a hull: behind its front thin armour, where they do far more harm,
-    /// and at the end the engine, where they can start a fire.
+    /// The hit boxes of a hull. Behind the front there is thin armour, where shots do far more damage, and at the back the engine, where
+    /// they can start a fire.
     /// </summary>
     private static Node Hull(VehicleController controller, Vector3 centre, Vector3 size, VehicleShape shape)
     {
@@ -234,7 +237,7 @@ public static partial class VehicleTemplates
     internal static Node Solid(string name, string layer, Vector3 centre, Vector3 size) =>
         new(name, at: centre, layer: Layers.Number(layer)) { new Collider { Form = Form.Box(size.X, size.Y, size.Z) } };
 
-    /// <summary>Lights the lamps in the colour of the vehicle's side once the battle knows it.</summary>
+    /// <summary>Sets the colour of the vehicle's lamps once the battle knows which side it is on.</summary>
     private sealed class ShowsSide : Component
     {
         public required VehicleController Vehicle { get; init; }

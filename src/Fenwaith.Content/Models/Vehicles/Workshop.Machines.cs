@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Machines with a hull: on tracks, on wheels and in the air.</summary>
+/// <summary>Vehicles with a hull: on tracks, on wheels, and in the air.</summary>
 public sealed partial class Workshop
 {
     private void Tracked()
@@ -37,7 +37,7 @@ public sealed partial class Workshop
                 _mesh.Box(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f));
             }
             _mesh.Shine(Paints.Headlight, 0.85f);
-            _mesh.Box(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f)); // Sand's blunt front ends a little before it
+            _mesh.Box(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f)); // the blunt front of nation 3 ends a little behind it
             SideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));
         });
         Grille(new(0, 1.62f, -2.1f), new(1.7f, 0.16f, 0.9f), 5);
@@ -59,7 +59,7 @@ public sealed partial class Workshop
         TurretTop(new(0, 1.74f, -0.3f), size, calibre: 0.11f + 0.02f * grade, gunLength: 3.0f + 0.5f * grade);
     }
 
-    /// <summary>Plates before the track; from afar they are one.</summary>
+    /// <summary>Armour plates in front of the track, drawn as a single one from far away.</summary>
     private void Skirt()
     {
         if (_isFar)
@@ -106,7 +106,7 @@ public sealed partial class Workshop
         Sight(new(-size.X * 0.2f, foot.Y + size.Y, front - size.Z * 0.44f), 0.26f);
         Mount(new(0, mid, front + 0.1f), gunLength, calibre);
 
-        Vector3 On(float x, float y, float z) => foot + new Vector3(size.X * x, size.Y * y, size.Z * z); // shares of its size
+        Vector3 On(float x, float y, float z) => foot + new Vector3(size.X * x, size.Y * y, size.Z * z); // in shares of the turret's size
     }
 
     private void Wheeled()
@@ -133,7 +133,7 @@ public sealed partial class Workshop
                 if (!_isFar) HalfAxle(new(0.85f, radius, AxleAt(i)), 0.6f);
             }
             _mesh.Shine(Paints.Headlight, 0.85f);
-            var lamp = new Vector3(0.78f, 1.5f, _design.Nation == 3 ? 2.81f : 2.62f); // Sand's nose is blunt
+            var lamp = new Vector3(0.78f, 1.5f, _design.Nation == 3 ? 2.81f : 2.62f); // nation 3 has a blunt nose
             _mesh.Turned(lamp, Vector3.UnitZ, Sides(8), static i => i == 0 ? Paints.Gap : null,
                 new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
             SideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
@@ -160,7 +160,9 @@ public sealed partial class Workshop
         float AxleAt(int i) => float.Lerp(1.95f, -1.95f, i / (axles - 1f));
     }
 
-    /// <summary>It reaches into the hull, also at a narrow nose. From afar one sees its top and its underside alone.</summary>
+    /// <summary>
+    /// A wheel arch, deep enough to reach into the hull even where its nose is narrow. From far away, only its top and underside are drawn.
+    /// </summary>
     private void WheelArch(Vector3 at, float length)
     {
         _archEnd = at with { Z = at.Z - length / 2 };
@@ -172,11 +174,11 @@ public sealed partial class Workshop
         Vector3 On(int x, int y, int z) => at + new Vector3(0.45f * x, 0.01f * y, 0.45f * length * z);
     }
 
-    /// <summary>In the accent colour. It lies flat on the bonnet, so that the gun can look down over it.</summary>
+    /// <summary>A plate in the accent colour. It lies flat on the bonnet, so that the gun can aim down over it.</summary>
     private void BonnetPlate()
     {
         const float middle = 1.7f, roof = 2.03f;
-        // where a nation's bonnet begins, and how far it sinks with each metre
+        // where the nation's bonnet begins, and by how much it drops per metre
         var (start, slope) = _design.Nation switch { 1 => (0.74f, 0.143f), 2 => (0.02f, 0.194f), _ => (1.34f, 0.286f) };
         var place = Matrix4x4.CreateTranslation(0, roof - slope * (middle - start), middle);
         _mesh.Use(_paints.Accent);
@@ -228,7 +230,7 @@ public sealed partial class Workshop
         Mount(new(0, 0.18f, 1.55f), 1.2f + 0.4f * _design.Grade, 0.07f + 0.02f * _design.Grade);
     }
 
-    /// <summary>An arm with a duct, and blades that turn in it.</summary>
+    /// <summary>An arm with a ring around the spinning blades.</summary>
     private void Rotor(Vector3 hub, float radius)
     {
         Painted(_paints.Second);

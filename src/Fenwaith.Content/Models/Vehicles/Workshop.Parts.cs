@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Hulls, in which a nation shows its hand, and the small parts that give scale.</summary>
+/// <summary>Hulls in the style of each nation, and small parts that give a sense of scale.</summary>
 public sealed partial class Workshop
 {
     /// <summary>
@@ -49,7 +49,7 @@ public sealed partial class Workshop
             });
         });
 
-        // Shares of the size: how far along, half as wide, from low to high; what is cut off above and below.
+        // Shares of the size: position along the body, half width, lower and upper end, and what is cut off above and below.
         Section S(float along, float width, float low, float high, float cutX, float cutY, float under = 0.12f)
         {
             var (upper, lower) = (new Vector2(cutX * w * width, cutY * h * (high - low)), new Vector2(under * w, under * h));
@@ -57,7 +57,9 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>Wide slopes of elite machines stay dark; a gold line runs along the shoulder instead.</summary>
+    /// <summary>
+    /// A golden line along the shoulder of elite vehicles. It replaces bright edges, so that their wide slopes stay dark.
+    /// </summary>
     private void ShoulderLine(Color trim, Vector3 size)
     {
         _mesh.Edge = _mesh.Paint.Shade(1.3f);
@@ -87,7 +89,7 @@ public sealed partial class Workshop
             new Vector2(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f)));
     }
 
-    /// <summary>Slats over a dark box, which is sunk into the hull so far that it also stands on a round one.</summary>
+    /// <summary>Slats over a dark box, which is sunk deep enough to fit on a round hull too.</summary>
     private void Grille(Vector3 at, Vector3 size, int slats)
     {
         _mesh.Use(Paints.Gap);
@@ -106,8 +108,8 @@ public sealed partial class Workshop
     }
 
     /// <summary>
-    /// The engine's end with its glowing jets. It stands out at the back of the hull,
-    /// so that shots find it from there and hardly from elsewhere.
+    /// The end of the engine with its glowing jets. It sticks out at the back of the hull, so that shots hit it from behind and hardly from
+    /// elsewhere.
     /// </summary>
     private void Engine(Vector3 centre, Vector3 size, int jets)
     {
@@ -126,7 +128,7 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>The eye of the machine: a slot in a dark frame, lit in the side's color.</summary>
+    /// <summary>The vehicle's eye: a slot in a dark frame, lit in its side's colour.</summary>
     private void Eye(Vector3 at, float width, float height = 0.1f)
     {
         _mesh.Use(Paints.Gap);
@@ -135,7 +137,7 @@ public sealed partial class Workshop
         _mesh.Box(at + Vector3.UnitZ * 0.03f, new(width, height, 0.06f));
     }
 
-    /// <summary>The same as a small head on a roof.</summary>
+    /// <summary>A similar eye in a small head on the roof.</summary>
     private void Sight(Vector3 at, float width)
     {
         Second();
@@ -145,8 +147,8 @@ public sealed partial class Workshop
     }
 
     /// <summary>
-    /// A lamp strip in the side's color on a dark bracket that reaches <paramref name="inwards"/>;
-    /// every machine shows at least one from each direction.
+    /// A light strip in the side's colour, on a dark bracket that reaches <paramref name="inwards"/>. Each vehicle shows at least one in
+    /// every direction.
     /// </summary>
     private void SideLamp(Vector3 at, Vector3 size, Vector3 inwards)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Robots: on two legs, on a trike, on a ball.</summary>
+/// <summary>Robots that walk on two legs, ride on a trike, or roll on a ball.</summary>
 public sealed partial class Workshop
 {
     private void Walking()
@@ -35,7 +35,7 @@ public sealed partial class Workshop
         Torso(new(0, 3.2f, 0.12f), new Vector3(1.9f, 1.2f, 2.5f), 0.95f);
     }
 
-    /// <summary>All kinds are as long and as wide, so that a print fits them all.</summary>
+    /// <summary>All kinds of feet have the same length and width, so that one size of footprint fits them all.</summary>
     private void Foot(Vector3 ankle)
     {
         Second();
@@ -71,7 +71,7 @@ public sealed partial class Workshop
         for (var i = 0; i < Stripes; i++)
             _mesh.Box(On(0, 0.48f, -(0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f + size.Y * 0.04f, size.Z * 0.04f));
         SideLamp(centre + new Vector3(0, size.Y * 0.02f, -size.Z / 2 - 0.02f), new(size.X * 0.46f, 0.13f, 0.06f), new(0, 0, 0.3f));
-        var lower = _design.Nation == 1 ? 0.06f : 0; // round backs fall away
+        var lower = _design.Nation == 1 ? 0.06f : 0; // round backs are lower there
         Grille(On(0, 0.46f - lower, -0.36f), new(size.X * 0.5f, 0.05f + size.Y * 0.06f, size.Z * 0.12f), 3);
         if (_design.Tier >= 3) Antenna(On(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * grade);
 
@@ -98,7 +98,7 @@ public sealed partial class Workshop
             RocketBox(On(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * grade, new(0, -0.45f, 0));
         });
 
-        Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z); // shares of its size
+        Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z); // in shares of the torso's size
     }
 
     private void Riding()
@@ -135,7 +135,7 @@ public sealed partial class Workshop
         _mesh.Use(Paints.Gap);
         _mesh.Turned(new(0, 2.06f, 0), Vector3.UnitY, Sides(10), new Vector2(0, 0.46f), new(0.12f, 0.46f));
         Torso(new(0, 2.72f, 0.04f), new Vector3(1.62f, 1.12f, 1.5f), 0.5f);
-        _mesh.Joint = Turret; // a small head makes it a rider
+        _mesh.Joint = Turret; // with a small head, it looks like a rider
         Main();
         Mass(new(0, 3.46f, 0.16f), new(0.62f, 0.42f, 0.72f), 0.6f);
         Eye(new(0, 3.47f, 0.5f), 0.34f, 0.1f);
@@ -161,7 +161,7 @@ public sealed partial class Workshop
                 new(-0.1f, 1.2f), new(0.05f, 1.24f), new(0.16f, 1.12f), new(0.42f, 0.86f), new(0.6f, 0.5f));
         });
 
-        // the fork that does not turn
+        // the fork, which doesn't roll
         _mesh.Joint = Body;
         Hinge(Turret, new(0, r + 1.82f, 0.14f));
         _mesh.BothSides(() =>
@@ -188,7 +188,7 @@ public sealed partial class Workshop
         var size = new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * grade);
         TurretTop(new(0, r + 1.82f, 0.1f), size, calibre: 0.085f + 0.015f * grade, gunLength: 1.5f + 0.4f * grade);
 
-        // A line across the tread, and back within the ball.
+        // A strip across the tread, closed inside the ball.
         static Vector3[] Across(float angle, float height) =>
         [
             On(angle, -0.5f, r * height * 0.96f),

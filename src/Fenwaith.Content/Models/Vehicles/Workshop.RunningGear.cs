@@ -45,17 +45,17 @@ public sealed partial class Workshop
             (new(firstHub, road), road),
             (new(lastHub, road), road),
         ];
-        var links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // of two kinds by turns, as long on every track
+        var links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // two kinds alternate, equally long on every track
         var fine = Outline(wheels, TrackPlaces * links);
         var centre = new Vector2((front + rear) / 2, top / 2);
         var loop = fine.Where(static (_, i) => i % TrackPlaces == 0).ToArray();
         var keep = _mesh.Joint;
-        for (var place = 0; place < TrackPlaces; place++) // the links in all places through which they go when the track runs
+        for (var place = 0; place < TrackPlaces; place++) // the links in all positions through which they pass when the track runs
         {
             _mesh.Joint = NewJoint("Track", Body, new((inner + outer) / 2, centre.Y, centre.X));
             for (var i = 0; i < loop.Length; i++)
             {
-                var from = i * TrackPlaces + 2 * (TrackPlaces - place); // after the last place a link stands where the next one began
+                var from = i * TrackPlaces + 2 * (TrackPlaces - place); // after the last position, a link is where the next one began
                 var (a, b) = (fine[from % fine.Length], fine[(from + TrackPlaces) % fine.Length]); // counter-clockwise in (z, y)
                 var isLink = i % 2 == 0;
                 _mesh.Use(isLink ? Paints.Gunmetal : Paints.Rubber);
@@ -65,8 +65,9 @@ public sealed partial class Workshop
             }
         }
         _mesh.Joint = keep;
-        _mesh.Use(Paints.Gap); // darkness behind the wheels, and the inner side: without it the outline would fill the gap below the hull
-        // Wherever the links are, the outer side ends within them and the inner one beyond, so that no light shines through.
+        // Dark surfaces behind the wheels and on the inner side. Without them, the highlight would fill the gap below the hull.
+        _mesh.Use(Paints.Gap);
+        // In each position of the links, the outer surface ends inside them and the inner one beyond them, so that no light shines through.
         Vector3[] outerSide = [.. loop.Select(point => At(Inwards(point, 0.05f), outer - 0.05f))];
         Vector3[] innerSide = [.. loop.Select(point => At(Inwards(point, -0.04f), inner))];
         for (var i = 1; i + 1 < loop.Length; i++)
@@ -88,7 +89,7 @@ public sealed partial class Workshop
         Vector2 Inwards(Vector2 point, float way) => point + Vector2.Normalize(centre - point) * way;
     }
 
-    /// <param name="hub">On the outer side of the track.</param>
+    /// <param name="hub">Middle of the wheel, on the outer side of the track.</param>
     private void TrackWheel(Vector3 hub, float radius)
     {
         _mesh.Use(_paints.Second);
@@ -98,7 +99,7 @@ public sealed partial class Workshop
                 new(0, radius), new(0.03f, radius * 0.66f), new(0.1f, radius * 0.4f));
     }
 
-    /// <summary>They show that a wheel turns.</summary>
+    /// <summary>Holes that make it visible that a wheel turns.</summary>
     private void Holes(Vector3 hub)
     {
         _mesh.Use(Paints.Gap);
@@ -109,7 +110,7 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>An arm or leg bone between two points.</summary>
+    /// <summary>A piece of an arm or a leg between two points.</summary>
     private void Limb(Vector3 from, Vector3 to, float width, float depth, float taper = 0.75f)
     {
         var up = Vector3.Normalize(to - from);
@@ -159,7 +160,7 @@ public sealed partial class Workshop
             new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
     }
 
-    /// <summary>The line of a belt around some wheels, in so many equal steps.</summary>
+    /// <summary>The outline of a belt around some wheels, divided into equal steps.</summary>
     private static Vector2[] Outline(List<(Vector2 Centre, float Radius)> wheels, int steps)
     {
         const int points = 24;

@@ -1,28 +1,28 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// What crews hang on their machines, mostly on the side that a player sees of his own, and the sign of their nation. Each has its habits:
-/// moss takes tarpaulins and cables along, steel cans and spare armour, sand chests and boards. Large machines carry more.
+/// Luggage that crews have attached to their vehicles, mostly at the back, which players see of their own vehicle, and the emblems of the
+/// nations. Moss has tarpaulins and cables, Steel has cans and spare armour, Sand has chests and boards. Large vehicles carry more.
 /// </summary>
 public sealed partial class Workshop
 {
     private static readonly int[] _sides = [1, -1];
 
-    /// <summary>The machine before anything hangs on it.</summary>
+    /// <summary>The vehicle's mesh before anything was attached to it.</summary>
     private Mesh _bare = null!;
 
-    /// <summary>Where the last wheel arch of a car ends.</summary>
+    /// <summary>Rear end of the last wheel arch of a wheeled vehicle.</summary>
     private Vector3 _archEnd;
 
     private bool IsLarge => _design.Tier >= 6;
 
-    /// <summary>Bright, since backs are often in the shade.</summary>
+    /// <summary>Colour of the emblems. It is bright, because the back is often in the shade.</summary>
     private Color SignPaint => _paints.Trim ?? _paints.Light.Shade(1.2f);
 
     private void Stow()
     {
         _bare = MeshBuilder.ToMesh([.. _mesh.Corners.Where(static corner => corner.Thin == 0)]);
-        _mesh.HasUndersides = true; // some of it hangs free or stands out over an edge
+        _mesh.HasUndersides = true; // some things hang freely, or stick out over an edge
         _mesh.Joint = Body;
         switch (_design.Kind)
         {
@@ -33,7 +33,7 @@ public sealed partial class Workshop
             case VehicleKind.Rolling: StowOnBall(); break;
             default: StowOnFlyer(); break;
         }
-        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // they carry their luggage there
+        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // those two carry their luggage there
         {
             _mesh.Joint = Body;
             Put(_engine.Centre + new Vector3(0, _engine.Size.Y, -0.1f), -Vector3.UnitY, Ribs);
@@ -69,7 +69,7 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>Like a rucksack, below and above the lamp on its back.</summary>
+    /// <summary>Attaches luggage like a rucksack, below and above the lamp on the robot's back.</summary>
     private void StowOnRobot(float middle, float height, float arm)
     {
         _mesh.Joint = Turret;
@@ -100,18 +100,18 @@ public sealed partial class Workshop
     private void Behind(float x, float y, Action thing) => Put(new(x, y, -6), Vector3.UnitZ, thing);
     private void Beside(int side, float y, float z, Action thing) => Put(new(side * 6, y, z), new(-side, 0, 0), thing);
 
-    /// <summary>Lays something on the first face on this way, wherever a nation's hull has it.</summary>
+    /// <summary>Attaches something to the first surface in this direction, wherever that is on the nation's hull.</summary>
     private void Put(Vector3 from, Vector3 way, Action thing)
     {
         if (_bare.Ray(from, way, out var normal, out var distance)) Hang(from + way * distance, Vector3.Normalize(normal), thing);
     }
 
-    /// <summary>For the thing, y leads away from the face that it hangs on, and z up, or ahead on a roof.</summary>
+    /// <summary>Builds something on a surface. There, y points away from the surface, and z points up or, on a roof, forwards.</summary>
     private void Hang(Vector3 at, Vector3 away, Action thing)
     {
         var across = Vector3.Normalize(Vector3.Cross(away, away.Y > 0.97f ? Vector3.UnitZ : Vector3.UnitY));
         var up = Vector3.Cross(across, away);
-        away *= MathF.Min(1, 0.75f / _design.Scale); // a hand's breadth at most: the boxes that shots meet know nothing of it
+        away *= MathF.Min(1, 0.75f / _design.Scale); // a hand's breadth at most, because the hit boxes don't include it
         _mesh.At(new(across.X, across.Y, across.Z, 0, away.X, away.Y, away.Z, 0, up.X, up.Y, up.Z, 0, at.X, at.Y, at.Z, 1), thing);
     }
 
@@ -129,7 +129,7 @@ public sealed partial class Workshop
         else Board(length);
     }
 
-    /// <summary>Rolled up and tied with two straps.</summary>
+    /// <summary>A rolled-up tarpaulin, tied with two straps.</summary>
     private void Tarpaulin(float width)
     {
         _mesh.Use(Paints.Canvas);
@@ -145,7 +145,7 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>Bends along x over a line of points (z, y) that leads ahead.</summary>
+    /// <summary>Bends a strip along a line of points (z, y) that leads forwards. Its width is along x.</summary>
     private void Band(float length, bool hasEnds, params Vector2[] line)
     {
         if (hasEnds && _mesh.HasUndersides) _mesh.Quad(At(-1, 0), At(-1, line.Length - 1), At(1, line.Length - 1), At(1, 0));
@@ -181,14 +181,14 @@ public sealed partial class Workshop
             _mesh.At(Matrix4x4.CreateTranslation(side * width * 0.3f, 0.13f, 0), () => Strap(0.34f));
     }
 
-    /// <summary>Over a box of this length, across its upper side.</summary>
+    /// <summary>A strap across the top of a box of this length.</summary>
     private void Strap(float length)
     {
         _mesh.Use(_paints.Accent);
         _mesh.Thinly(() => _mesh.Box(new(0, -0.05f, 0), new(0.07f, 0.12f, length + 0.03f)));
     }
 
-    /// <summary>Sags between two hooks.</summary>
+    /// <summary>A cable that sags between two hooks.</summary>
     private void Cable(float length)
     {
         _mesh.Use(Paints.Canvas);
@@ -204,7 +204,7 @@ public sealed partial class Workshop
         Vector3 On(int i, float y, float z = 0) => new(line[i].X * length, y, line[i].Y + z);
     }
 
-    /// <summary>Plates that catch a shot before the hull does, or so their crews believe.</summary>
+    /// <summary>Additional armour plates. They are only decoration.</summary>
     private void Bricks()
     {
         _mesh.Use(_paints.Second);
@@ -221,14 +221,14 @@ public sealed partial class Workshop
         _mesh.Dot(new(0, 0.136f, 0), Vector3.UnitY, radius * 0.2f, 5);
     }
 
-    /// <summary>They cool the engine.</summary>
+    /// <summary>Cooling ribs of the engine.</summary>
     private void Ribs()
     {
         _mesh.Use(Paints.Gunmetal.Shade(1.35f));
         for (var i = -1; i <= 1; i++) Stripe(0, i * 0.12f, new(0.6f, 0.06f));
     }
 
-    /// <summary>Laid under wheels that have dug themselves in.</summary>
+    /// <summary>A board to lay under wheels that are stuck.</summary>
     private void Board(float length)
     {
         _mesh.Use(_paints.Light);
@@ -244,14 +244,14 @@ public sealed partial class Workshop
         _mesh.At(Matrix4x4.CreateTranslation(0, 0.02f, 0), () => Mark(0.36f));
     }
 
-    /// <summary>Large machines have their crest on the rocket boxes.</summary>
+    /// <summary>The nation's emblem, or bars on large vehicles, which have their emblem on the rocket boxes.</summary>
     private void Mark(float size)
     {
         if (IsLarge) Bars(0.32f);
         else Crest(size);
     }
 
-    /// <summary>They tell whoever drives behind how wide the machine is.</summary>
+    /// <summary>Slanted bars that show players behind how wide the vehicle is.</summary>
     private void Bars(float height)
     {
         _mesh.Use(SignPaint);
@@ -266,7 +266,7 @@ public sealed partial class Workshop
         Vector3 On(float across, int up) => new(x + across + up * lean, 0.01f, z + up * high);
     }
 
-    /// <summary>Painted on: a leaf, two chevrons or a cog.</summary>
+    /// <summary>The painted emblem of the nation: a leaf, two chevrons or a cog.</summary>
     private void Crest(float size)
     {
         var above = 0.01f;
@@ -294,8 +294,8 @@ public sealed partial class Workshop
         void Shape(params Vector2[] line)
         {
             var corners = line.Select(point => new Vector3(point.X * size, above, point.Y * size)).ToArray();
-            if (line[1].X < 0) Array.Reverse(corners); // they go clockwise as one looks at them
-            above += 0.005f; // over the last one
+            if (line[1].X < 0) Array.Reverse(corners); // clockwise as seen from outside
+            above += 0.005f; // above the previous shape
             _mesh.Thinly(() =>
             {
                 for (var i = 1; i + 1 < corners.Length; i++) _mesh.Triangle(corners[0], corners[i + 1], corners[i]);

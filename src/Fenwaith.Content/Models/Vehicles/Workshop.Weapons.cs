@@ -11,7 +11,7 @@ public sealed partial class Workshop
 
     private Armament Arms => _design.Arms;
 
-    /// <summary>Leaves a place for the cannon, which is a model of its own.</summary>
+    /// <summary>Leaves a place for the cannon, which is a separate model.</summary>
     private void Mount(Vector3 at, float length, float calibre, float apart = 0)
     {
         _mountPlace = at;
@@ -23,7 +23,7 @@ public sealed partial class Workshop
     {
         var design = new Design(VehicleKind.Tracked, arms, isElite);
         var grade = design.Grade;
-        // Slow guns are thick and long, quick ones short.
+        // Slow guns are thick and long, fast ones short.
         var (length, calibre, gap) = arms.Cannon switch
         {
             CannonKind.Rotary => (mount.Length * 0.72f, mount.Calibre * 1.2f, 4.3f),
@@ -45,7 +45,9 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>Barrels of one mount stand side by side, four of them in a square; those of an arm one above the other.</summary>
+    /// <summary>
+    /// Barrels on a single mount stand side by side, four of them in a square. Barrels on an arm stand one above the other.
+    /// </summary>
     private static Vector3 PlaceOf(int barrel, int barrels, GunMount mount, float gap)
     {
         if (mount.Arms == 2)
@@ -60,7 +62,7 @@ public sealed partial class Workshop
     private void Barrel(CannonKind kind, Vector3 at, byte joint, float length, float r)
     {
         _mesh.Joint = 0;
-        Second(); // the cradle stays when the barrel kicks
+        Second(); // the cradle stays in place when the barrel recoils
         _mesh.Box(at + new Vector3(0, 0, length * 0.03f), new(r * 3, r * 3, length * 0.16f), _isFar ? 0 : r * 0.4f);
         _mesh.Joint = joint;
         if (_isFar)
@@ -99,7 +101,7 @@ public sealed partial class Workshop
         _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 0.9f, 6);
     }
 
-    /// <summary>Six thin tubes in two collars, behind them the motor's drum.</summary>
+    /// <summary>Six thin tubes in two collars, with the motor's drum behind them.</summary>
     private void RotaryBarrel(Vector3 at, float length, float r)
     {
         Second();
@@ -109,7 +111,7 @@ public sealed partial class Workshop
         {
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 6);
             var tube = at + new Vector3(cosine, sine, 0) * r * 1.2f;
-            _mesh.Use(i % 2 == 0 ? Paints.Gunmetal : Paints.Gunmetal.Shade(1.25f)); // so that one sees them turn
+            _mesh.Use(i % 2 == 0 ? Paints.Gunmetal : Paints.Gunmetal.Shade(1.25f)); // in alternating colours, so that players see them turn
             _mesh.Turned(tube, Vector3.UnitZ, 4, new Vector2(length * 0.3f, r * 0.48f), new(length, r * 0.48f));
         }
         _mesh.Use(_paints.Accent);
@@ -139,8 +141,8 @@ public sealed partial class Workshop
         _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 1.15f, 8);
     }
 
-    /// <summary>A box of rocket tubes, its mouths ahead. Who has one box carries it on the left.</summary>
-    /// <param name="inwards">How far its bracket reaches. None where it lies against the hull, as the largest ones do everywhere.</param>
+    /// <summary>A box of rocket tubes, open at the front. Vehicles with only one box carry it on the left.</summary>
+    /// <param name="inwards">How far its bracket reaches. Not needed if the box touches the hull, as the largest ones always do.</param>
     private void RocketBox(Vector3 centre, float size, Vector3 inwards = default)
     {
         var arms = Arms;
@@ -169,6 +171,6 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>Where a tube sits in its box, in cells from the middle.</summary>
+    /// <summary>Position of a tube in its box, in cells from the middle.</summary>
     private Vector2 CellOf(int tube) => new(tube % Arms.Columns - (Arms.Columns - 1) / 2f, tube / Arms.Columns - (Arms.Rows - 1) / 2f);
 }

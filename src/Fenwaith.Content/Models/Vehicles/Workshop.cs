@@ -3,15 +3,15 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Builds every vehicle from shared parts. Measures are in metres for a machine of scale 1 (tier 8 or so); the finished vehicle is
-/// scaled as a whole.
+/// Builds all vehicles from shared parts. Measures are in metres for a vehicle of scale 1 (about tier 8); the finished vehicle is scaled as
+/// a whole.
 /// </summary>
 public sealed partial class Workshop
 {
-    /// <summary>On each side of a tracked vehicle.</summary>
+    /// <summary>Number of road wheels on each side of a tracked vehicle.</summary>
     public const int RoadWheels = 5;
 
-    /// <summary>In which the links of a track are drawn; one of them is seen at a time.</summary>
+    /// <summary>Number of positions in which the links of a track are modelled. Only one of them is visible at a time.</summary>
     public const int TrackPlaces = 3;
 
     internal const int Turret = 1, Gun = 2;
@@ -23,10 +23,12 @@ public sealed partial class Workshop
     private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", Body, default), new("Gun", Turret, default)];
     private (Vector3 Centre, Vector3 Size) _engine;
 
-    /// <summary>Far vehicles are built from the same steps with fewer sides and no trinkets.</summary>
+    /// <summary>
+    /// Whether this is the coarse level of detail. It is built in the same steps, but with fewer sides and without small parts.
+    /// </summary>
     private readonly bool _isFar;
 
-    /// <summary>One to three in the accent colour: the higher the tier, the more.</summary>
+    /// <summary>Number of stripes in the accent colour: one to three, more for higher tiers.</summary>
     private int Stripes => 1 + _design.Tier / 4;
 
     private Workshop(Design design, bool isFar, Paints? paints = null)
@@ -37,7 +39,7 @@ public sealed partial class Workshop
         _mesh.HasBevels = !isFar;
     }
 
-    /// <summary>Works out the shape of a design, near and far.</summary>
+    /// <summary>Builds the shape of a design, in both levels of detail.</summary>
     public static VehicleShape Make(Design design)
     {
         var near = new Workshop(design, isFar: false);
@@ -67,7 +69,7 @@ public sealed partial class Workshop
             VehicleKind.Rolling => Rolling,
             _ => Flying,
         };
-        _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // tanks lie flat, but one looks up at the others
+        _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // tanks are low, but players look up at all others
         build();
         if (!_isFar) Stow();
         Occlusion.Bake(_mesh.Corners, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
@@ -76,7 +78,7 @@ public sealed partial class Workshop
         return _mesh.ToMesh();
     }
 
-    /// <summary>A new moving part. Names are counted, the right side first.</summary>
+    /// <summary>Adds a moving part. Parts with the same name are numbered, beginning on the right side.</summary>
     private byte NewJoint(string name, int parent, Vector3 pivot)
     {
         var number = 1 + _joints.Count(joint => joint.IsNamed(name));
@@ -97,9 +99,9 @@ public sealed partial class Workshop
     }
 }
 
-/// <summary>A part that moves: it turns about its pivot and follows its parent. Pivots are given in the vehicle's space.</summary>
+/// <summary>A moving part, which turns about its pivot and follows its parent. Pivots are in the vehicle's space.</summary>
 public readonly record struct JointPlan(string Name, int Parent, Vector3 Pivot)
 {
-    /// <summary>Whether its name is this one with a number.</summary>
+    /// <summary>Whether the part has this name, followed by a number.</summary>
     public bool IsNamed(string name) => Name.StartsWith(name, StringComparison.Ordinal);
 }

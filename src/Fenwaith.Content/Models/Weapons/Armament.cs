@@ -1,20 +1,20 @@
 namespace Fenwaith.Content;
 
-/// <summary>How a cannon is built. What one sees of it says how it fires.</summary>
+/// <summary>Types of cannons. Players can tell from a cannon's look how it fires.</summary>
 public enum CannonKind
 {
-    /// <summary>Long barrels with a brake: hard shots, one barrel after the other.</summary>
+    /// <summary>Long barrels with a muzzle brake: strong shots, from one barrel after the other.</summary>
     Gun,
 
-    /// <summary>A bundle of thin barrels that turns: it fires without a break until it has to cool.</summary>
+    /// <summary>A rotating bundle of thin barrels: fires without a pause until it has to cool down.</summary>
     Rotary,
 
     /// <summary>Rings around a bright lens: fast bolts.</summary>
     Laser,
 }
 
-/// <summary>The two weapons of a vehicle: its cannon, which other vehicles may carry too, and its rocket launcher.</summary>
-/// <param name="Boxes">One on the left, or one on each side.</param>
+/// <summary>The two weapons of a vehicle: its cannon, which other vehicles can carry too, and its rocket launcher.</summary>
+/// <param name="Boxes">Number of rocket boxes: one on the left, or one on each side.</param>
 public sealed record Armament(
     Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo, float SecondsBetween)
 {
@@ -55,14 +55,15 @@ public sealed record Armament(
     public int Tier => Vehicle.Tier;
     public int Nation => (int)Vehicle.Nation;
 
-    /// <summary>Elite copies are armed like their models.</summary>
+    /// <summary>Elite vehicles have the weapons of the models that they are based on.</summary>
     public static Armament Of(Tank vehicle) =>
         Find(vehicle) ?? throw new ArgumentException($"Nobody has said how the weapons of {vehicle.Name} are built.");
 
     internal static Armament? Find(Tank vehicle) => _all.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
     /// <summary>
-    /// Moss builds middling sights, steel exact ones that open slowly, sand wide and quick ones. Later models are all more exact.
+    /// The accuracy of the cannon. Moss is average; Steel is accurate, and its spread changes slowly; Sand has a wide spread that changes
+    /// quickly. Higher tiers are more accurate.
     /// </summary>
     public StretchingReticleSettings Sight()
     {

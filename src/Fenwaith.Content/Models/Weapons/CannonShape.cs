@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The look of a cannon on a mount: a base, and a part for each barrel that kicks or turns.</summary>
+/// <summary>The model of a cannon for a certain mount: a base, and a moving part for each barrel, which recoils or turns.</summary>
 public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3> barrels, float length, CannonKind kind)
 {
     private const float FarDistance = 32, KickSeconds = 0.19f;
@@ -10,13 +10,13 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
     public Mesh FarMesh { get; } = farMesh;
     public int Barrels => barrels.Length;
 
-    /// <summary>Mouth of a barrel, seen from the mount.</summary>
+    /// <summary>Position of a barrel's muzzle, relative to the mount.</summary>
     public Vector3 Muzzle(int barrel) => barrels[barrel] + new Vector3(0, 0, length);
 
     public static CannonShape Of(Armament arms, bool isElite, GunMount mount) =>
         _made.Get((arms, isElite, mount), () => Workshop.MakeCannon(arms, isElite, mount));
 
-    /// <param name="motions">What moves when a barrel fires; rotating barrels share one movement.</param>
+    /// <param name="motions">Motions to play when a barrel fires. Rotary barrels share one.</param>
     public Node Build(out ImmutableArray<Motions> motions)
     {
         var look = new Node("Cannon");
@@ -41,14 +41,14 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
         return look;
     }
 
-    /// <summary>One sixth of a turn brings each tube to the place of the next.</summary>
+    /// <summary>A sixth of a turn moves each tube to the place of the next one.</summary>
     private static void Turn(Node[] joints, float at)
     {
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, at * MathF.Tau / 6);
         for (var i = 1; i < joints.Length; i++) joints[i].LocalRotation = turn;
     }
 
-    /// <summary>Back at once, and softly forwards again.</summary>
+    /// <summary>The recoil of a barrel: back at once, and smoothly forwards again.</summary>
     private Motions Kick(Node barrel, Vector3 rest)
     {
         var motions = new Motions { { "", new Motion(KickSeconds, Back) } };

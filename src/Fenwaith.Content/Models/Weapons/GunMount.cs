@@ -1,19 +1,20 @@
 namespace Fenwaith.Content;
 
-/// <summary>Where and how large a vehicle carries its cannon. It sits on the joint that the weapon is placed on.</summary>
-/// <param name="Length">Metres of a long barrel, and of its radius.</param>
-/// <param name="Apart">Metres from the middle to each of two arms, which carry the barrels in turn; 0: one gun in the middle.</param>
+/// <summary>The mount on which a vehicle carries its cannon. It determines the cannon's size.</summary>
+/// <param name="Length">Length of a long barrel in metres. Calibre is the barrel's radius.</param>
+/// <param name="Apart">Metres from the middle to each of two arms, between which the barrels alternate. 0 if there is one gun in the
+/// middle.</param>
 public readonly record struct GunMount(float Length, float Calibre, float Apart = 0)
 {
     public int Arms => Apart > 0 ? 2 : 1;
     public static GunMount operator *(GunMount mount, float scale) => new(mount.Length * scale, mount.Calibre * scale, mount.Apart * scale);
 
-    /// <summary>Tells whatever is placed below its node.</summary>
+    /// <summary>Tells a cannon that is placed below this node which mount it has to fit.</summary>
     internal sealed class Joint : Component
     {
         public required GunMount Mount { get; init; }
 
-        /// <summary>It carries no vehicle's gun but one that stands alone.</summary>
+        /// <summary>Whether the cannon is shown without a vehicle, and so needs a post to stand on.</summary>
         public bool HasFoot { get; init; }
     }
 }

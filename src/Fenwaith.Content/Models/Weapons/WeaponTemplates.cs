@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Cannons and rocket launchers.</summary>
+/// <summary>Builds cannons and rocket launchers.</summary>
 public static class WeaponTemplates
 {
     [Resource("WEAPONS/w0")]
@@ -17,7 +17,7 @@ public static class WeaponTemplates
             Variety = 0.06f,
         };
         Node[] muzzles = [.. Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, arms.Cannon, model.Tier))];
-        // Barrels fire in turn, so a weapon has the shots a minute that it states, however many barrels there are.
+        // Barrels fire in turn, so the number of barrels doesn't change the weapon's shots per minute.
         Barrel[] barrels = [.. muzzles.Select((muzzle, i) => new Barrel
         {
             shellLauncher = muzzle,
@@ -54,12 +54,12 @@ public static class WeaponTemplates
         _ => ShellType.RedProjectile,
     };
 
-    /// <summary>The look of a cannon on a mount.</summary>
+    /// <summary>The model of a cannon for a certain mount.</summary>
     internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) =>
         CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
 
     /// <summary>
-    /// The rocket launcher of a vehicle. Its boxes are part of the vehicle; this fires from their tubes, one box after the other.
+    /// The rocket launcher of a vehicle. Its boxes are part of the vehicle's model; rockets leave their tubes, from each box in turn.
     /// </summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
     {
@@ -93,7 +93,7 @@ public static class WeaponTemplates
         Node Tube(int number) => vehicleModel.Find($"Tube{number}")!;
     }
 
-    /// <summary>The mouth of a barrel with its flash, and a smaller one for the sniper's view.</summary>
+    /// <summary>A barrel's muzzle with its flash, and a smaller flash for the sniper view.</summary>
     private static Node Muzzle(int number, CannonKind cannon, int tier) => new($"Muzzle{number}")
     {
         Effect(Flash(cannon, 0.5f + tier * 0.06f)),
@@ -109,7 +109,7 @@ public static class WeaponTemplates
         return effect;
     }
 
-    /// <summary>Gives a cannon its look as soon as it stands on a vehicle: each carries the same one in its own size.</summary>
+    /// <summary>Creates a cannon's model once it is placed on a vehicle, in the size that fits the vehicle's mount.</summary>
     private sealed class FitsMount : Component
     {
         private const float PostHeight = 1.15f;
@@ -140,7 +140,7 @@ public static class WeaponTemplates
             }
         }
 
-        /// <summary>Alone it lies on a post, its middle over the middle of that.</summary>
+        /// <summary>Puts a cannon without a vehicle on a post, so that it is balanced.</summary>
         private void StandOn(GunMount mount)
         {
             Node.LocalPosition = new(0, PostHeight, -mount.Length * 0.45f);

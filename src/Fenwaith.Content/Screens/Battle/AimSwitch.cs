@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The switch of aim help, and above it for a moment what it has switched to.</summary>
+/// <summary>The button that switches aim help. The new mode appears above it for a moment.</summary>
 public static class AimSwitch
 {
     private const float BlinkSeconds = 0.35f;

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The voice that tells what happens, with its words on the battle's board.</summary>
+/// <summary>The announcer: recordings, on-screen messages and signals for each event of a battle.</summary>
 public static class Announcer
 {
     private const string Good = "SOUNDS/SignalGood", Bad = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote";
 
-    /// <param name="Clips">So many recordings with different words.</param>
-    /// <param name="Signal">Stands in for the voice until the seconds are over.</param>
+    /// <param name="Clips">Number of recordings with different wording.</param>
+    /// <param name="Signal">Sound that replaces the voice until SecondsBetween have passed since it last spoke.</param>
     private sealed record Line(
         Phrase? Words = null, int Clips = 1, Urgency Urgency = Urgency.Usual, float SecondsBetween = 0, string? Signal = null);
 
@@ -15,26 +15,26 @@ public static class Announcer
     private static Line LineFor(Announcement what) => what switch
     {
         Announcement.Welcome => new(Clips: 2),
-        Announcement.CommCenter => new(SecondsBetween: 300), // in a talk they are opened again and again
-        Announcement.LetsGo => _decisive, // the sample of a voice that has just been chosen
+        Announcement.CommCenter => new(SecondsBetween: 300), // players open it again and again while chatting
+        Announcement.LetsGo => _decisive, // also played as a sample when a voice is chosen
         Announcement.Start => new(Words.BattleBegins, Clips: 2),
-        Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: Good), // the board names him
+        Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: Good), // the message board names the enemy
         Announcement.EnemySightedLoaded => new(Words.EnemyInSight, Clips: 2, SecondsBetween: 4, Signal: Note),
         Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: Bad),
         Announcement.VehicleScoreIs70Loaded => new(Words.EnemiesAreMore),
-        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning), // each comes once in a battle
+        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning), // these two are played once in a battle
         Announcement.hpLeft30 => new(Words.ArmourAt.With(30), Urgency: Urgency.Warning),
         Announcement.Victory or Announcement.Defeat => new(Clips: 2, Urgency: Urgency.Decisive),
         Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _decisive,
         Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen => _decisive,
         Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _decisive,
         Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _decisive,
-        // Whoever is driven off soon comes back.
+        // Attackers who are driven off a base soon come back.
         Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(Urgency: Urgency.Decisive, SecondsBetween: 15),
         _ => _usual,
     };
 
-    /// <summary>Heard also while another line is spoken, or with the voice switched off.</summary>
+    /// <summary>Signals that play even while the announcer is speaking or switched off.</summary>
     private static IReadOnlyList<string> NotesFor(Announcement what) => what switch
     {
         Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [Bad],

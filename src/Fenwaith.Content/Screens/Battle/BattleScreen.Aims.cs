@@ -1,12 +1,14 @@
 namespace Fenwaith.Content;
 
-// Flags and bases: where they are, what becomes of them.
+// Flags and bases: their markers, their states, and progress bars for capturing them.
 public static partial class BattleScreen
 {
-    /// <summary>From the upper edge to what stands below the score, and below the states of both sides.</summary>
+    /// <summary>
+    /// Distance from the top of the screen to the row below the score, and to the row below the states of flags or bases.
+    /// </summary>
     private const float BelowScore = 84, BelowStates = 122;
 
-    /// <summary>A line of news that goes again by itself.</summary>
+    /// <summary>A message about a flag, hidden again by the game after a while.</summary>
     private static Node News(string name, Phrase words, Color color)
     {
         var growing = new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at)));
@@ -17,7 +19,7 @@ public static partial class BattleScreen
         return news;
     }
 
-    /// <summary>Fills while the player takes a flag, or wins with one.</summary>
+    /// <summary>Progress bar for taking a flag and for delivering it.</summary>
     private static Node ClaimBar()
     {
         var progress = new Plate();
@@ -30,8 +32,8 @@ public static partial class BattleScreen
         return Kit.Column(bar).With(new FlagClaimBar { Panel = bar, Text = text, Progress = new(progress) }).Named("FlagClaim");
     }
 
-    /// <summary>What is left of both bases while somebody takes one.</summary>
-    /// <param name="words">For whoever takes it; all others read whose it is.</param>
+    /// <summary>What is left of both bases while one of them is being captured.</summary>
+    /// <param name="words">Advice for players who capture a base. Without it, the bar says whose base is under attack.</param>
     private static Node BaseBar(string name, float width, Phrase? words = null)
     {
         var (own, enemies) = (new Plate(), new Plate());
@@ -56,7 +58,7 @@ public static partial class BattleScreen
         return new Node(name, size: new(0, 0)) { progress, bar.Pin(0.5f, 1) }.Pin(0.5f, 1, 0, BelowStates);
     }
 
-    /// <summary>The state of both stands below the score, ours on the left.</summary>
+    /// <summary>Adds markers for both flags or bases, and their states below the score, the player's own on the left.</summary>
     private static void AddMarks(Node screen, Node minimap, bool hasFlags)
     {
         var ours = Mark(screen, minimap, isEnemy: false, hasFlags, other: null);
@@ -112,12 +114,12 @@ public static partial class BattleScreen
         };
     }
 
-    // With a dark rim, as vehicles have it there: to eyes that see no red, their red is the colour of sand.
+    // Dark rims, like those of vehicles on the minimap: colour-blind players can't tell red from sand.
     private static readonly Sketch _flagOnMap = Rimmed(Signs.Flag), _baseOnMap = Rimmed(Signs.Tower);
 
     private static Sketch Rimmed(Sketch sketch) =>
         new([.. sketch.Parts.Select(static part => part with { Width = part.Width + 4, Light = -0.85f }), .. sketch.Parts]);
 
-    /// <summary>Points away from the mark.</summary>
+    /// <summary>An arrowhead that points away from the marker.</summary>
     private static readonly Sketch _tip = new(new SketchPart([new(12, 2), new(22, 22), new(2, 22)], Width: 0));
 }

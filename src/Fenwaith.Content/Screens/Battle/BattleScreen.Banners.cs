@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What covers the middle for a moment: waiting, large words, hits.
+// What appears in the middle of the screen for a moment: waiting for players, banners, hits.
 public static partial class BattleScreen
 {
     private static Node Waiting(out Label text, out Label countdown, out Plate bar)
@@ -22,7 +22,7 @@ public static partial class BattleScreen
             new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(200, 8));
         var waiting = Kit.Column().With(teams).Named("Waiting").And(
             Kit.Columns(own, middle, enemies).Gap(20).Pad(30, 18).With(Frames.Window()),
-            BattleBeginsScreen.Tip()); // many have not read it when the map is loaded
+            BattleBeginsScreen.Tip()); // many players haven't finished reading it when the map has loaded
         waiting.IsOn = countdown.Node.IsOn = false;
         return waiting.Pin(0.5f, 1, 0, BelowScore);
     }
@@ -34,8 +34,8 @@ public static partial class BattleScreen
         Kit.Name("", Theme.Small).Grow().Named("Name"),
         Kit.Text(out _, Theme.Small, Theme.Soft, side: 1).Named("Tank"));
 
-    /// <summary>Large words that come in quickly and stay calm.</summary>
-    /// <param name="reasons">Below the words; one of them is seen at a time.</param>
+    /// <summary>A large title that zooms in quickly and then stands still.</summary>
+    /// <param name="reasons">Lines below the title, of which the game shows one.</param>
     private static Node Banner(string name, Phrase words, Color color, params ReadOnlySpan<Phrase> reasons)
     {
         var title = Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true);
@@ -47,11 +47,11 @@ public static partial class BattleScreen
         return banner;
     }
 
-    /// <summary>Full in the middle, clear at both ends.</summary>
+    /// <summary>A dark band, opaque in the middle and transparent at both ends.</summary>
     private static readonly Picture _band =
         Gradients.Make("band", 64, 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
 
-    /// <summary>Colours the edges of the screen.</summary>
+    /// <summary>A coloured vignette.</summary>
     private static Node Edge(string name, Color color, float strength) =>
         Frames.Stretched(name, new Image { Picture = _edge, Color = color.Fade(strength) }, on: false);
 
@@ -69,7 +69,7 @@ public static partial class BattleScreen
         return 255 * away * away;
     });
 
-    /// <summary>An arc around the middle, on the side from which the shot came.</summary>
+    /// <summary>Hit direction indicator: an arc around the middle, on the side from which the shot came.</summary>
     private static Node ShotFrom(string name, Color color)
     {
         var arc = new Arc { Width = 9, From = -0.07f, To = 0.07f, Color = color.Fade(0) };

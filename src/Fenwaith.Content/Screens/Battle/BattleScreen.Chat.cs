@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-// Ready messages to the own side, and the lines that tell what happens.
+// Quick messages to the player's team, and the board that lists the latest events.
 public static partial class BattleScreen
 {
     private static float TalkSize => 44 * HudButtons.Size;
 
-    /// <summary>The list of ready messages, and the button that opens it.</summary>
+    /// <summary>The list of quick messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
         var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240 * HudButtons.Size).With(Frames.Panel()).PinTalk(0, 56).Named("Messages");
@@ -23,8 +23,8 @@ public static partial class BattleScreen
         }
     }
 
-    /// <summary>Above the board or, where fingers play, in the free corner beside the map.</summary>
-    /// <param name="right">Of the place of the button; the next one is away from the edge of the screen.</param>
+    /// <summary>Places a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
+    /// <param name="right">Distance from the chat button, away from the left edge of the screen.</param>
     private static Node PinTalk(this Node part, float right, float on) => SystemUtils.IsMobilePlatform
         ? part.Pin(0, 1, Margin + MapSize + 15 + right, Margin + on * HudButtons.Size)
         : part.Pin(0, 0, Margin + right, 306 + on);
@@ -69,11 +69,11 @@ public static partial class BattleScreen
             chat.OnClickChatOnButton,
         ];
         for (var i = 0; i < says.Length; i++) messages.Child(i).Get<Button>()!.Clicked = says[i];
-        messages.Add(Dialogs.Escape(chat.OnClickCommandsButton)); // only the next press opens the menu
+        messages.Add(Dialogs.Escape(chat.OnClickCommandsButton)); // closes this list only; the menu opens with the next press
         return new Node("GameChat") { chat, messages, chat.chatOff, open, chat.OnMessage, chat.OffMessage }.Fill();
     }
 
-    /// <summary>What just happened, the newest line at the bottom, on a veil that ends softly beyond the longest.</summary>
+    /// <summary>The latest events, newest at the bottom, on a dark gradient that ends beyond the longest line.</summary>
     private static Node Board()
     {
         const float row = 27.5f, beyond = 70;
@@ -90,7 +90,7 @@ public static partial class BattleScreen
 
     private const int VeilEnd = 100;
 
-    /// <summary>Dark, and clear at its right end. Names may be long, so only its middle is stretched.</summary>
+    /// <summary>Dark, fading out at its right end. Names may be long, so only its middle is stretched.</summary>
     private static readonly Picture _veil =
         Gradients.Make("veil", 2 * VeilEnd, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (2 * VeilEnd - 1 - x) / (float)VeilEnd));
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// Buttons with their keys, and what a spectator has in their place.
+// The buttons with their keys, and the panel that replaces them for spectators.
 public static partial class BattleScreen
 {
     private static Node Hud(out Node camera)
@@ -90,7 +90,9 @@ public static partial class BattleScreen
         static bool CanGoAside() => TouchControls.CanStrafe() && GameManager.Instance is { IsEnabledMyTankControll: true };
     }
 
-    /// <summary>Whom a destroyed player watches, and the ways on.</summary>
+    /// <summary>
+    /// Fills the panel that destroyed players see while they watch a teammate, with buttons for the next one and for leaving.
+    /// </summary>
     private static void FillSpectate(Node panel, GameHudController hud)
     {
         panel.Gap(10).Pad(24, 14).Across(0).Wide(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
@@ -102,7 +104,8 @@ public static partial class BattleScreen
     }
 
     /// <summary>
-    /// Beside the switch of aim help: keeps the ring on one enemy, and the aim with it while it is helped. Experienced players see no ring.
+    /// Adds the button that locks aim help on one enemy. Experienced players have it only while aim help is on, because otherwise they see
+    /// no ring around enemies.
     /// </summary>
     private static void AddLock(GameHudController hud)
     {

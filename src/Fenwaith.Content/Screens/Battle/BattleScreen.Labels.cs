@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-// What stands over the vehicles.
+// What floats above the vehicles: names, health and damage numbers.
 public static partial class BattleScreen
 {
-    /// <summary>As wide as the shortest plate over a vehicle leaves room.</summary>
+    /// <summary>As wide as the shortest vehicle label allows.</summary>
     private const float BarWidth = 150;
 
     /// <summary>The hit points of the vehicle that the player aims at.</summary>
@@ -33,7 +33,6 @@ public static partial class BattleScreen
         return new(name) { bar, Frames.Well(radius), Frames.Stretched("Lost", bar.Lost), Frames.Stretched("Left", bar.Left) };
     }
 
-    /// <summary>The labels over the vehicles.</summary>
     public static OtmManager VehicleLabels() => new()
     {
         otmEnemyTemplate = new(VehicleLabel),
@@ -58,7 +57,7 @@ public static partial class BattleScreen
         return new("Label", size: new(22, 22)) { triangle, plate, new OtmLabel { Triangle = triangle, Plate = plate, Text = text } };
     }
 
-    /// <summary>What the player's own hits take, and small beside it what those of all others do.</summary>
+    /// <summary>Damage dealt by the player. Damage dealt by others is shown smaller beside it, see <see cref="HitNumber"/>.</summary>
     private static Node OwnHitNumber()
     {
         var number = Frames.Number("", 30, Theme.Bad);

@@ -1,11 +1,13 @@
 namespace Fenwaith.Content;
 
-// The upper edge: the time, both sides, and the land from above.
+// The top of the screen: the time left, both teams, and the minimap.
 public static partial class BattleScreen
 {
     private const int EachSide = GameNetwork.MaxGamePlayers / 2;
 
-    /// <summary>Time in the middle, and for each side its vehicles: one plate each, empty when it is out.</summary>
+    /// <summary>
+    /// The time left, with an icon for each vehicle of both teams beside it. Only an outline remains of destroyed vehicles.
+    /// </summary>
     private static Node Score(out Label time, out Label[] friends, out Label[] enemies)
     {
         var own = Plates(GameConfig.myteamColor);
@@ -22,7 +24,7 @@ public static partial class BattleScreen
             Kit.Row(others).Gap(0));
     }
 
-    /// <summary>A label for each number of living vehicles; one of them is seen at a time.</summary>
+    /// <summary>One label for each possible number of living vehicles. Only the current one is shown.</summary>
     private static Label[] Counts(Color color)
     {
         return [.. Enumerable.Range(0, EachSide + 1).Select(Number)];
@@ -41,7 +43,7 @@ public static partial class BattleScreen
         return count;
     }
 
-    /// <summary>From the middle outwards.</summary>
+    /// <summary>The vehicle icons of one team, ordered from the middle of the screen outwards.</summary>
     private static Node[] Plates(Color color)
     {
         return [.. Enumerable.Range(0, EachSide).Select(_ => Vehicle())];
@@ -60,13 +62,13 @@ public static partial class BattleScreen
         new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f),
         new SketchPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Light: -0.2f));
 
-    // ---- the land from above ----
+    // ---- minimap ----
 
     private const float MapSize = 185;
 
     private static Node Minimap(Picture picture)
     {
-        // Icons count from its upper left corner.
+        // Icons are placed relative to its upper left corner.
         var land = new Node("Land", size: new(MapSize)) { new Image { Picture = picture }, new Clip() }.Pin(0, 1);
         return new Node("HudMiniMap", size: new(MapSize))
         {

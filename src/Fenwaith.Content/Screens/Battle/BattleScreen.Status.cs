@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-// The state of the own vehicle.
+// The panel with the state of the player's vehicle.
 public static partial class BattleScreen
 {
     private const float StatusWidth = 402;
 
-    /// <summary>An empty panel of its size, for whoever arranges things around it.</summary>
+    /// <summary>An empty panel of the same size, for the window in which players arrange their controls.</summary>
     public static Node StatusPlace() =>
         new Node("Status", size: new(StatusWidth, 118)) { Frames.Panel(15) }.Pin(0, 0, Margin + BesidePad.X, Margin);
 
@@ -44,7 +44,7 @@ public static partial class BattleScreen
         return panel.Pin(0, 0, Margin + BesidePad.X, Margin);
     }
 
-    /// <summary>A word above the panel, for as long as it holds.</summary>
+    /// <summary>A small label for a temporary state, shown while it lasts.</summary>
     internal static Node State(string name, Phrase words, Sketch sign, Color color)
     {
         var state = Kit.Row().Gap(7).Pad(11, 0).Pill(25, color.Mix(Color.Black, 0.62f).Fade(0.85f)).Named(name).And(

@@ -1,21 +1,21 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The screen of a battle. Information sits at the edges, the middle belongs to the aim. Looks are made here, what they do is the
-/// matter of the components that get them.
+/// The HUD of a battle. Information is placed at the edges, so that the middle stays free for aiming. This class defines how things look;
+/// the components that it adds define what they do.
 /// </summary>
 public static partial class BattleScreen
 {
     private const float Margin = 25;
 
-    /// <summary>How far to the right and how far up the lower left corner gives way to the pad that drives.</summary>
+    /// <summary>How far parts in the lower left corner move right and up to make room for the touch joystick.</summary>
     private static Vector2 BesidePad => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
-    /// <summary>The second one is the ground of what stands over vehicles and flags.</summary>
+    /// <summary>Dark backgrounds: _shade for the HUD, _ground for labels over vehicles and flags.</summary>
     private static readonly Color _shade = 0x0C142A, _ground = 0x0C1220;
 
-    /// <param name="map">The land from above.</param>
-    /// <param name="places">Tell what there is to win besides the other side's end.</param>
+    /// <param name="map">Picture of the minimap.</param>
+    /// <param name="places">The map's flags or bases, if the battle can be won with them.</param>
     public static Node Build(Picture map, BattlePlaces? places = null)
     {
         var (aim, won, lost) = places switch
@@ -42,7 +42,7 @@ public static partial class BattleScreen
                 buttons.gunSightIndicator!.Node,
                 buttons.HitMark!),
             new Node("OtmLayer").Fill(),
-            new Node("Marks").Fill(), // of flags and bases: no triangle of a vehicle hides them
+            new Node("Marks").Fill(), // of flags and bases, drawn over the vehicles' triangles
             Health(),
             Score(out var time, out var friends, out var enemies).As(out var score),
             Minimap(map).As(out var minimap),
@@ -116,7 +116,7 @@ public static partial class BattleScreen
         };
     }
 
-    /// <summary>Dims the sky behind the upper row.</summary>
+    /// <summary>Darkens the sky behind the top row.</summary>
     private static Node UpperShade()
     {
         var plate = new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) };
@@ -128,13 +128,13 @@ public static partial class BattleScreen
         var label = Frames.Number("", Theme.Small, side: 1);
         label.HasShade = true;
         var look = new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad };
-        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping"); // so high up hardly any vehicle's name comes
+        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping"); // vehicles' names hardly ever get this high
     }
 
     private static Node FrameRate()
     {
         var label = Frames.Number("", Theme.Small, side: 1);
-        label.HasShade = true; // over a bright sky
+        label.HasShade = true; // readable over a bright sky
         return Kit.Text(label).Pin(1, 1, Margin, 88).Named("Fps");
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The plain windows over a battle.</summary>
+/// <summary>The options and the menu that open over a battle.</summary>
 public static class BattleWindows
 {
     [Resource("DynaUI/Windows/Options")]
@@ -21,12 +21,12 @@ public static class BattleWindows
         return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
     }
 
-    /// <summary>For whoever tries out what a lost line does.</summary>
+    /// <summary>Buttons for testing a lost connection.</summary>
     private static Node LineButtons() => Dialogs.Answers(
         Buttons.Quiet(Phrase.Same("Disconnect"), GameHudController.OnClickDisconnectButton),
         Buttons.Quiet(Phrase.Same("Reconnect"), GameHudController.OnClickReconnectButton));
 
-    /// <summary>As on the score, which no mouse reaches in a battle.</summary>
+    /// <summary>Shows the frame rate. A double click on the score does so too, but the mouse can't reach that during a battle.</summary>
     private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
 
     [Resource("DynaUI/Windows/WindowGameMenu")]

@@ -1,25 +1,27 @@
 namespace Fenwaith.Content;
 
-/// <summary>The round buttons of a battle, and the pad that drives where fingers play.</summary>
+/// <summary>The round buttons of the battle HUD, and the joystick for touch screens.</summary>
 public static class HudButtons
 {
     private const float PadSize = 220, KnobSize = 88;
 
     private static bool IsTouch => SystemUtils.IsMobilePlatform;
 
-    /// <summary>Fingers need more room than keys and a mouse, for which the buttons only stand.</summary>
+    /// <summary>
+    /// Scale of the buttons. They are larger on touch screens; with a keyboard and mouse they only show keys and cooldowns.
+    /// </summary>
     public static float Size => IsTouch ? 1.3f : 1;
 
     public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, Signs.Shell, Theme.Action, Words.LeftButton, out ring);
 
-    /// <summary>The light guns alone. Always hidden: the large button fires them too.</summary>
+    /// <summary>Fires the light guns alone. Always hidden, because the main fire button fires them too.</summary>
     public static Node LightFire() => Low("LightFire", 24, 257, 187, Signs.Shell, Theme.Action, "N", out _);
 
     public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, Signs.Rocket, Theme.Good, Words.RightButton, out ring);
     public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, Signs.Shield, Theme.Friend, "F", out ring);
     public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _);
 
-    /// <summary>Above the scope or, for fingers, beside it: the marks of flags come down to there.</summary>
+    /// <summary>Above the scope button or, on touch screens, beside it: markers of flags may use the space above.</summary>
     public static Node Camera()
     {
         var (inX, inY) = IsTouch ? (94, 215) : (29, 318);
@@ -30,11 +32,11 @@ public static class HudButtons
 
     public static Node LockAim() => Low("LockAim", 24, 430, 57, Signs.Lock, Color.White.Fade(0.2f), "R", out _);
 
-    /// <summary>The keys that lead a robot aside. Fingers have two buttons at their pad.</summary>
+    /// <summary>Sidestep buttons for robots. Touch screens have others above the joystick.</summary>
     public static Node AsideLeft() => Low("AsideLeft", 24, 562, 57, Signs.AsideLeft, Color.White.Fade(0.2f), "Q", out _);
     public static Node AsideRight() => Low("AsideRight", 24, 496, 57, Signs.AsideRight, Color.White.Fade(0.2f), "E", out _);
 
-    /// <summary>A knob in a ring with the four directions.</summary>
+    /// <summary>The touch joystick: a knob in a ring with four arrows.</summary>
     public static Node Pad(out Node knob)
     {
         var top = new Plate
@@ -57,7 +59,7 @@ public static class HudButtons
         return pad.And(knob);
     }
 
-    /// <summary>In the lower right corner.</summary>
+    /// <summary>Makes a button that is placed from the lower right corner of the screen.</summary>
     private static Node Low(string name, float radius, float inX, float inY, Sketch sign, Color ring, string key, out Arc ready) =>
         Frames.RingButton(name, radius * Size, sign, ring, key, out ready).Pin(1, 0, inX * Size, inY * Size);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What comes when the battle's rewards have been counted: a gift, and a question that nobody has to answer.</summary>
+/// <summary>Offers that follow once the rewards have been counted: a gift, and a request to rate the game that can be ignored.</summary>
 internal static class ResultsOffers
 {
     public static CommercialController Gift()

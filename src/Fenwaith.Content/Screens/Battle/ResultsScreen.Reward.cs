@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What the player has earned, with his rank and his medals.
+// The player's reward, rank and medals.
 public static partial class ResultsScreen
 {
     private const float RewardWidth = 480, MedalWidth = 214;
@@ -23,7 +23,7 @@ public static partial class ResultsScreen
         return reward.And(MessagesScreen.WithNews(menu, isGameResult: true));
     }
 
-    /// <summary>Both ways to be paid; the one that does not apply stays dim.</summary>
+    /// <summary>The reward with or without a premium account. The one that doesn't apply is dimmed.</summary>
     private static Node Earned(Phrase name, int coins, int experience, bool isPaid, Color color)
     {
         var points = Words.ExperienceOf.With(NumberFormatter.Grouped(experience));
@@ -69,7 +69,7 @@ public static partial class ResultsScreen
         return row.With(ranking, counting);
     }
 
-    /// <summary>Lies over the page for a few seconds and stops no click.</summary>
+    /// <summary>A banner that covers the page for a few seconds without blocking clicks.</summary>
     private static Node LevelUp(out InsigniaView rank, out Label level)
     {
         var ground = new Plate
@@ -96,14 +96,14 @@ public static partial class ResultsScreen
     private static Node Medal(Sketch sign, Phrase name, int gold)
     {
         var sparks = LightBurst.Build(out var burst);
-        burst.Play(); // as soon as the medal is there
+        burst.Play(); // as soon as the medal appears
         var ground = new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 };
         var medal = Kit.Row().Gap(10).Wide(MedalWidth).With(Slides.FromFront(0.3f)).Named(name.Name).And(
             Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58).With(ground),
             Kit.Column().Gap(3).Across(-1).And(
                 Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold),
                 Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)));
-        medal.Area.Pivot = new(0, 0.5f); // its sign stays in the panel while it comes
+        medal.Area.Pivot = new(0, 0.5f); // its icon stays inside the panel while the medal zooms in
         return medal;
     }
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-// The own side, a line for each player.
+// The table of the player's team.
 public static partial class ResultsScreen
 {
-    // Columns of the table.
+    // Column widths.
     private const float Vehicle = 190, Figure = 84, Count = 58, Medals = 110, Gold = 74;
 
     private static Node OwnSide()
@@ -49,7 +49,7 @@ public static partial class ResultsScreen
             : Kit.Value(NumberFormatter.Grouped(value), color: color, side: 1);
     }
 
-    /// <summary>With signs for a premium account or vehicle, and for flags.</summary>
+    /// <summary>The player's name, with icons for a premium account or vehicle and for flags.</summary>
     private static Node Name(PlayerStats player)
     {
         var name = Kit.Row(Kit.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8).Grow();

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>What the battle has earned: the own side on the left, the own reward on the right with the way on below it.</summary>
+/// <summary>
+/// The results of a battle: the table of the player's team on the left; the reward and the button to continue on the right.
+/// </summary>
 public static partial class ResultsScreen
 {
     [Scene(AppConstant.SceneGameResults)]
@@ -72,7 +74,7 @@ public static partial class ResultsScreen
     private static Node Badge(params ReadOnlySpan<Node> parts) =>
         Kit.Row(parts).Gap(14).Pad(18, 0).High(44).With(Frames.Panel(22));
 
-    /// <summary>What else can be done here.</summary>
+    /// <summary>Buttons for the shop, free coins, a gift and sharing.</summary>
     private static Node Extras(CommercialController gift)
     {
         RewardedAdsManager videos = null!;

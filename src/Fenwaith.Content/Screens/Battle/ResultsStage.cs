@@ -1,14 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>The best of the own side on open land behind the results, the player's vehicle in the middle.</summary>
+/// <summary>The scene behind the results: the team's best vehicles in a desert, the player's in the middle.</summary>
 public static class ResultsStage
 {
     private const float Reach = 600;
 
-    /// <summary>With the whole side in the table, and with the player alone.</summary>
+    /// <summary>Height of the panels when the table lists the whole team, and when it lists the player alone.</summary>
     private const float PanelsHeight = 525, LowPanelsHeight = 390;
 
-    /// <summary>Left of the reward. Against the size of the largest vehicle, so that small ones are seen as well as large ones.</summary>
+    /// <summary>
+    /// Places of the vehicles, left of the reward panel. They scale with the largest vehicle, so that small ones fill the picture too.
+    /// </summary>
     private static readonly (float X, float Z, float Turn)[] _places = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
 
     public static Node Build(GameStats stats)
@@ -16,9 +18,9 @@ public static class ResultsStage
         Atmosphere.Now = new();
         var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
         Tank[] best = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
-        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)]; // the headline hangs over the last place
+        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)]; // the headline covers the last place, so the lowest goes there
         var scales = best.Select(static tank => VehicleTemplates.DesignOf(tank).Scale);
-        var scale = scales.DefaultIfEmpty(1).Max(); // who leaves early has seen nobody yet
+        var scale = scales.DefaultIfEmpty(1).Max(); // players who leave early have no team yet
         var camera = new Camera
         {
             IsMain = true,
@@ -54,7 +56,7 @@ public static class ResultsStage
         return VehicleShape.Of(design).Box.High.Y + RiseOf(design);
     }
 
-    /// <summary>Level ground that ends in the haze, with a few large patches.</summary>
+    /// <summary>Flat ground that ends in the haze, in patches of slightly different colours.</summary>
     private static readonly Lazy<Mesh> _land = new(static () =>
     {
         var mesh = new MeshBuilder();

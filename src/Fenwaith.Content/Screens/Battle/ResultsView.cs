@@ -1,17 +1,17 @@
 namespace Fenwaith.Content;
 
-/// <summary>Keeps the vehicles behind the results above the panels, whatever shape the window has.</summary>
+/// <summary>Places the camera so that the vehicles appear above the result panels, whatever the shape of the window.</summary>
 public sealed class ResultsView : Component
 {
-    /// <summary>Metres for a vehicle of scale 1.</summary>
+    /// <summary>Distance and height of the camera in metres, for a vehicle of scale 1.</summary>
     private const float Away = 15, Up = 2.8f;
 
     public required Camera Camera { get; init; }
 
-    /// <summary>What the panels take from the foot of the screen, in its pixels.</summary>
+    /// <summary>How much of the screen the panels cover at the bottom, in pixels.</summary>
     public required float PanelsHeight { get; init; }
 
-    /// <summary>Of the largest vehicle.</summary>
+    /// <summary>Scale of the largest vehicle.</summary>
     public required float Scale { get; init; }
 
     private float _height;

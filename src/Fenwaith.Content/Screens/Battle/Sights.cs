@@ -1,8 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// What the player aims with: a still point in the middle of the screen, where the view goes, and the reticle around the place
-/// where the barrel points by now.
+/// Crosshairs: a dot in the middle of the screen, where the player looks, and a reticle where the gun points at the moment.
 /// </summary>
 public static class Sights
 {
@@ -10,7 +9,7 @@ public static class Sights
 
     private static readonly Color _dark = ((Color)0x080C14).Fade(0.45f);
 
-    /// <summary>Four arcs that open and close with the spread of the shells.</summary>
+    /// <summary>Four arcs that widen and narrow with the gun's spread.</summary>
     public static Node Reticle()
     {
         Arc[] shade = [.. Quarters(width: 5, 0.055f, _dark)], ring = [.. Quarters(width: 2.5f, 0.06f, Theme.Text)];
@@ -21,7 +20,7 @@ public static class Sights
     }
 
     /// <summary>
-    /// Three thin arcs that turn around the enemy whom aim help has, and a whole ring within them while the player has locked him.
+    /// Marks the enemy that aim help tracks: three thin arcs rotate around it, with a closed ring inside while the player has locked on.
     /// </summary>
     public static Node HelpRing()
     {
@@ -47,7 +46,7 @@ public static class Sights
             Enumerable.Range(0, 3).Select(i => new Arc { Width = width, From = i / 3f + 0.05f, To = (i + 1) / 3f - 0.05f, Color = color });
     }
 
-    /// <summary>Two still brackets around each of the others.</summary>
+    /// <summary>Marks each other enemy that the player's gun can reach with two brackets.</summary>
     public static Node OtherMark()
     {
         var left = new Sign { Sketch = Signs.MarkLeft };
@@ -70,7 +69,7 @@ public static class Sights
         return new("OtherMark") { around, indicator };
     }
 
-    /// <summary>A small ring where a shell meets the enemy.</summary>
+    /// <summary>Lead indicator: a small ring where a shell will meet the moving enemy.</summary>
     public static Node Lead()
     {
         var sign = new Sign { Sketch = Signs.Lead };
@@ -93,7 +92,7 @@ public static class Sights
         };
     }
 
-    /// <summary>Fine lines that leave the middle free, with the time until the next shot.</summary>
+    /// <summary>The scope: fine lines that leave the middle free, and the seconds until the next shot.</summary>
     [Resource("2DUI/GunSightSniper")]
     public static Node Sniper()
     {
@@ -126,7 +125,7 @@ public static class Sights
         return new SketchPart([new Vector2(12) + way * 5.5f, new Vector2(12) + way * 10], width, IsClosed: false, light);
     });
 
-    /// <summary>Four strokes that close in on the aim when a shot hits, and a skull below them when it destroys.</summary>
+    /// <summary>Hit marker: four strokes close in on the crosshair, and a skull appears below it when the target is destroyed.</summary>
     public static Node HitMark()
     {
         var strokes = new Sign { Sketch = _strokes, Color = Color.Clear };
@@ -175,7 +174,7 @@ public static class Sights
         return 215 * edge * edge * (3 - 2 * edge);
     });
 
-    /// <param name="burst">A mark for each shot of a burst, below the aim.</param>
+    /// <param name="burst">Bars below the crosshair, one for each shot left in a burst.</param>
     private static GunSightuUI Sight(
         (Node Node, Plate Plate) dot, (Node Node, Node Track, Arc Arc) reload, Label? reloadTime, out Node burst)
     {
@@ -200,7 +199,7 @@ public static class Sights
         };
     }
 
-    /// <summary>Six bars with room between them.</summary>
+    /// <summary>Six bars, one for each shot of a burst.</summary>
     private static readonly Picture _shots =
         Gradients.Make("shots", 96, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
 
@@ -236,7 +235,7 @@ public static class Sights
         return new("Distance", at: at, size: new(80, 24)) { label, new SightDistance { Label = label } };
     }
 
-    /// <summary>Tells how far away is what the player looks at.</summary>
+    /// <summary>Shows the distance to what the player looks at, in metres.</summary>
     private sealed class SightDistance : Component
     {
         private const float Farthest = 999;

@@ -1,8 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// What only fingers need: the pad that drives, above it two buttons that let a robot go aside,
-/// and the half of the screen that turns the view and fires.
+/// Controls for touch screens: the joystick, two sidestep buttons for robots above it, and the area that turns the camera and fires.
 /// </summary>
 public static class TouchControls
 {
@@ -20,7 +19,7 @@ public static class TouchControls
             aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Right, Signs.AsideRight).Pin(1, 1, 0, -43)));
     }
 
-    /// <summary>Tracks, wheels and wings know no way aside.</summary>
+    /// <summary>Whether the player's vehicle can sidestep. Only robots can.</summary>
     public static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
 
     private static Node Strafe(StrafeButtonController.StrafeType side, Sketch sign)
@@ -33,7 +32,7 @@ public static class TouchControls
         return node;
     }
 
-    /// <summary>A ring that opens where a tap has fired.</summary>
+    /// <summary>A ring that opens where the player has tapped to fire.</summary>
     private static Node Shots(JoyController view)
     {
         var ring = new Arc { Width = 4, Color = Theme.Action };

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The four places for boosters, and the page on which they are filled.</summary>
+/// <summary>The four booster slots, and the page on which the player fills them.</summary>
 public static class BoosterScreen
 {
     private static readonly (SlotId Slot, string Kind, Sketch Sign)[] _slots =
@@ -11,7 +11,7 @@ public static class BoosterScreen
         (SlotId.slot04, "ViewRange", Signs.Sensor),
     ];
 
-    /// <summary>For all screens that show boosters. Those of a kind share their sign.</summary>
+    /// <summary>Icons of all boosters. Those of one kind share an icon.</summary>
     public static BoosterSpritesList Icons()
     {
         var icons = new Dictionary<string, Sketch> { ["Empty"] = Signs.Plus };
@@ -20,7 +20,7 @@ public static class BoosterScreen
         return new() { Sprites = icons };
     }
 
-    /// <summary>In the main menu and on the page itself.</summary>
+    /// <summary>The slots, as the main menu and the booster page show them.</summary>
     public static Node Slots(out BoosterSlotuUI[] slots)
     {
         slots = new BoosterSlotuUI[_slots.Length];

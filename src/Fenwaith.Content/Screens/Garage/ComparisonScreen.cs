@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The player's vehicle against any other: the figures meet in the middle, the grid below picks the other one.</summary>
+/// <summary>Compares the player's vehicle with another one, which is chosen in the grid below.</summary>
 public static class ComparisonScreen
 {
     private const float SideWidth = 430, Height = 424;
@@ -68,7 +68,7 @@ public static class ComparisonScreen
         return part.With(figure);
     }
 
-    /// <summary>Grows from the middle of the page outwards.</summary>
+    /// <summary>One half of a bar, growing from the middle of the page outwards.</summary>
     private static Node Half(GrowingBar bar, bool isLeft)
     {
         bar.Value.Add(new Plate { Radius = 4.5f });
@@ -76,7 +76,7 @@ public static class ComparisonScreen
         return Kit.Row(parts).Gap(0).High(9).Sunken(4.5f).Grow().Named("Bar");
     }
 
-    /// <summary>One row for each nation, behind its flag.</summary>
+    /// <summary>All vehicles, one row for each nation.</summary>
     private static Node Grid(Action<int> chosen, Dictionary<int, Node> marks)
     {
         var grid = Kit.Column().Gap(8).Pad(16, 14).Wide(1600 - 2 * Theme.ScreenMargin).With(Frames.Panel()).Named("Grid");

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The way to another vehicle: first a garage, then its vehicles one by one.</summary>
+/// <summary>Where players choose another vehicle: first a garage, then one of its vehicles.</summary>
 public static class GarageScreen
 {
     private const float CardWidth = 364, CardHeight = 500;
 
-    /// <summary>What each garage is called, its flag, and what its card shows; the first one large.</summary>
+    /// <summary>Name and flag of each garage, and the vehicles on its card. The first vehicle is shown large.</summary>
     private static readonly (GarageEnum Garage, Phrase Name, Paints Flag, Tank[] Vehicles)[] _garages =
     [
         (GarageEnum.d01,   Words.MossGarage,  Paints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
@@ -45,14 +45,14 @@ public static class GarageScreen
         return card.With(new EventController { Area = area, PointerDown = () => TankSelectorController.OnDownButton(garage) });
     }
 
-    /// <summary>The flag of a nation: its paint with its accent.</summary>
+    /// <summary>A small flag in a nation's colours.</summary>
     public static Node Pennant(Paints paints, float size = 34) => new Node("Flag")
     {
         new Plate { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), Bottom = paints.Main },
         new Node("Band", size: new(size, size * 0.2f)) { new Plate { Radius = 0, Color = paints.Accent } },
     }.Size(size, size * 0.72f);
 
-    // ---- its vehicles ----
+    // ---- choosing a vehicle ----
 
     public static Node VehicleInfo()
     {
@@ -97,7 +97,7 @@ public static class GarageScreen
         return info.With(page);
     }
 
-    /// <summary>The lights go on as soon as a tap on the vehicle counts.</summary>
+    /// <summary>Darkens the hangar until the page accepts taps on the vehicle.</summary>
     private static Node Shade()
     {
         var fade = new Fade { Strength = 0 };

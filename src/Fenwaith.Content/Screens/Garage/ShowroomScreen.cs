@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>One thing in the light, which the player turns with his hand: a vehicle, or a cannon on its post.</summary>
+/// <summary>Shows a single vehicle, or a cannon on its post, which the player can turn.</summary>
 public static class ShowroomScreen
 {
     public static Node Vehicle()
@@ -59,12 +59,12 @@ public static class ShowroomScreen
         return Pages.Sliding(name, out slide, [above, aboveRight, under], thing, head, pictures, below).With(fade, view);
     }
 
-    /// <summary>On dark ground: behind it lies whatever the camera sees.</summary>
+    /// <summary>A message on a dark panel, so that it is readable in front of anything.</summary>
     private static Node Notice(Sketch sign, Color color, Label text) =>
         Kit.Row(Parts.Sign(sign, 18, color), Kit.Text(text))
             .Gap(10).Pad(18, 0).High(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
-    /// <summary>Fires as long as it is held, and shows how far the cannon is loaded.</summary>
+    /// <summary>Fires while it is held, and shows how far the cannon has reloaded.</summary>
     private static Node TestFire(Plate progress)
     {
         var button = Buttons.Quiet(Words.TryIt, static () => { }, Signs.Scope, Buttons.MainHeight).On(Key.Space);
@@ -75,7 +75,7 @@ public static class ShowroomScreen
         return button.Wide(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12)).Named("TestFire");
     }
 
-    /// <param name="allowed">The server's switch for it.</param>
+    /// <param name="allowed">Name of the server setting that allows sharing here.</param>
     internal static Node Share(string allowed)
     {
         PhotoShare share = null!;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>One part of the vehicle: what the next level brings, what it costs, and how long it takes.</summary>
+/// <summary>The upgrades of one part of the vehicle: what the next level improves, its price and its duration.</summary>
 public static class UpgradeScreen
 {
     private const int MostLines = 4;
 
-    /// <summary>Each with the title of its stages. Cannons have names.</summary>
+    /// <summary>The parts that can be upgraded. Title is the headline of a stage; cannons show their own names instead.</summary>
     private static readonly (TankUpgradeEnum Kind, Phrase Name, Phrase Title, Sketch Sign)[] _kinds =
     [
         (TankUpgradeEnum.Weapon,   Words.Cannon,   Words.Cannon,       Signs.Shell),
@@ -15,7 +15,7 @@ public static class UpgradeScreen
         (TankUpgradeEnum.Range,    Words.Sensors,  Words.SensorsLevel, Signs.Sensor),
     ];
 
-    /// <summary>The longest row on the ring is that of the cannons of a league.</summary>
+    /// <summary>Number of dots in the pager. The longest list is that of a league's cannons.</summary>
     private static readonly int _mostOnRing =
         Enumerable.Range(1, 3).Max(static league => WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).Count);
 
@@ -85,7 +85,7 @@ public static class UpgradeScreen
         return row.With(title);
     }
 
-    /// <summary>How long it will take, and in its place how long it still takes.</summary>
+    /// <summary>The duration of the next upgrade, or the time left while one is running.</summary>
     private static Node Time(out UpgradeClock time)
     {
         var lasts = Kit.Row().Gap(12).Named("Duration").And(
@@ -115,7 +115,7 @@ public static class UpgradeScreen
         return buttons.With(cannon).Named("CannonButtons");
     }
 
-    /// <summary>One mark for each level, in groups of five: the stages.</summary>
+    /// <summary>One mark for each level, grouped by stages of five levels.</summary>
     private static Node Level(out UpgradeLevels levels)
     {
         var reached = new Node[UpgradePrices.MaxLevel];
@@ -153,7 +153,7 @@ public static class UpgradeScreen
         return column;
     }
 
-    /// <summary>A value now, after the next level, and fainter where the stage leads.</summary>
+    /// <summary>One value of the vehicle: now, after the next level and, fainter, at the end of the stage.</summary>
     private static Node Line(out UpgradeDescription line)
     {
         var (share, more) = (new Plate(), new Plate());

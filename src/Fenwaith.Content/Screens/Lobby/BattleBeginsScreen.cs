@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>Seen while the map is made ready: where the battle is, and who fights.</summary>
+/// <summary>The loading screen before a battle: the map and the players of both teams.</summary>
 public static class BattleBeginsScreen
 {
     private const float SideWidth = 540, RowHeight = 82;
 
-    /// <summary>With longer lists the tip has no room.</summary>
+    /// <summary>Longer lists leave no room for the tip.</summary>
     private const int RowsAboveTip = 6;
 
     private static BattleMap Map => Maps.All[Math.Max(GameConfig.MapId, 0)];
@@ -35,14 +35,14 @@ public static class BattleBeginsScreen
         void ShowLand(string path) => ground.IsOn = Library.Find<Template>(path)?.Make() == null;
     }
 
-    /// <summary>What helps on this map.</summary>
+    /// <summary>A tip for the current map.</summary>
     internal static Node Tip() => Kit.Row().Gap(20).Pad(26, 18).Wide(760).With(Frames.Panel()).Named("Tip").And(
         Parts.Sign(Signs.Info, 30, Theme.Action),
         Kit.Lines(Phrase.Of(Map.Tip), Theme.Body, Theme.Soft).Grow());
 
     private static Node Side(Phrase title, bool isOwn)
     {
-        // The sky behind may be as bright as the side's own colour.
+        // Lighter than the team's colour, because the sky behind may be as bright.
         var color = (isOwn ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
         var head = Frames.Text(title, Theme.Lead, color, isOwn ? -1 : 1, FontWeight.SemiBold, hasShade: true);
         var side = Kit.Column(Kit.Text(head)).Gap(8).Wide(SideWidth).Named(title.Name);
@@ -55,7 +55,7 @@ public static class BattleBeginsScreen
         return side;
     }
 
-    /// <summary>The two sides mirror each other, so that the vehicles face the middle.</summary>
+    /// <summary>A player and their vehicle. The two teams are mirrored, so that all vehicles face the middle.</summary>
     private static Node Row(GCPlayer player, bool isOwn)
     {
         var vehicle = TankManager.Instance.GetTank(player.TankId);
@@ -70,7 +70,7 @@ public static class BattleBeginsScreen
         return row.Gap(18).Pad(26, 0).High(RowHeight).With(Frames.Panel(12)).Named("Player").And(Edge(isOwn));
     }
 
-    /// <summary>A line in the side's colour on the outer end.</summary>
+    /// <summary>A bar in the team's colour at the outer end of a row.</summary>
     private static Node Edge(bool isOwn)
     {
         var plate = new Plate { Radius = 2, Color = isOwn ? Theme.Friend : Theme.Enemy };

@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The two screens of a bot host: what its operator can choose, and the lobby in which it looks for players.</summary>
+/// <summary>The two screens of a bot host: its settings, and the lobby in which it looks for players.</summary>
 public static class BotHostScreen
 {
-    /// <summary>Metres; brings the vehicle to the middle of what the panel leaves free.</summary>
+    /// <summary>Metres. Moves the camera so that the vehicle appears in the middle of the space beside the panel.</summary>
     private const float Aside = 3.1f;
 
-    /// <summary>What the side panel's margins leave.</summary>
+    /// <summary>Width of the side panel without its margins.</summary>
     private const float TextWidth = Dialogs.SidePanelWidth - 60;
 
     [Scene(AppConstant.SceneMenuAI)]
@@ -63,7 +63,7 @@ public static class BotHostScreen
     {
         var stage = LobbyStage.Build(out var vehicle, Aside);
         var state = LobbyScreen.State(out var panel, placeWidth: 32, Words.FullIn);
-        panel.Headline.Wrapped().Node.Wide(TextWidth); // what goes wrong is told in more words than one line holds
+        panel.Headline.Wrapped().Node.Wide(TextWidth); // error messages don't always fit on one line
         var (nick, tank, games) = (Value(), Value(), Value());
         var names = Frames.Text("", Theme.Small, side: -1);
         var vehicles = Frames.Text("", Theme.Small, Theme.Soft, side: 1);
@@ -87,7 +87,7 @@ public static class BotHostScreen
             state.With(panel));
     }
 
-    /// <param name="turn">Told 1 or -1.</param>
+    /// <param name="turn">Called with 1 or -1.</param>
     private static Node OneOfMany(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) =>
         Kit.Row().Gap(4).Named("OneOfMany").And(
             Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(back),

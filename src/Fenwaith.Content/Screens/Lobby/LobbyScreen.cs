@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>From the Play button into the battle: waiting for players in the hangar. <see cref="BattleBeginsScreen"/> follows.</summary>
+/// <summary>Where players wait for others after pressing Play. <see cref="BattleBeginsScreen"/> follows.</summary>
 public static class LobbyScreen
 {
     [Scene(AppConstant.SceneLobby)]
@@ -40,8 +40,8 @@ public static class LobbyScreen
             state.Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
     }
 
-    /// <summary>What is awaited, and how many have come.</summary>
-    /// <param name="awaited">What comes when the time beside it is over.</param>
+    /// <summary>What the lobby is waiting for, and how many players have joined.</summary>
+    /// <param name="awaited">What happens when the countdown beside it ends.</param>
     internal static Node State(out LobbyPanel panel, float placeWidth, Phrase awaited)
     {
         var label = Frames.Text(awaited, Theme.Lead);

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hangar as the lobby shows it: the vehicle that goes into battle stands above the words.</summary>
+/// <summary>The scene behind the lobby: the hangar with the vehicle that goes into battle.</summary>
 internal static class LobbyStage
 {
-    /// <summary>Degrees, towards the camera and a little to the right.</summary>
+    /// <summary>Turns the vehicle towards the camera and a little to the right, in degrees.</summary>
     private const float FacesFront = 143, StandRadius = 4.6f;
 
-    /// <param name="aside">Metres from the vehicle to the middle of the picture, for a screen with a panel on its right.</param>
+    /// <param name="aside">Metres from the vehicle to the middle of the picture, for screens with a panel on the right.</param>
     public static Node Build(out LobbyVehicle vehicle, float aside = 0)
     {
         Atmosphere.Now = Hangar.Air;

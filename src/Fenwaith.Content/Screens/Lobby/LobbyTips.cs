@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Advice for those who wait, at the foot of the lobby.</summary>
+/// <summary>Tips at the bottom of the lobby.</summary>
 internal static class LobbyTips
 {
     public const float Height = 88;

@@ -15,7 +15,7 @@ public static class AccountScreen
         var password = Known();
         var mail = Known().Cut();
         var (price, letters, found, left) = (Reason(), Reason(), Reason(), Reason());
-        var when = new ShownWhile(); // of the whole panel: what has just become affordable is there before its view opens
+        var when = new ShownWhile(); // on the whole panel, so that it is up to date before a view opens
         Node[] views =
         [
             Overview(title, nick, password, mail, out var rank, out var social),
@@ -81,14 +81,14 @@ public static class AccountScreen
             leave);
     }
 
-    /// <summary>What is known, with the way to change it.</summary>
+    /// <summary>A detail of the account, with a button to change it.</summary>
     private static Node Fact(Sketch sign, Phrase name, Label value, AccountPanelController.View change) =>
         Kit.Row().Gap(18).Pad(20, 0).High(82).Sunken(12).Named(name.Name).And(
             Parts.Sign(sign, 26, Theme.Soft),
             Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Kit.Text(value)).Gap(3).Grow(),
             Buttons.Quiet(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight));
 
-    /// <summary>Whoever can't pay for a new name is led to the coins before he thinks one out.</summary>
+    /// <summary>Players who can't pay for a new name get a button to the shop in place of the text field.</summary>
     private static Node NewName(ShownWhile when, Label price, out EntryLook nick)
     {
         var entry = new TextEntry { MaxLength = TextRules.LongestNick, Entered = static () => Account?.OnClickNickOk() };
@@ -100,7 +100,7 @@ public static class AccountScreen
             Back());
     }
 
-    /// <summary>The button does the same as Enter.</summary>
+    /// <summary>A view for changing one detail. Enter does the same as the button.</summary>
     private static Node Change(Phrase title, Label reason, Phrase name, out EntryLook field, TextEntry entry) =>
         View(title, reason,
             Entries.Named(name, entry, out field),

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The achievement in progress: its button in the hangar, and the window behind it. Both show how far it is with ten arrows.
+/// The achievement in progress: its button in the hangar, and the window that it opens. Both show the progress as ten arrows.
 /// </summary>
 public static class AchievementScreen
 {

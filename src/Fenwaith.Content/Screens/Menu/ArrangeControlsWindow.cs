@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The controls of a battle, to be moved. What always stays in its place is seen faintly.</summary>
+/// <summary>The window in which players move the controls of a battle. Those that can't be moved are shown faintly.</summary>
 public static class ArrangeControlsWindow
 {
-    /// <summary>Above the room for the controls: the map, the score and this window's own panel.</summary>
+    /// <summary>Height at the top that controls can't use: the map, the score and this window's own panel are there.</summary>
     private const float Above = 230;
 
     [Resource("DynaUI/Windows/ArrangeControls")]
@@ -24,7 +24,7 @@ public static class ArrangeControlsWindow
             ShieldButton = Movable(HudButtons.Shield(out _), counts: false),
             EditorSwitch = layout,
         };
-        editor.FireLightButton.IsOn = false; // as in a battle
+        editor.FireLightButton.IsOn = false; // hidden in battles too
         return Dialogs.Over("ArrangeControls", editor, new Node("Board").Fill().And(
             Fixed(),
             room,
@@ -59,7 +59,9 @@ public static class ArrangeControlsWindow
         return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
     }
 
-    /// <summary>Lit when the controls stand where the player has put them. With a motion controller it leads to that one's keys.</summary>
+    /// <summary>
+    /// Lit while the player's own layout is used. With a motion controller, it also opens the window with that controller's keys.
+    /// </summary>
     public static Node Switch()
     {
         var sign = new Sign { Sketch = Signs.Layout };

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The keys of the motion controller: what is asked for, and what each key does.</summary>
+/// <summary>Assigns the keys of a motion controller: which one to press next, and what each of them does.</summary>
 public static class ControllerKeysWindow
 {
     [Resource("DynaUI/Windows/BlasterSetControls")]

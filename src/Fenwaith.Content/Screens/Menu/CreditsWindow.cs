@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Whose work is in the game beside our own. Their licences ask for these lines.</summary>
+/// <summary>Credits for third-party work, as its licences require.</summary>
 public static class CreditsWindow
 {
     private static readonly (Phrase What, string Who)[] _thanks =

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Two eras to choose from. Only some builds have both.</summary>
+/// <summary>Lets players choose between two eras. Only some builds have both.</summary>
 internal static class EraScreen
 {
     public static Node Build()

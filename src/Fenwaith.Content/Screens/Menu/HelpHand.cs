@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hand that shows new players around, and the coins that it pays.</summary>
+/// <summary>The hand that shows new players where to tap, and the coins that they earn for it.</summary>
 public static class HelpHand
 {
     private const float Size = 64, RingSize = 56, WayOfReward = 30;
@@ -29,7 +29,7 @@ public static class HelpHand
         }.Pin(1, 0.5f, 10, 4); // beside the price on a button
     }
 
-    /// <summary>A hand of its own for the rank, which leads to the player's record.</summary>
+    /// <summary>A separate hand on the rank badge, which opens the player's statistics.</summary>
     internal static Node TapHere()
     {
         var motions = new Motions();
@@ -38,8 +38,8 @@ public static class HelpHand
     }
 
     /// <summary>
-    /// Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once.
-    /// A window would dim it.
+    /// The coins that the player earns, rising beside the wallet. No page uses that place, so they cover nothing of the page that has just
+    /// opened; a window would darken it.
     /// </summary>
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hand taps, and a ring runs out from its finger.</summary>
+/// <summary>Animates the hand: it taps, and a ring spreads from its finger.</summary>
 public sealed class HelpHandLook : Component
 {
     private const float Reach = 9, LowestCard = 200;

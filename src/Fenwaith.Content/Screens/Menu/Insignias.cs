@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Badges of rank: the branch gives the rim its corners, the rank the stripes inside.</summary>
+/// <summary>Rank badges. The branch determines the corners of the rim, the rank the stripes inside.</summary>
 public static class Insignias
 {
     private static readonly ImmutableArray<Vector2> _shape =
@@ -8,8 +8,8 @@ public static class Insignias
 
     private static readonly Sketch _ground = new(new SketchPart(_shape, Width: 0));
 
-    /// <param name="view">Shows a player's level on this badge.</param>
-    /// <param name="stars">Where his stars stand, if they do.</param>
+    /// <param name="view">Component that shows a player's level on this badge.</param>
+    /// <param name="stars">Nodes of the player's stars, if they are shown.</param>
     public static Node Badge(float size, out InsigniaView view, Plate? progress = null, IReadOnlyList<Node>? stars = null)
     {
         var badge = new Sign { Color = Theme.Action, Sketch = Of(0, 0) };
@@ -22,10 +22,10 @@ public static class Insignias
         }.Size(size, size);
     }
 
-    /// <summary>Lit stars over faint ones.</summary>
+    /// <summary>A row of faint stars, with a bright star over each.</summary>
     public static Node Stars(out IReadOnlyList<Node> lit, float size = 18) => Stars(out lit, out _, size);
 
-    /// <param name="open">Empty ones, for what is open and not reached yet.</param>
+    /// <param name="open">Outlined stars, for those that are available but not reached yet.</param>
     public static Node Stars(out IReadOnlyList<Node> lit, out IReadOnlyList<Node> open, float size = 18)
     {
         var faint = All(Signs.Star, Theme.Faint.Fade(0.45f));

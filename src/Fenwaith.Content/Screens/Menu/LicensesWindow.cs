@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>All licences in full, a row for each of their lines.</summary>
+/// <summary>The full text of all licences, one row for each line.</summary>
 public static class LicensesWindow
 {
     private const float Width = 1000, Height = 700, LineHeight = 25;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Belongs to a row of the hangar's list. When the hangar opens, it tells if the row would open nothing.</summary>
+/// <summary>Logs an error when the hangar opens if the page of this menu row is missing from the scene.</summary>
 public sealed class ListedPage : Component
 {
     public required string Page { get; init; }

@@ -1,16 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>What a build shows first whose content comes in a file of its own.</summary>
+/// <summary>The first screen of builds that have their content in a separate file.</summary>
 public static class LoaderScreen
 {
     [Scene("SceneObbLoader")]
     internal static Node Scene() => Build(AppConstant.SceneMainMenu);
 
-    /// <summary>Opens the menu without a word.</summary>
+    /// <summary>Opens the menu without showing anything.</summary>
     [Scene("SceneMenuLoader")]
     internal static Node Plain() => new("Loader") { new MenuDynaLoader() };
 
-    /// <param name="next">What it opens.</param>
+    /// <param name="next">The scene to open next.</param>
     public static Node Build(string next)
     {
         ObbLoaderPanel loader = null!;

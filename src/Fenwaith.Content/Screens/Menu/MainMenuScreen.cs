@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hangar's screen: the vehicle keeps the middle, four frame panels stand around it, and one button is loud.</summary>
+/// <summary>The main menu: panels along the edges leave the middle to the vehicle, and only the Play button stands out.</summary>
 public static class MainMenuScreen
 {
     private const float PlayerPad = 10;
 
-    /// <summary>All that the scene of the hangar needs of it. The page's own Escape is the last to be heard.</summary>
+    /// <summary>The main menu with all its pages.</summary>
     public static Node Build()
     {
         var menu = new MenuManager { Sound = new Speaker() };
@@ -95,14 +95,14 @@ public static class MainMenuScreen
         return chip.With(indicator);
     }
 
-    /// <summary>Between the two, when the server is away. It makes room for pages as they do.</summary>
+    /// <summary>A line between the player's name and the money when the server can't be reached.</summary>
     private static Node Notice()
     {
         var line = ServerLine(out var notice).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
         return new Node("ServerNotice") { notice }.Fill().And(line);
     }
 
-    /// <param name="notice">Shows the line when it is true.</param>
+    /// <param name="notice">Component that shows the line while something is wrong.</param>
     internal static Node ServerLine(out ServerNotice notice)
     {
         var text = Frames.Text(Words.ServerIsAway, Theme.Small, side: -1);
@@ -148,7 +148,7 @@ public static class MainMenuScreen
         return Kit.Column(button).With(new PlatinumButtonController { Button = button });
     }
 
-    /// <summary>All that is needed less often than a battle.</summary>
+    /// <summary>The list behind the menu button: everything that players need less often than a battle.</summary>
     private static Node List()
     {
         var list = Kit.Column().Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Named("MenuPanel").And(
@@ -172,12 +172,12 @@ public static class MainMenuScreen
         static Node Rule() => Kit.Column(Frames.Rule()).Pad(12, 6);
     }
 
-    /// <summary>Opens a page.</summary>
+    /// <summary>A row that opens a page.</summary>
     private static Node Row<T>(Phrase words, Sketch sign) where T : HangarPage =>
         Row(words, sign, static () => Known<T>.One?.ShowPanel())
             .With(new ListedPage { Page = typeof(T).Name, IsThere = static () => Known<T>.One != null });
 
-    /// <summary>Opens or closes a side panel.</summary>
+    /// <summary>A row that opens or closes a side panel.</summary>
     private static Node Row(Phrase words, Sketch sign, string panel) =>
         Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel))
             .With(new ListedPage { Page = panel, IsThere = () => Scenes.Find(panel) != null });
@@ -246,7 +246,7 @@ public static class MainMenuScreen
         return part.Press(() => UpgradeuUI.Instance?.Open(kind)).With(card);
     }
 
-    /// <summary>The loud one.</summary>
+    /// <summary>The Play button, the largest one of the menu.</summary>
     private static Node Play(Action clicked, out PlatinumIndicator battles)
     {
         var button = new Button { Clicked = clicked, Key = Key.Enter };

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The scene in which the game opens, and to which every battle leads back: the hangar with the menu over it.</summary>
+/// <summary>The hangar with the main menu: the first scene of the game, and the one that follows every battle.</summary>
 public static class MenuScene
 {
     [Scene(AppConstant.SceneMenu)]
@@ -40,7 +40,7 @@ public static class MenuScene
         return new() { Speaker = speaker, Volume = volume, musicAmbient = hall };
     }
 
-    /// <summary>Seen for a moment on the way back from a battle, and on the way to the training.</summary>
+    /// <summary>A short loading screen on the way back from a battle and on the way to the training.</summary>
     [Scene(AppConstant.SceneLoading)]
     internal static Node Loading()
     {

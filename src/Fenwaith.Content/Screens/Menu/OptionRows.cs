@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The rows of the options, in the menu and over a battle.</summary>
+/// <summary>The options as rows, shared by the menu and the window over a battle.</summary>
 public static class OptionRows
 {
     private const float ButtonHeight = 42;
@@ -35,7 +35,7 @@ public static class OptionRows
             Voices.Choice(list));
     }
 
-    /// <param name="clicked">Two clicks on it show how many frames a second there are.</param>
+    /// <param name="clicked">Called for each click. Two clicks show the frame rate.</param>
     public static Node Version(Action clicked) =>
         Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint)
             .With(new Button { Clicked = clicked }).Named("Version");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Questions and messages that fit any scene.</summary>
+/// <summary>Windows that can open in any scene.</summary>
 public static class PlainWindows
 {
     [Resource("DynaUI/Windows/WindowConfirmExitApp")]

@@ -1,10 +1,10 @@
 namespace Fenwaith.Content;
 
-/// <summary>A side panel of the menu with its head: the way back, and what it is about.</summary>
+/// <summary>A side panel of the menu, with a back button and its title.</summary>
 public static class SidePage
 {
-    /// <param name="name">As the table of side panels knows it.</param>
-    /// <param name="motion">Brings it in; the same with " 0" takes it out.</param>
+    /// <param name="name">The panel's name in PanelState.</param>
+    /// <param name="motion">Name of the motion that shows the panel. The same name with " 0" hides it.</param>
     public static Node Build(string name, string motion, Phrase title, Action back, params ReadOnlySpan<Node> parts)
     {
         var head = Dialogs.Head(title, back).SlidesFrom(Slides.Up, out var above);

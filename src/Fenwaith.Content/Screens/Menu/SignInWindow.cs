@@ -17,7 +17,7 @@ public static class SignInWindow
         return message.With(when).And(Dialogs.Escape(window.OnClickLoginInCancel));
     }
 
-    /// <summary>A button for each service that the server has named.</summary>
+    /// <summary>A button for each sign-in service that the server offers.</summary>
     internal static Node Services(ShownWhile when, Action games, Action network)
     {
         return Kit.Row().Gap(14).Named("Services").And(

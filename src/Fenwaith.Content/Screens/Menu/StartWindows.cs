@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Windows that come by themselves: the question for a voice, news, and a word from the makers.</summary>
+/// <summary>Windows that open by themselves: the choice of a voice, news, and a message from the developers.</summary>
 public static class StartWindows
 {
     private const float PageWidth = 820;

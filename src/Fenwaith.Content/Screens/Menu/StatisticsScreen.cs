@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The player's own record: place and figures on the left of the panel, medals on the right.</summary>
+/// <summary>The player's statistics: rank, place and figures on the left of the panel, medals on the right.</summary>
 public static class StatisticsScreen
 {
     private const float Width = 980, FiguresWidth = 330, ThreeLines = 58;
@@ -45,7 +45,7 @@ public static class StatisticsScreen
         });
     }
 
-    /// <summary>A large number, and beside it how the place has changed.</summary>
+    /// <summary>The place on the leaderboard, and by how much it has changed.</summary>
     internal static Node Place(out LeaderBoardController place, bool isOfClan = false)
     {
         var row = Kit.Row().Gap(9).Named("Place").And(
@@ -82,7 +82,7 @@ public static class StatisticsScreen
         .Except(Medals.Select(static medal => medal.Type))
         .Select(static type => $"The medal {type} has no name and no sign: add a row for it to {nameof(StatisticsScreen)}.");
 
-    /// <summary>Three in a row.</summary>
+    /// <summary>Tiles for all medals, three in a row.</summary>
     private static Node MedalTiles(out List<MedalItem> medals)
     {
         List<MedalItem> items = [];
@@ -96,7 +96,7 @@ public static class StatisticsScreen
         return column;
     }
 
-    /// <summary>One that was never won is grey.</summary>
+    /// <summary>A medal's tile. It is grey until the player wins the medal.</summary>
     private static Node Tile(MedalType type, Sketch sketch, Phrase name, Phrase why, int step, List<MedalItem> medals)
     {
         var sign = new Sign { Sketch = sketch };

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The window of the menu's messages. All of them share its parts.</summary>
+/// <summary>The window that shows the menu's messages, one at a time.</summary>
 public static class SystemMessageWindow
 {
     [Resource("DynaUI/Windows/WindowSystemMessage")]

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What the window shows first, while the scene behind it is worked out.</summary>
+/// <summary>Shown when the game starts, while the first scene loads.</summary>
 public static class TitleScreen
 {
     public static Node Build()

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The announcer's voices, each called what one hears.</summary>
+/// <summary>The announcer's voices, named by language and speaker.</summary>
 internal static class Voices
 {
     private const float Height = 56;
 
-    /// <summary>A voice has its own language's name, and its place in the list that settings are kept by.</summary>
+    /// <summary>Language is written in that language itself. Place is the voice's index in the saved settings.</summary>
     public readonly record struct Voice(string Language, Phrase Who, int Place)
     {
         public Phrase Name => new($"{Language}, {Who.English}", $"{Language}, {Who.Russian}", $"{Language} {Who.Name}");
@@ -20,7 +20,7 @@ internal static class Voices
         new("Deutsch", Words.Woman, 2),
     ];
 
-    /// <summary>All of them side by side.</summary>
+    /// <summary>A control with all voices side by side.</summary>
     public static Node Choice(OptionsList list)
     {
         var choice = new OneOf { Changed = place => list.OnChangeVoiceMessagesLanguage(All[place].Place) };

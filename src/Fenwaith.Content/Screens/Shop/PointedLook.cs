@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Parts that are only seen while the pointer is on a button, and others that give way to them.</summary>
+/// <summary>Shows some parts only while the pointer is on a button, and hides others meanwhile.</summary>
 public sealed class PointedLook : Component
 {
     public required Button Button { get; init; }

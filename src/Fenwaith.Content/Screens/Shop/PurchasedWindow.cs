@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Tells what has arrived. There is nothing to decide, so it goes by itself.</summary>
+/// <summary>Shows what the player has bought. There is nothing to decide, so it closes by itself.</summary>
 public static class PurchasedWindow
 {
     [Resource("DynaUI/Windows/PanelItemsPurchased")]

@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>Five pages of tiles. A tile is one thing, one amount and one price, and pressing it anywhere buys it.</summary>
+/// <summary>The shop: five pages of tiles. Each tile offers one thing, and a click anywhere on it buys that.</summary>
 public static class ShopScreen
 {
     private const float TileHeight = 560, PriceWidth = 200;
 
-    /// <summary>More pieces for larger packs: how many lie in each layer, from the ground up.</summary>
+    /// <summary>Larger packs show larger piles: the number of pieces in each layer, from the bottom up.</summary>
     private static readonly int[][] _piles = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
-    /// <param name="dimness">More where panels stay behind it.</param>
+    /// <param name="dimness">How much the page darkens what is behind it. It takes more where panels stay visible.</param>
     public static Node Build(float dimness = 0.78f)
     {
         ShopPanelController shop = null!;
@@ -91,7 +91,7 @@ public static class ShopScreen
         Node Price(Button button) => priced = money == null ? InGold(button, golds) : InMoney(button, money);
     }
 
-    /// <summary>Only what can't be bought twice is refused.</summary>
+    /// <summary>Plays a sound when the player clicks a vehicle that they own already.</summary>
     private static void SayNo(Node tile, ShopItemuUI item)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
@@ -100,7 +100,7 @@ public static class ShopScreen
         tile.With(speaker, refusal);
     }
 
-    /// <summary>Crossed out beside a lower one.</summary>
+    /// <summary>The usual price, crossed out beside a lower one.</summary>
     private static Node UsualPrice(int golds)
     {
         var line = new Node("Line", size: new(0, 2)) { new Plate { Radius = 1, Color = Theme.Soft } };
@@ -131,7 +131,7 @@ public static class ShopScreen
         ];
     }
 
-    /// <summary>Coins and premium battles together.</summary>
+    /// <summary>A pack of coins and premium battles.</summary>
     private static Node[] Bundle(Goods goods, int place) =>
     [
         Kit.Row(Pile(Signs.Coin, Theme.Coin, 1 + 2 * place), Pile(Signs.Diamond, Theme.Premium, 2 * place)).Gap(0),
@@ -174,10 +174,10 @@ public static class ShopScreen
 
     private static Node InMoney(Button tile, Label price) => Price(tile, price, Kit.Text(price));
 
-    /// <summary>On plain ground, and on that of a filled button: see <see cref="InGold"/>.</summary>
+    /// <summary>Two labels with the same price, for a plain and for a filled button. See <see cref="InGold"/>.</summary>
     private static Label[] GoldPrice() => [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
 
-    /// <summary>On the filled price the gold stands on dark ground, or its colour would drown.</summary>
+    /// <summary>A price in gold. On a filled button it gets a dark background, because the button's colour is too similar.</summary>
     private static Node InGold(Button tile, params ReadOnlySpan<Label> golds)
     {
         var plain = Kit.Row(Parts.Gold(23), Kit.Text(golds[0])).Gap(8);
@@ -185,7 +185,7 @@ public static class ShopScreen
         return Price(tile, new(), plain, tagged).With(new PointedLook { Button = tile, Pointed = [tagged], Others = [plain] });
     }
 
-    /// <summary>Looks like a button, the filled one when the pointer is on its tile.</summary>
+    /// <summary>Looks like a button, and is filled while the pointer is on its tile.</summary>
     private static Node Price(Button tile, Label words, params ReadOnlySpan<Node> parts)
     {
         var face = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };

@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The player's clan: its chat on the left, its members on the right. Without one: look for a clan, or found one.</summary>
+/// <summary>The player's clan: chat on the left, members on the right. Players without a clan can look for one or found one.</summary>
 internal static class ClanTab
 {
     private static readonly ImmutableArray<int> _ranks = [ClanRoles.Soldier, ClanRoles.Recruiter, ClanRoles.Commander];
 
-    /// <param name="declareWar">Leads to the opponents.</param>
+    /// <param name="declareWar">Opens the list of possible opponents.</param>
     public static Node Build(Action declareWar)
     {
         var when = new ShownWhile();
@@ -43,7 +43,7 @@ internal static class ClanTab
         return Kit.Column(head, chat).Gap(14).Grow();
     }
 
-    /// <param name="invite">Leads to those who aren't in the clan.</param>
+    /// <param name="invite">Shows players who aren't in the clan yet.</param>
     private static Node Members(ShownWhile when, Action declareWar, Action invite)
     {
         var people = SocialParts.People(Rows, out var list);
@@ -69,10 +69,10 @@ internal static class ClanTab
 
         static string Count() => ClanManager.Users.Count is > 0 and var count ? count.ToString(CultureInfo.InvariantCulture) : "";
 
-        // Whoever has just founded a clan needs others before he needs a war.
+        // A new clan needs more members before it needs a war.
         static bool IsAlone() => ClanManager.Users.Count == 1;
 
-        // What the player may do in his clan. Nothing before it was read.
+        // The player's rights in the clan. They have none until the clan has been loaded.
         static bool Leads() => ClanManager.MyUser is { IsGeneral: true };
         static bool Serves() => ClanManager.MyUser is { IsGeneral: false };
         static bool Excludes() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
@@ -90,8 +90,8 @@ internal static class ClanTab
 
     // ---- without one ----
 
-    /// <param name="told">What has come of a search or a question.</param>
-    /// <param name="form">Founds a clan.</param>
+    /// <param name="told">Shows the result of a search or of a request to join.</param>
+    /// <param name="form">The form for founding a clan.</param>
     private static Node Search(ShownWhile when, ClanInfo told, out Node form)
     {
         IReadOnlyList<ClanItem> found = [];
@@ -107,7 +107,7 @@ internal static class ClanTab
             Entries.Field(tag, Words.ClanTag),
             Kit.Text(problem.Text).With(problem),
             Kit.Space(),
-            when.If(() => CanCreate() || LacksCoins(), // only over a button of its own: joining costs nothing
+            when.If(() => CanCreate() || LacksCoins(), // only together with a button for founding a clan, because joining is free
                 Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40)),
             when.If(() => !list.HasActual && CanCreate(), Buttons.Main(Words.CreateClan, Create).WhenSeen()),
             when.If(LacksCoins, Buttons.Main(Words.GetCoins, BuyCoins)),
@@ -140,7 +140,7 @@ internal static class ClanTab
 
         void Join()
         {
-            var chosen = found.FirstOrDefault(clan => TitleOf(clan) == list.ActualUser); // he may have looked for others just now
+            var chosen = found.FirstOrDefault(clan => TitleOf(clan) == list.ActualUser); // another search may have replaced the results
             if (chosen != null) ClanManager.JoinToClan(chosen, result => told.ShowInfoText(result, Theme.Body));
         }
 
@@ -151,7 +151,7 @@ internal static class ClanTab
         }
     }
 
-    /// <summary>Clans as rows, with the number of their members.</summary>
+    /// <summary>A list of clans with the number of their members.</summary>
     internal static Node Clans(Func<IReadOnlyList<ClanItem>> found, out UserList list)
     {
         return SocialParts.People(() => found().Select(Row), out list);
@@ -177,7 +177,7 @@ internal static class ClanTab
         }
     }
 
-    /// <summary>Why a clan can't be founded. It blinks, so that the same answer is seen once more.</summary>
+    /// <summary>Says why a clan can't be founded. It blinks, so that players notice the same answer when it comes again.</summary>
     private sealed class Problem : Component
     {
         private const double SecondsOfBlinking = 2;

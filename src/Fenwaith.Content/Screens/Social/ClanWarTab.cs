@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The next war with its map, its countdown and its team, the wars before it, and opponents for another one.</summary>
+/// <summary>The next clan war with its map, countdown and team, earlier wars, and opponents for another one.</summary>
 internal static class ClanWarTab
 {
     private enum View { Team, Wars, Opponents }
 
-    /// <param name="declare">Shows whom the clan could fight.</param>
+    /// <param name="declare">Shows the clans that can be challenged.</param>
     public static Node Build(out Action declare)
     {
         var when = new ShownWhile();
@@ -40,14 +40,14 @@ internal static class ClanWarTab
             when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, Add, Signs.Flag)),
             when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, Remove))));
 
-        // What the player can do for a war that is near.
+        // Advice on what the player can do for an upcoming war.
         Node Line(Phrase advice, Func<bool> isForHim) => when.If(() => IsWarNear() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
         bool ChoosesTeam() => IsCommander() && list.HasActual && shown.Actual != View.Opponents;
         void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
     }
 
-    /// <summary>Before that nobody can say whether a war is near.</summary>
+    /// <summary>Whether the clan has been loaded. Before that, nobody knows whether a war is near.</summary>
     private static bool IsClanRead() => ClanManager.MyUser != null;
 
     private static string TeamSize() =>
@@ -62,14 +62,14 @@ internal static class ClanWarTab
     private static bool IsWarNear() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
     private static bool IsFighter() => BrigadeBattlesController.IsFighter;
 
-    /// <summary>The player chooses the team, and it has free places.</summary>
+    /// <summary>Whether the player chooses the team and it has free places.</summary>
     private static bool ChoosesMore()
     {
         var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
         return IsCommander() && BrigadeBattlesController.Fighters < places;
     }
 
-    /// <summary>The team. Whoever chooses it sees the others below.</summary>
+    /// <summary>The team. Players who choose it also see the other members, below the team.</summary>
     private static IEnumerable<UserInfo> Members() =>
         from member in ClanManager.Users
         where IsCommander() || IsInTeam(member.UserNick)
@@ -77,8 +77,8 @@ internal static class ClanWarTab
         orderby user.IsInTeam descending, user.RankOrder, user.Order
         select user;
 
-    /// <summary>Clans that are free for a war, or any clan by its name.</summary>
-    /// <param name="look">Looks for them anew.</param>
+    /// <summary>Clans that are free for a war or, after a search, any clan with that name.</summary>
+    /// <param name="look">Searches for them again.</param>
     private static Node Opponents(ShownWhile when, out Action look)
     {
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
@@ -113,16 +113,19 @@ internal static class ClanWarTab
         }
     }
 
-    /// <summary>Which of the views is open. The panel knows whether it is the search for opponents, since its way back ends that.</summary>
+    /// <summary>
+    /// Keeps track of which view is open. Whether that is the search for opponents is stored in ChatPanelController, because the page's
+    /// back button closes it.
+    /// </summary>
     private sealed class Views : Component
     {
         private readonly OneOf _choice;
         private readonly Action _look;
 
-        /// <summary>Without the search, which leads back to the team.</summary>
+        /// <summary>The view to return to from the search for opponents, so never the search itself.</summary>
         private View _chosen;
 
-        /// <param name="look">Looks for opponents.</param>
+        /// <param name="look">Searches for opponents.</param>
         public Views(Action look)
         {
             _look = look;
@@ -141,7 +144,10 @@ internal static class ClanWarTab
             if (view == View.Opponents) _look();
         }
 
-        /// <summary>A search also ends when a war has been found, which needs a team now, or when the rank is lost.</summary>
+        /// <summary>
+        /// Closes the search for opponents when the clan gets a war, which needs a team now, or when the player loses the right to declare
+        /// one.
+        /// </summary>
         public override void Frame()
         {
             if (!MayDeclare()) ChatPanelController.Instatce?.BattleWindowShowed = false;
@@ -149,14 +155,14 @@ internal static class ClanWarTab
         }
     }
 
-    /// <summary>While no clan is free, it looks again now and then: the next one may just be founded.</summary>
+    /// <summary>Repeats the search every few seconds while no clan is free, because somebody may have just founded one.</summary>
     private sealed class Lookout : Component
     {
         private const double SecondsBetweenLooks = 10;
 
         private double _looksAgainAt;
 
-        /// <summary>To which the server has answered last: whoever only types hasn't looked for it yet.</summary>
+        /// <summary>The name of the last search that the server has answered. Text that is still being typed doesn't count.</summary>
         public string Name { get; private set; } = "";
 
         public void Look(string name)

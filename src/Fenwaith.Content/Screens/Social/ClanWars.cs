@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>How the clan's wars are shown: the next one large, all of them as rows.</summary>
+/// <summary>Shows the clan's wars: the next one large, all of them as rows.</summary>
 internal static class ClanWars
 {
     private const float MapSize = 152;
 
-    /// <summary>The map, the two sides, and the time that is left as the largest thing on the screen.</summary>
+    /// <summary>The next war: map, opponents, and the time left in the largest digits of the screen.</summary>
     public static Node Next()
     {
         var sides = new Sides(Theme.Title);
@@ -32,7 +32,7 @@ internal static class ClanWars
     private static string Clockwise(double seconds) =>
         TimeSpan.FromSeconds(Math.Max(0, seconds)).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>The tags of both clans, the own one in the colour of friends.</summary>
+    /// <summary>The tags of both clans, the player's own in the colour of friends.</summary>
     private sealed class Sides
     {
         private readonly Label _one, _other;
@@ -86,14 +86,16 @@ internal static class ClanWars
             if (war != null) Sides.Show(war);
         }
 
-        /// <summary>The last seconds blink.</summary>
+        /// <summary>The colour of the countdown, which blinks in the last seconds.</summary>
         private static Color ColorOf(double left)
         {
             if (left > BrigadeBattlesController.LastSeconds) return Theme.Text;
             return Theme.Bad.Fade(left % 1 < 0.7 ? 1 : 0.4f);
         }
 
-        /// <summary>It is drawn from the land itself, which those who fight there need soon anyway.</summary>
+        /// <summary>
+        /// The map's picture is made from its terrain, so it appears once that has loaded. Players of the war need the terrain soon anyway.
+        /// </summary>
         private void ShowMap(int map)
         {
             if (_map != map && Library.IsPrepared(Maps.All[map].Scene))
@@ -119,7 +121,9 @@ internal static class ClanWars
         }
     }
 
-    /// <summary>A war that has begun is darker and shows its result where its date stood, and the next one its countdown.</summary>
+    /// <summary>
+    /// A row for a war. Before the start it shows the date and, for the next war, a countdown; later it is darker and shows the result.
+    /// </summary>
     private sealed class WarRow : Component
     {
         private readonly Sides _sides = new(Theme.Body);

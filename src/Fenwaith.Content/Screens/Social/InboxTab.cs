@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>All notes as rows; the whole text of the chosen one stands beside them, with what can be done about it.</summary>
+/// <summary>The inbox: all notes as rows, with the full text of the selected one and its buttons beside them.</summary>
 internal static class InboxTab
 {
     private const float RowHeight = 74;
@@ -32,8 +32,8 @@ internal static class InboxTab
         static bool IsEmpty() => NotificationController.IsLoaded && NotificationController.Notes.Count == 0;
     }
 
-    /// <summary>The chosen note.</summary>
-    /// <param name="told">What the server has said to an answer.</param>
+    /// <summary>The full text of the selected note, with its buttons.</summary>
+    /// <param name="told">Shows the server's reply after the player has answered an invitation or a request.</param>
     private static Node Whole(ShownWhile when, NotificationList inbox, Label told)
     {
         var sender = Frames.Text("", side: -1, weight: FontWeight.SemiBold).Cut();
@@ -72,7 +72,7 @@ internal static class InboxTab
         }
     }
 
-    /// <summary>What a note is about has its own sign and colour.</summary>
+    /// <summary>Icon and colour for each kind of note.</summary>
     internal static (Sketch Sign, Color Color) LookOf(string code) => code switch
     {
         NoteCodes.Private or NoteCodes.PrivateInvitation => (Signs.Chat, Theme.Text),

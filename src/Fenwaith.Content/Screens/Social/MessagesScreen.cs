@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The frame of all social tabs: the way back and the title over the hangar, the tabs, and one wide panel below them.</summary>
+/// <summary>The page that contains all social tabs: a back button, the title, the tabs, and one wide panel below them.</summary>
 public static class MessagesScreen
 {
     private const float Width = 980;
@@ -38,7 +38,7 @@ public static class MessagesScreen
         var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs");
         row.SlidesFrom(Slides.Up, out var aboveToo);
-        // Nothing that is written here gets anywhere without a server.
+        // Messages can't be sent without a server, so the page says when it is unreachable.
         var away = MainMenuScreen.ServerLine(out var notice).High(44);
         away.Add(new Plate { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
         var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice).Named("Talk");
@@ -49,7 +49,7 @@ public static class MessagesScreen
 
         void OpenTab(int place)
         {
-            if (_tabs[place] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab(); // while it still has its mark
+            if (_tabs[place] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab(); // before the tab loses its mark
             panel.Open(_tabs[place]);
         }
 
@@ -66,7 +66,7 @@ public static class MessagesScreen
         }
     }
 
-    /// <summary>Something new waits behind a tab; how much, the button in the hangar tells.</summary>
+    /// <summary>Adds a dot to a tab while it has something new. The number of new messages is shown in the hangar.</summary>
     private static Node Mark(Node node, ActualChatPanel tab)
     {
         var mark = new Node("News", size: new(15, 15), on: false) { new Plate { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
@@ -81,15 +81,15 @@ public static class MessagesScreen
         return new() { Ring = ring, News = news };
     }
 
-    /// <summary>In the hangar.</summary>
+    /// <summary>The button in the hangar that opens the messages.</summary>
     public static Node Button()
     {
         var button = Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Named("Messages");
         return WithNews(button.Gap(16).Pad(18, 0).High(55).Press(static () => ChatPanelController.Instatce?.OpenWhereNew()));
     }
 
-    /// <summary>How much is new in all messages, on the corner of the button that leads there: "9+" above nine.</summary>
-    /// <param name="isGameResult">The page after a battle has no other messages, so it asks for the notes itself.</param>
+    /// <summary>Adds the number of new messages to the corner of a button: "9+" for more than nine.</summary>
+    /// <param name="isGameResult">Whether this is the page after a battle. Nothing else fetches messages there, so the badge does.</param>
     public static Node WithNews(Node button, bool isGameResult = false)
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
@@ -119,13 +119,14 @@ public static class MessagesScreen
             Badge.IsOn = news > 0;
             Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
             var tabs = NotificationController.TabsWithNews;
-            // Once for each tab, until the player has looked there: a talk has many lines.
+            // Spoken once for each tab until the player opens it, because a conversation has many lines.
             if (tabs > _tabs && IsSpokenOf()) AudioController.Instance?.PlaySystemMessage();
             _tabs = tabs;
         }
 
         /// <summary>
-        /// Not while the player sees the marks on the tabs. And what has waited for him must not keep the announcer from saying hello.
+        /// Whether the announcer mentions new messages: not while the player sees the marks on the tabs, and not before the welcome, which
+        /// older messages must not replace.
         /// </summary>
         private static bool IsSpokenOf() =>
             ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };

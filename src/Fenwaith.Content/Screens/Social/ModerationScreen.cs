@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>A plain tool: what is said in the public chat, and what can be done about it.</summary>
+/// <summary>A tool for moderators: it lists the public chat, bans players, and forbids words.</summary>
 internal static class ModerationScreen
 {
     private const float FormWidth = 420, NameWidth = 240;

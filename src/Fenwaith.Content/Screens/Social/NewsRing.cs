@@ -1,25 +1,25 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Lets a ring run out of a mark for as long as an invitation waits: whoever plays without sound overlooks a mark that stands still.
-/// After that it is calm, since a letter may lie there for days.
+/// Lets rings spread from a mark for as long as an invitation can be answered, because players without sound overlook a mark that doesn't
+/// move. Then it stops, since other messages may stay unread for days.
 /// </summary>
 public sealed class NewsRing : Component
 {
     private const double Seconds = 1.4;
 
-    /// <summary>How much is new.</summary>
+    /// <summary>Returns the number of new messages.</summary>
     public required Func<int> News { get; init; }
 
-    /// <summary>On the mark. This component stands on what is there without news too.</summary>
+    /// <summary>The ring on the mark. This component can't be there itself, because the mark is off while nothing is new.</summary>
     public required Plate Ring { get; init; }
 
-    /// <summary>As of this frame.</summary>
+    /// <summary>The number of new messages in this frame.</summary>
     public int Count { get; private set; }
 
     private double _until;
 
-    public override void Started() => Count = News(); // it was seen before the battle
+    public override void Started() => Count = News(); // the player saw these before the battle
 
     public override void Frame()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A note in the inbox: what it is about, from whom, and how it begins. Those that were read stand back.</summary>
+/// <summary>A note in the inbox: its kind, its sender, and how it begins. Notes that have been read are fainter.</summary>
 internal sealed class NoteRow : Component
 {
     private readonly Plate _ground = new() { Radius = 9 };

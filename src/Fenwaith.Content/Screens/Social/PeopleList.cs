@@ -2,16 +2,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>Friends, blocked players and those whom the player looks for, with all that can be done about the chosen one.</summary>
+/// <summary>A list of friends, blocked players or search results, with buttons for the selected player.</summary>
 internal static class PeopleList
 {
     private const int ShortestSearch = 3;
 
     private enum People { Friends, Blocked, Found }
 
-    /// <param name="when">Of the tab that it stands in.</param>
-    /// <param name="isForClan">Its officers look for new members there, not for a mate.</param>
-    /// <param name="more">What else can be done there.</param>
+    /// <param name="when">Belongs to the tab that contains the list.</param>
+    /// <param name="isForClan">Whether the list is for finding clan members, not a partner for a platoon.</param>
+    /// <param name="more">Further buttons below the list.</param>
     public static Node Build(ShownWhile when, bool isForClan = false, params ReadOnlySpan<Node> more)
     {
         var shown = People.Friends;

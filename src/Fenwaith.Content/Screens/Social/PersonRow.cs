@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A player in a list: the mark of his state, his name, what sets him apart, the signs of his rank and his team,
-/// and the cross that ends it.
-/// </summary>
+/// <summary>A player in a list: online state, name, a note, icons for rank and team, and a cross to remove the row.</summary>
 internal sealed class PersonRow : Component
 {
     private const float MarkSize = 13, DenySize = 38, SignSize = 21;
@@ -20,7 +17,7 @@ internal sealed class PersonRow : Component
     private bool _isWaiting;
     private int _number;
 
-    /// <param name="denied">Ends what the row of that number stands for.</param>
+    /// <param name="denied">Called with the player's name when the cross is pressed.</param>
     public static Node Make(Func<UserList> list, Action<string>? denied = null)
     {
         var row = new PersonRow();
@@ -80,7 +77,7 @@ internal sealed class PersonRow : Component
         _ => Theme.Faint,
     };
 
-    /// <summary>The mark blinks while somebody waits; the word beside it stays.</summary>
+    /// <summary>Makes the state's mark blink while a player is waiting for an answer.</summary>
     public override void Frame()
     {
         if (_isWaiting) _mark.Color = Theme.Action.Fade(Clock.Now % 1 < 0.5 ? 1 : 0.25f);

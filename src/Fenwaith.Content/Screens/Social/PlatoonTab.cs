@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Two players who go into battle together: whom to invite, the invitation, and then who is ready.</summary>
+/// <summary>A platoon, two players who go into battle together: whom to invite, the invitation, and who is ready.</summary>
 internal static class PlatoonTab
 {
     public static Node Build()
@@ -26,12 +26,12 @@ internal static class PlatoonTab
 
     private static bool IsAlone() => PlatoonController.PlatoonFriendName == "";
 
-    /// <summary>The player has joined one, or invited somebody.</summary>
+    /// <summary>Whether the player has joined a platoon or invited somebody.</summary>
     private static bool HasBegun() => PlatoonController.IsInPlatoon || PlatoonController.IsMaster;
 
     private static bool IsMember(bool isReady) => PlatoonController.IsInPlatoon && PlatoonController.IsReady == isReady;
 
-    /// <summary>Somebody asks the player to join.</summary>
+    /// <summary>The invitation to a platoon that the player has received.</summary>
     private static Node Offer()
     {
         var ring = new Plate { Radius = 46, Color = Theme.Action.Fade(0.17f) };

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>One row for each talk; the chosen one fills the left side. Without any, the people with whom one could begin.</summary>
+/// <summary>One row for each private conversation, with the selected one on the left.</summary>
 internal static class PrivateChatTab
 {
-    /// <param name="choice">For a node that is there whatever tab is open.</param>
+    /// <param name="choice">Has to be on a node that is active whatever tab is open.</param>
     public static Node Build(out Component choice)
     {
         var when = new ShownWhile();
@@ -32,10 +32,10 @@ internal static class PrivateChatTab
 
     private static bool HasTalks() => PrivateUserCollection.UserMessages.Count > 0;
 
-    /// <summary>Shows that talk when the tab is opened next.</summary>
+    /// <summary>Selects the conversation with a player, which the tab shows when it is opened next.</summary>
     public static void Choose(string nick) => Known<TalkChoice>.One?.List.Choose(nick);
 
-    /// <summary>Whoever follows the mark of the tab finds the talk open that it stands for. Of several he chooses himself.</summary>
+    /// <summary>If the tab has a mark and there is only one conversation, selects it. With several, the player chooses.</summary>
     public static void OnTapPrivateTab()
     {
         var hasMark = NotificationController.NewsOf(ActualChatPanel.Private) > 0;
@@ -56,8 +56,8 @@ internal static class PrivateChatTab
     }
 
     /// <summary>
-    /// Whoever opens a talk has read it, and writes there at once.
-    /// Else his first line would go nowhere, and its Enter to the button beside it.
+    /// Marks the open conversation as read and focuses the text field. Otherwise the player's first line would be lost, and Enter would
+    /// press the button beside the field.
     /// </summary>
     private sealed class TalkChoice : Component, IKnown
     {
@@ -77,7 +77,7 @@ internal static class PrivateChatTab
             _open = open;
         }
 
-        /// <summary>Whoever comes to the tab goes on with his only talk. One that he is asked for waits until he agrees.</summary>
+        /// <summary>Selects the only conversation when the tab opens, unless the player hasn't agreed to it yet.</summary>
         private void ChooseOnlyOne()
         {
             var wasOpen = _isTabOpen;

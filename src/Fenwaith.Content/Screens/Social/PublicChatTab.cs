@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What everybody says, and beside it the people whom the player knows or looks for.</summary>
+/// <summary>The public chat, with friends and a player search beside it.</summary>
 internal static class PublicChatTab
 {
     public static Node Build()
@@ -12,7 +12,7 @@ internal static class PublicChatTab
             PeopleList.Build(when, isForClan: false, when.If(static () => BanManagerController.IsModerator, moderation)));
     }
 
-    // ---- what every list of people offers ----
+    // ---- buttons that all lists of players share ----
 
     internal static void Invite(string nick)
     {

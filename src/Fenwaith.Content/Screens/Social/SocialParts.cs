@@ -1,29 +1,29 @@
 namespace Fenwaith.Content;
 
-/// <summary>What the tabs of the messages are made of: people on the right, what there is to read on the left.</summary>
+/// <summary>Parts that the social tabs share: lists of players on the right, texts on the left.</summary>
 public static class SocialParts
 {
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;
     private const int LongestLine = 200;
 
-    /// <param name="when">Knows which parts are seen.</param>
+    /// <param name="when">Shows and hides parts of the tab.</param>
     public static Node Tab(ActualChatPanel tab, ShownWhile when, Node view, Node list) =>
         Kit.Columns(view.Grow(), list.Wide(ListWidth)).Gap(30).Pad(24).Grow().With(when).Named($"{tab}");
 
-    /// <summary>Headline or search, the rows, and below them what can be done to the chosen one.</summary>
+    /// <summary>A heading or search field, the rows, and below them the buttons for the selected row.</summary>
     public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) =>
         Kit.Column(top, rows, Kit.Column(actions).WhenSeen()).Gap(Gap).Named("List");
 
     public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).High(32);
 
-    /// <param name="more">At the end of the line, small.</param>
+    /// <param name="more">Small text at the end of the heading.</param>
     public static Node Heading(Phrase words, Func<string> more)
     {
         var heading = Heading(words).And(Kit.Space(), Kit.Text(out var label, Theme.Small, Theme.Soft, side: 1));
         return heading.With(new Remark { Label = label, Text = more });
     }
 
-    /// <param name="denied">Ends what a row stands for.</param>
+    /// <param name="denied">Called with the name of the row whose cross is pressed.</param>
     public static Node People(Func<IEnumerable<UserInfo>> source, out UserList list, Action<string>? denied = null)
     {
         UserList people = null!;
@@ -37,7 +37,8 @@ public static class SocialParts
         return Scrolls.List(rows).With(people);
     }
 
-    /// <param name="send">Answers whether the line is done with; else it stays to be mended.</param>
+    /// <param name="send">Returns whether the line was accepted. Otherwise it stays in the text field, where the player can correct
+    /// it.</param>
     public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
         var view = new ChatView { Tab = tab, Text = new(), Lines = lines };
@@ -48,11 +49,11 @@ public static class SocialParts
         void Send()
         {
             if (send(entry.Text)) entry.Text = "";
-            view.ShowNewest(); // his own line, or why there is none
+            view.ShowNewest(); // the player's own line, or the reason why it wasn't sent
         }
     }
 
-    /// <summary>The ground of a row: quiet, or with the outline that says "chosen" everywhere.</summary>
+    /// <summary>Background of a row: plain, or with the outline that marks selected things on all screens.</summary>
     public static void ShowChosen(this Plate ground, bool isChosen)
     {
         ground.Color = isChosen ? Theme.Raised.Mix(Theme.Action, 0.13f) : Theme.Raised.Fade(0.62f);
@@ -61,19 +62,19 @@ public static class SocialParts
         ground.LineWidth = isChosen ? Theme.ChosenLine : 1.25f;
     }
 
-    /// <summary>What stands where nothing is yet.</summary>
+    /// <summary>A hint where there is no content yet.</summary>
     public static Node Empty(Sketch sign, Phrase text) => Kit.Column().Gap(18).Across(0).Along(0).Grow().Named("Empty").And(
         Parts.Sign(sign, 42, Theme.Faint),
         Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400));
 
-    /// <summary>The same in a tab that has no chat yet: the newest of what the game has to tell there stands below.</summary>
+    /// <summary>A hint in a tab that has no chat yet, with the latest system messages for that tab below it.</summary>
     public static Node Empty(Sketch sign, Phrase text, ActualChatPanel tab)
     {
         var news = Kit.Lines(out var told).Wide(400);
         return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 5 }));
     }
 
-    /// <summary>What stands there until the server has answered.</summary>
+    /// <summary>A loading indicator, shown until the server has answered.</summary>
     public static Node Loading(Phrase text) => Kit.Column().Gap(16).Across(0).Along(0).Grow().Named("Loading").And(
         Parts.Waiting(),
         Kit.Text(text, Theme.Small, Theme.Soft));
@@ -86,7 +87,7 @@ public static class SocialParts
         public override void Frame() => Label.Text = Text();
     }
 
-    /// <summary>Quiet buttons that share the width, the longer word having more of it.</summary>
+    /// <summary>Secondary buttons that fill a row. Those with longer words are wider.</summary>
     public static Node Quiet(params ReadOnlySpan<Node> buttons)
     {
         var row = Kit.Row().Gap(8).Named("Quiet");

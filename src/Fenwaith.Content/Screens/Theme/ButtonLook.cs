@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows whether a button can be pressed, is pointed at or held down. One that is not enabled looks off.</summary>
+/// <summary>Shows whether a button is disabled, under the pointer, or pressed.</summary>
 public sealed class ButtonLook : Component
 {
     private const float PressSeconds = 0.08f, PointSeconds = 0.12f;
@@ -11,7 +11,7 @@ public sealed class ButtonLook : Component
     public Sign? Sign { get; init; }
     public bool IsMain { get; init; }
 
-    /// <summary>Looks like the main button only under the pointer, where each of many does the same.</summary>
+    /// <summary>Looks like the main button only under the pointer. For pages with many equal buttons.</summary>
     public bool IsMainWhenPointed { get; init; }
 
     private float _pointed, _pressed;
@@ -29,7 +29,7 @@ public sealed class ButtonLook : Component
         Show();
     }
 
-    /// <summary>Holds a state for good, for pages that show what buttons look like.</summary>
+    /// <summary>Freezes a state, for pages that demonstrate what buttons look like.</summary>
     public void ShowAs(float pointed, float pressed)
     {
         _pointed = pointed;
@@ -45,7 +45,7 @@ public sealed class ButtonLook : Component
         _wasEnabled = Button.IsEnabled;
         if (Button.IsEnabled) ShowEnabled();
         else ShowDisabled();
-        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.Shift = new(0, -1.25f * _pressed); // the area to press stays
+        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.Shift = new(0, -1.25f * _pressed); // the clickable area stays
     }
 
     private void ShowEnabled()

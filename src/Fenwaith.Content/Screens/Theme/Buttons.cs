@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>Buttons in the game's looks, as wide as their words unless a size is given.</summary>
+/// <summary>Buttons in the game's style, as wide as their words unless a size is given.</summary>
 public static class Buttons
 {
-    /// <summary>Heights: what a page is for, an answer in a window, all else, a button in the row of a list.</summary>
+    /// <summary>Heights of a page's main button, of answers in windows, of other buttons, and of buttons in the rows of a list.</summary>
     public const float MainHeight = 75, AnswerHeight = 65, QuietHeight = 55, RowHeight = 46;
 
-    /// <summary>The one filled button of a page or window: what most players want next. Enter presses it.</summary>
-    /// <param name="label">Given when a component changes the words.</param>
+    /// <summary>The one highlighted button of a page or window, for what most players want next. Enter presses it.</summary>
+    /// <param name="label">Pass a label if a component has to change the words.</param>
     public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight, Label? label = null) =>
         Make(words, clicked, sign, height, isMain: true, label);
 
@@ -15,18 +15,18 @@ public static class Buttons
     public static Node Quiet(Phrase words, Action clicked, Sketch? sign = null, float height = QuietHeight, Label? label = null) =>
         Make(words, clicked, sign, height, isMain: false, label);
 
-    /// <summary>The likely answer to what a window asks.</summary>
+    /// <summary>The most likely answer to a window's question.</summary>
     public static Node MainAnswer(Phrase words, Action clicked) => Main(words, clicked, height: AnswerHeight);
 
-    /// <summary>Another answer.</summary>
+    /// <summary>Any other answer to a window's question.</summary>
     public static Node Answer(Phrase words, Action clicked) => Quiet(words, clicked, height: AnswerHeight);
 
-    /// <summary>A square with a sign alone.</summary>
-    /// <param name="name">What the part is called.</param>
+    /// <summary>A square button with an icon and no words.</summary>
+    /// <param name="name">Name of the button's node.</param>
     public static Node Small(string name, Sketch sign, Action clicked, float size = QuietHeight) =>
         Make(words: null, clicked, sign, size, isMain: false).Wide(size).Named(name);
 
-    /// <summary>A key does the same while nothing above the button stands for it.</summary>
+    /// <summary>Lets a key press the button, unless something above it on the screen uses the same key.</summary>
     public static Node On(this Node button, Key key)
     {
         button.Get<Button>()!.Key = key;
@@ -34,11 +34,11 @@ public static class Buttons
     }
 
     /// <summary>
-    /// For buttons that cost or change something at once: they are faint and do nothing
-    /// until the player has seen the page on which they lie.
+    /// For buttons that cost or change something at once: they are faint and disabled until the page has been open long enough for the
+    /// player to see it.
     /// </summary>
-    /// <param name="part">A button, or a part with several.</param>
-    /// <param name="face">What looks like the button, unless it is all of it.</param>
+    /// <param name="part">A button, or a node that contains several.</param>
+    /// <param name="face">The node to fade, if it isn't the whole part.</param>
     public static Node WhenSeen(this Node part, Node? face = null)
     {
         var buttons = new List<Button>();

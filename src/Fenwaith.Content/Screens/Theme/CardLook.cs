@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows that a card can be pressed: it grows lighter under the pointer.</summary>
+/// <summary>Brightens a card under the pointer, to show that it can be pressed.</summary>
 public sealed class CardLook : Component
 {
     private const float PointSeconds = 0.12f;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>What the player sets or chooses without writing.</summary>
+/// <summary>Controls for settings and selections: switches, tabs, drop-down lists and steppers.</summary>
 public static class Choices
 {
     private const int StepperHeight = 42;
 
-    /// <param name="changed">Told what it is switched to.</param>
+    /// <param name="changed">Called with the new state.</param>
     public static Node Switch(bool isOn, Action<bool> changed)
     {
         var ground = new Plate { Radius = 17, Line = Theme.Rim, LineBottom = Theme.RimBottom };
@@ -15,7 +15,7 @@ public static class Choices
         return control.Press(look.Toggle, Frames.Bare(17)).Size(64, 34);
     }
 
-    /// <summary>One of a few words. It is grey, so that it is never taken for a page or an action.</summary>
+    /// <summary>Selects one of a few words. It is grey, so that players don't take it for tabs or for a button.</summary>
     public static Node Choice(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)
     {
         var choice = new OneOf { Changed = changed };
@@ -32,12 +32,13 @@ public static class Choices
         return row;
     }
 
-    /// <summary>Behind the chosen one of a few words.</summary>
+    /// <summary>The background of the selected word.</summary>
     internal static Node Mark() =>
         Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
 
     /// <summary>
-    /// One of many words: the chosen one on a button, all of them in a list that opens upwards: what comes later is drawn over it.
+    /// A drop-down list, with the selected word on its button. It opens upwards, because controls further down the page would be drawn over
+    /// it.
     /// </summary>
     public static Node PopUp(out PopUpMenuuUI choice, params ReadOnlySpan<Phrase> names)
     {
@@ -55,7 +56,7 @@ public static class Choices
         return button.And(list.Pin(0.5f, 0)).With(made).Named("PopUp");
     }
 
-    /// <summary>One of several pages; the chosen one is underlined.</summary>
+    /// <summary>Tabs, the selected one underlined.</summary>
     public static Node Tabs(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)
     {
         var choice = new OneOf { Changed = changed };
@@ -73,8 +74,8 @@ public static class Choices
         return tabs;
     }
 
-    /// <summary>A number between two buttons.</summary>
-    /// <param name="step">Told 1 or -1.</param>
+    /// <summary>A number between a minus and a plus button.</summary>
+    /// <param name="step">Called with 1 or -1.</param>
     public static Node Stepper(Label value, Action<int> step) => Kit.Row().Gap(4).Named("Stepper").And(
         Step("Less", Signs.Minus, () => step(-1)),
         Kit.Text(value).Wide(56),
@@ -86,9 +87,9 @@ public static class Choices
         return button.With(new HeldButton { Button = button.Get<Button>()!, Step = step });
     }
 
-    /// <summary>Back and forth among the things of a row; the dots tell how many there are.</summary>
-    /// <param name="most">That a row has.</param>
-    /// <param name="turn">Told 1 or -1.</param>
+    /// <summary>Buttons for the previous and the next item of a row, with a dot for each item.</summary>
+    /// <param name="most">The largest number of items in a row.</param>
+    /// <param name="turn">Called with 1 or -1.</param>
     public static Node Pager(int most, Action<int> turn, out PagerView view)
     {
         var previous = Buttons.Small("Previous", Signs.Left, () => turn(-1), Dialogs.HeadHeight).On(Key.Left);
@@ -96,7 +97,7 @@ public static class Choices
         Node[] marks = [.. Enumerable.Range(0, most).Select(static _ => Dot(13, Theme.Action).Pin(0.5f, 0.5f))];
         Node[] dots = [.. marks.Select(static mark => Dot(8, Color.White.Fade(0.4f)).And(mark))];
         view = new() { Previous = previous, Next = next, Dots = dots, Marks = marks };
-        // Its arrows keep their places when one of them is not needed.
+        // Both arrows keep their places while one of them is hidden.
         return Kit.Row().With(view).Named("Pager").And(
             Kit.Middle(Dialogs.HeadHeight, previous),
             Kit.Row(dots).Gap(14).Pad(16, 0),

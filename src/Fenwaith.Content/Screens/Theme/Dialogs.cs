@@ -3,37 +3,37 @@ namespace Fenwaith.Content;
 /// <summary>The frames of pages and windows.</summary>
 public static class Dialogs
 {
-    /// <summary>Over pages and over the battle's own screen.</summary>
+    /// <summary>Layer order of windows: above pages and above the battle's HUD.</summary>
     public const int Order = 50;
 
     public const float SidePanelWidth = 540, HeadHeight = 52, Width = 660;
 
-    /// <summary>From the upper edge of the screen to what stands below its head.</summary>
+    /// <summary>Distance from the top of the screen to what stands below a page's head.</summary>
     public const float BelowHead = 108;
 
     /// <summary>A question or a message over everything else.</summary>
-    /// <param name="name">The window's node.</param>
+    /// <param name="name">Name of the window's node.</param>
     public static Node Message(
         string name, Component? controller, Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Over(name, controller, Frame(sign, color, title, parts));
 
-    /// <summary>A sign in a ring, a title, one or two sentences, the likely answer on the right.</summary>
+    /// <summary>An icon in a ring, a title, one or two sentences, and the most likely answer on the right.</summary>
     public static Node Frame(Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Frame(sign, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), parts);
 
-    /// <summary>For a window whose title changes.</summary>
+    /// <summary>A frame for a window whose title changes.</summary>
     public static Node Frame(Sketch sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
         Below(Ring(sign, color), [Kit.Text(title.Wrapped()), .. parts]);
 
-    /// <summary>For a window whose sign changes.</summary>
+    /// <summary>A frame for a window whose icon changes.</summary>
     public static Node Below(Node ring, params ReadOnlySpan<Node> parts) =>
         Plain(Width, Kit.Space(26)).Gap(16).Pad(34, 30).And(parts).And(ring);
 
-    /// <summary>Without a sign.</summary>
+    /// <summary>A frame without an icon.</summary>
     public static Node Plain(float width, params ReadOnlySpan<Node> parts) =>
         Kit.Column(parts).Gap(14).Pad(34, 28).Wide(width).With(Frames.Window()).Named("Frame");
 
-    /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer. It comes and goes softly.</summary>
+    /// <summary>Shows a frame over everything else. Only the frame gets keys and clicks. It fades in and out.</summary>
     public static Node Over(string name, Component? controller, Node frame)
     {
         var window = new Node(name)
@@ -46,7 +46,7 @@ public static class Dialogs
         return controller == null ? window : window.With(controller);
     }
 
-    /// <summary>Lets Escape close a window that has no button for it alone.</summary>
+    /// <summary>Lets Escape close a window that has no close button.</summary>
     public static Node Escape(Action close) =>
         new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);
 
@@ -65,7 +65,7 @@ public static class Dialogs
         return Kit.Middle(84, new Node("Sign") { sign }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
     }
 
-    /// <summary>The sentence of a message.</summary>
+    /// <summary>The text of a message.</summary>
     public static Node Says(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);
 
     /// <summary>Buttons of equal width at the foot of a window.</summary>
@@ -76,23 +76,25 @@ public static class Dialogs
         return row;
     }
 
-    /// <summary>High right in a window; does the same as Escape.</summary>
+    /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
     public static Node Cross(Action clicked) =>
         Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft))
             .Press(clicked, Frames.Bare(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
-    /// <summary>The upper left corner of every page below the main menu: back, and where the player is.</summary>
+    /// <summary>The upper left corner of every page below the main menu: a back button and the page's title.</summary>
     public static Node Head(Phrase title, Action back) =>
         Head(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
 
-    /// <summary>For a page that has several names.</summary>
+    /// <summary>The head of a page whose title changes.</summary>
     public static Node Head(Label title, Action back) =>
         Kit.Row().Gap(18).PinCorner(0, 1).Named("Head").And(
             Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape),
             Kit.Text(title));
 
-    /// <summary>What belongs to the thing in the middle stands on the right, from the wallet down to the lower edge.</summary>
-    /// <param name="hasWallet">Without one the panel begins at the upper edge.</param>
+    /// <summary>
+    /// A panel on the right with details of what is shown in the middle. It reaches down to the lower edge of the screen.
+    /// </summary>
+    /// <param name="hasWallet">Whether a wallet is shown above the panel.</param>
     public static Node SidePanel(bool hasWallet, params ReadOnlySpan<Node> parts)
     {
         var panel = Kit.Column(parts).Gap(20).Pad(30, 28).With(Frames.Panel()).Named("SidePanel");

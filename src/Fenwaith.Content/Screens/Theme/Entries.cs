@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>Fields to write in.</summary>
+/// <summary>Text fields.</summary>
 public static class Entries
 {
     public const float Height = 54;
 
-    /// <summary>A field alone, with a hint while it is empty.</summary>
+    /// <summary>A text field with a hint that is shown while it is empty.</summary>
     public static Node Field(TextEntry entry, Phrase? hint = null) => Field(entry, out _, hint);
 
-    /// <summary>With its name above, and room below for what is wrong with the text.</summary>
+    /// <summary>A text field with its name above and, if something is wrong with the text, an error message below.</summary>
     public static Node Named(Phrase name, TextEntry entry, out EntryLook look)
     {
         var problem = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped();
@@ -20,7 +20,7 @@ public static class Entries
         return field;
     }
 
-    /// <summary>With a sign for what happens then. Enter does the same and leaves the writer where he is.</summary>
+    /// <summary>A text field with a button inside, for example to send or to search. Enter does the same and keeps the focus.</summary>
     public static Node Writing(TextEntry entry, Phrase hint, Sketch sign, Action done)
     {
         entry.Entered = done;
@@ -28,7 +28,7 @@ public static class Entries
         return Field(entry, out _, hint, room: Height - 18).And(button);
     }
 
-    /// <param name="room">Kept free at the right end.</param>
+    /// <param name="room">Width kept free at the right end.</param>
     private static Node Field(TextEntry entry, out EntryLook look, Phrase? hint = null, float room = 0)
     {
         entry.Hint = hint ?? "";

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The line around a field: in the action colour while the player writes, red while something is wrong.</summary>
+/// <summary>The outline of a text field: highlighted while the player writes, red while something is wrong.</summary>
 public sealed class EntryLook : Component, IEntryField
 {
     public required TextEntry Entry { get; init; }
     public required Plate Plate { get; init; }
 
-    /// <summary>Below the field; tells what is wrong.</summary>
+    /// <summary>The error message below the field.</summary>
     public Label? Problem { get; set; }
 
     private string? _refused;

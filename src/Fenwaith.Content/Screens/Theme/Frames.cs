@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The surfaces that all screens are made of, and their letters.</summary>
+/// <summary>Backgrounds and text styles that all screens are made of.</summary>
 public static class Frames
 {
-    /// <summary>The body of a panel.</summary>
+    /// <summary>The background of a panel.</summary>
     public static Plate Panel(float radius = Theme.Radius) => new()
     {
         Color = Theme.Panel.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f),
@@ -16,7 +16,7 @@ public static class Frames
         Blocks = true,
     };
 
-    /// <summary>The body of a window over other panels: nothing shines through.</summary>
+    /// <summary>The background of a window over other panels. It is opaque.</summary>
     public static Plate Window()
     {
         var plate = Panel(radius: 22);
@@ -25,34 +25,34 @@ public static class Frames
         return plate;
     }
 
-    /// <summary>A sunken field, such as the ground of a bar or an entry.</summary>
+    /// <summary>A sunken background, for example of a progress bar or a text field.</summary>
     public static Plate Well(float radius = Theme.SmallRadius) => new() { Color = Theme.Well, Radius = radius };
 
     public static Node Card(this Node stack) => stack.With(Panel());
     public static Node Sunken(this Node stack, float radius = 10) => stack.With(Well(radius));
 
-    /// <summary>A row with round ends.</summary>
+    /// <summary>Gives a row a background with round ends.</summary>
     public static Node Pill(this Node row, float height, Color color) =>
         row.High(height).With(new Plate { Radius = height / 2, Color = color });
 
-    /// <summary>The ground of a row in a panel: only seen under the pointer.</summary>
+    /// <summary>The background of a row in a panel, visible only under the pointer.</summary>
     public static Plate Bare(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
-    /// <summary>A panel that can be pressed.</summary>
+    /// <summary>Makes a panel that can be pressed.</summary>
     public static Node Press(this Node card, Action clicked, bool isChosen = false)
     {
         var plate = Panel();
         return card.Press(clicked, isChosen ? plate.Outlined() : plate);
     }
 
-    /// <summary>The same on another ground.</summary>
+    /// <summary>Adds a background to a part, and makes it clickable.</summary>
     public static Node Press(this Node card, Action clicked, Plate ground)
     {
         var button = new Button { Clicked = clicked };
         return card.With(ground, button, new CardLook { Button = button, Plate = ground });
     }
 
-    /// <summary>The line around what is chosen.</summary>
+    /// <summary>Adds the outline that marks selected things.</summary>
     public static Plate Outlined(this Plate plate)
     {
         plate.Line = plate.LineBottom = Theme.Action;
@@ -60,7 +60,9 @@ public static class Frames
         return plate;
     }
 
-    /// <summary>Ends a layer whose buttons can be reached by keys alone.</summary>
+    /// <summary>
+    /// Lets players reach the buttons of a layer by keyboard alone. Call it last, so that the focus ring is drawn on top.
+    /// </summary>
     public static Node ByKeys(this Node layer)
     {
         var ring = new Node("KeyRing", on: false) { new Plate { Color = Color.Clear, Radius = 14 }.Outlined() };
@@ -69,7 +71,7 @@ public static class Frames
 
     public static Node Rule() => new Node("Rule") { new Plate { Radius = 0, Color = Color.White.Fade(0.12f) } }.High(1.25f);
 
-    /// <summary>As large as what it is put on.</summary>
+    /// <summary>A node that is as large as its parent.</summary>
     public static Node Stretched(string name, Widget seen, bool on = true)
     {
         var node = new Node(name, on: on) { seen };
@@ -80,15 +82,15 @@ public static class Frames
     /// <summary>The backdrop of a screen without a scene behind it.</summary>
     public static Node Ground() => Stretched("Ground", new Plate { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
 
-    /// <summary>Dims what lies behind a window, and keeps the pointer from it.</summary>
+    /// <summary>Darkens what is behind a window, and keeps the pointer from it.</summary>
     public static Node Scrim()
     {
         var scrim = Stretched("Scrim", new Plate { Radius = 0, Color = Theme.Scrim, Blocks = true });
-        scrim.Area.Stretch(margin: -60); // a window that grows must not show its edges
+        scrim.Area.Stretch(margin: -60); // its edges must not show while the window zooms in
         return scrim;
     }
 
-    /// <summary>Dark ends of the screen, so that text can be read over any scene.</summary>
+    /// <summary>Darkens the top and the bottom of the screen, so that text is readable over any scene.</summary>
     public static Node Veils(float above = 150, float below = 300)
     {
         Color dark = 0x080C14;
@@ -112,21 +114,21 @@ public static class Frames
             HasShade = hasShade,
         };
 
-    /// <summary>Lets text take as many lines as it needs in its field.</summary>
+    /// <summary>Wraps text that is too long for one line.</summary>
     public static Label Wrapped(this Label label)
     {
         label.Fit = TextFit.Wrap;
         return label;
     }
 
-    /// <summary>Ends text with dots that is too long for its field.</summary>
+    /// <summary>Ends text with an ellipsis if it is too long for its field.</summary>
     public static Label Cut(this Label label)
     {
         label.Fit = TextFit.Cut;
         return label;
     }
 
-    /// <summary>A number that changes while the player looks: digits of the same width keep it from trembling.</summary>
+    /// <summary>A number that changes while the player looks. All digits are equally wide, so that it doesn't jitter.</summary>
     public static Label Number(string text, int size, Color? color = null, int side = 0)
     {
         var number = Text(text, size, color, side, FontWeight.SemiBold);
@@ -134,8 +136,8 @@ public static class Frames
         return number;
     }
 
-    /// <summary>A round control of the battle screen.</summary>
-    /// <param name="ready">Fills while it gets ready.</param>
+    /// <summary>A round button of the battle HUD.</summary>
+    /// <param name="ready">A ring that fills during the cooldown.</param>
     public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, out Arc ready)
     {
         ready = new Arc { Width = 5, Color = ring };
@@ -152,6 +154,6 @@ public static class Frames
         }.WithKey(key);
     }
 
-    /// <summary>The rim of what is round.</summary>
+    /// <summary>The rim of a round control.</summary>
     public static Node Track() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
 }

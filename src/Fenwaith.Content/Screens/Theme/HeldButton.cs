@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A button that goes on by itself while it is held.</summary>
+/// <summary>Repeats a button's action while it is held down.</summary>
 public sealed class HeldButton : Component
 {
     private const double SecondsToBegin = 0.6, SecondsBetween = 0.06;

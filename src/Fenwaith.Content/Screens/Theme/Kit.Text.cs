@@ -1,27 +1,27 @@
 namespace Fenwaith.Content;
 
-// Text, as large as its letters. What the game says comes from the table of words; what it tells of the world are names and values.
+// Text, as large as its letters. Phrases are translated; strings are only for names and values.
 public static partial class Kit
 {
     public static Node Text(
         Phrase words, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.Medium, int side = -1) =>
         Text(Frames.Text(words, size, color, side, weight)).Named(words.Name);
 
-    /// <summary>As many lines as it needs in the width that it is given.</summary>
+    /// <summary>Text that wraps at the width that it is given.</summary>
     public static Node Lines(Phrase words, int size = Theme.Body, Color? color = null, int side = -1) =>
         Text(Frames.Text(words, size, color, side).Wrapped()).Named(words.Name);
 
-    /// <summary>The name of a player or a clan: what is too long ends with dots. Needs a width or grows.</summary>
+    /// <summary>The name of a player or a clan, cut with an ellipsis if it is too long. Needs a width, or <see cref="Grow"/>.</summary>
     public static Node Name(
         string name, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
         Text(Frames.Text(PlayerName.Shown(name), size, color, side, weight).Cut());
 
-    /// <summary>A value that stands still.</summary>
+    /// <summary>A value that doesn't change.</summary>
     public static Node Value(
         string value, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
         Text(Frames.Text(value, size, color, side, weight));
 
-    // ---- what a component writes: it takes the label from where it stands in the tree ----
+    // ---- text that a component writes, through the label in the out parameter ----
 
     public static Node Text(
         out Label text, int size = Theme.Body, Color? color = null,
@@ -36,6 +36,6 @@ public static partial class Kit
     public static Node Number(out Label number, int size, Color? color = null, int side = 0) =>
         Text(number = Frames.Number("", size, color, side));
 
-    /// <summary>For a label that was made before.</summary>
+    /// <summary>A node for a label that exists already.</summary>
     public static Node Text(Label label) => new("Text") { label };
 }

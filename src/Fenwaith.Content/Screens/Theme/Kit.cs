@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Screens are written as columns and rows: what stands in them says how large it is, the stack finds the places. Measures are
-/// units of the screen, 900 or more high. How a part looks stands in <see cref="Parts"/> and its neighbours, never in a screen.
-/// A part of more than a line says first how it lies, and then with <see cref="And"/> what stands in it.
+/// Layout of screens: nested columns and rows, which find the places for their parts. Lengths are screen units; a screen is at least 900 of
+/// them high. Screens don't define how parts look: that is done in <see cref="Parts"/> and its neighbours. A part with more than one line
+/// of children sets its layout first and then adds them with <see cref="And"/>.
 /// </summary>
 public static partial class Kit
 {
@@ -11,20 +11,20 @@ public static partial class Kit
     public static Node Row(params ReadOnlySpan<Node> parts) =>
         new Node("Row") { new Stack { IsRow = true, Across = 0 } }.And(parts);
 
-    /// <summary>A row whose parts are all as high as it is.</summary>
+    /// <summary>A row whose parts are all as high as the row itself.</summary>
     public static Node Columns(params ReadOnlySpan<Node> parts) => new Node("Row") { new Stack { IsRow = true } }.And(parts);
 
-    /// <summary>One part in the middle of a square.</summary>
+    /// <summary>Centres a part in a square.</summary>
     public static Node Middle(float size, Node part) => Column(part).Across(0).Along(0).Size(size, size);
 
-    /// <summary>Room that keeps its neighbours apart; without a size, all that is left.</summary>
+    /// <summary>Empty space between parts. Without a size, it takes all the room that is left.</summary>
     public static Node Space(float size = 0)
     {
         var least = MathF.Max(size, 0.01f);
         return new Node("Space").Size(least, least).Grow(size > 0 ? 0 : 1);
     }
 
-    /// <summary>Names a part where it stands in the tree, so that the component behind it can take it.</summary>
+    /// <summary>Assigns a part to a variable within an expression, so that a component can use it later.</summary>
     public static T As<T>(this T part, out T name) => name = part;
 
     public static Node Named(this Node part, string name)
@@ -33,14 +33,14 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>More parts at the end of a stack.</summary>
+    /// <summary>Adds children at the end.</summary>
     public static Node And(this Node stack, params ReadOnlySpan<Node> parts)
     {
         foreach (var part in parts) stack.Add(part);
         return stack;
     }
 
-    /// <summary>Puts a background or a behaviour on a part.</summary>
+    /// <summary>Adds components, for example a background or a behaviour.</summary>
     public static Node With(this Node part, params ReadOnlySpan<Component> looks)
     {
         foreach (var look in looks) part.Add(look);
@@ -52,21 +52,21 @@ public static partial class Kit
     public static Node Wide(this Node part, float width) => part.Size(width, part.Area.Fixed.Y);
     public static Node High(this Node part, float height) => part.Size(part.Area.Fixed.X, height);
 
-    /// <summary>0 in a direction: as much as what is in it needs.</summary>
+    /// <summary>Sets a fixed size. 0 means as large as the contents need.</summary>
     public static Node Size(this Node part, float width, float height)
     {
         part.Area.Fixed = new(width, height);
         return part;
     }
 
-    /// <summary>Takes the room that is left, shared with the others that grow.</summary>
+    /// <summary>Lets a part take the room that is left, shared with all others that grow.</summary>
     public static Node Grow(this Node part, float share = 1)
     {
         part.Area.Grow = share;
         return part;
     }
 
-    // ---- how the parts of a stack lie ----
+    // ---- layout of a stack's parts ----
 
     public static Node Gap(this Node stack, float gap)
     {
@@ -74,14 +74,14 @@ public static partial class Kit
         return stack;
     }
 
-    /// <param name="down">Above and below; the same as at the sides unless it is given.</param>
+    /// <param name="down">Above and below. By default the same as at the sides.</param>
     public static Node Pad(this Node stack, float across, float? down = null)
     {
         stack.Get<Stack>()!.Pad = new(across, down ?? across);
         return stack;
     }
 
-    /// <summary>Parts keep their own size and stand left or at the top (-1), in the middle (0), right or at the bottom (1).</summary>
+    /// <summary>Lets parts keep their own size, aligned left or at the top (-1), in the middle (0), right or at the bottom (1).</summary>
     public static Node Across(this Node stack, int side)
     {
         stack.Get<Stack>()!.Across = side;
@@ -95,10 +95,10 @@ public static partial class Kit
         return stack;
     }
 
-    // ---- out of the stack ----
+    // ---- parts that a stack doesn't place ----
 
-    /// <summary>Hangs a part on a point of its parent: (0, 0) is low left, (1, 1) high right.</summary>
-    /// <param name="inX">How far inwards; below 0 it stands out.</param>
+    /// <summary>Pins a part to a point of its parent: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
+    /// <param name="inX">Distance inwards. Below 0, the part sticks out of its parent.</param>
     public static Node Pin(this Node part, float x, float y, float inX = 0, float inY = 0)
     {
         var (area, point) = (part.Area, new Vector2(x, y));
@@ -107,17 +107,17 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Hangs a part into a corner of the screen: (0, 0) is low left, (1, 1) high right.</summary>
+    /// <summary>Pins a part to a corner of the screen: (0, 0) is the lower left one, (1, 1) the upper right one.</summary>
     public static Node PinCorner(this Node part, float x, float y) => part.Pin(x, y, Theme.ScreenMargin, Theme.ScreenMargin);
 
-    /// <summary>Fills its parent up to a margin.</summary>
+    /// <summary>Makes a part as large as its parent, except for a margin.</summary>
     public static Node Fill(this Node part, float margin = 0)
     {
         part.Area.Stretch(margin);
         return part;
     }
 
-    /// <summary>Fills a side of the parent from top to bottom. For stacks: any other part keeps a width of its own.</summary>
+    /// <summary>Fills one side of the parent from top to bottom. Only for stacks: other parts ignore the width.</summary>
     public static Node PinSide(
         this Node part, bool isRight, float width,
         float margin = Theme.ScreenMargin, float above = Theme.ScreenMargin, float below = Theme.ScreenMargin)
@@ -129,8 +129,8 @@ public static partial class Kit
         return part.Wide(width);
     }
 
-    /// <summary>From the left to the right edge of the parent, around its middle.</summary>
-    /// <param name="margin">Below 0 it reaches over the edges.</param>
+    /// <summary>Stretches a part from the left to the right edge of its parent, halfway up.</summary>
+    /// <param name="margin">Below 0, the part extends beyond both edges.</param>
     public static Node PinAcross(this Node part, float margin)
     {
         var area = part.Area;
@@ -139,7 +139,7 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Lies along the upper or the lower edge of the parent, as high as it needs.</summary>
+    /// <summary>Places a part along the upper or the lower edge of its parent, as high as its contents need.</summary>
     public static Node PinEdge(this Node part, bool isTop, float margin = 0)
     {
         var (area, y) = (part.Area, isTop ? 1 : 0);

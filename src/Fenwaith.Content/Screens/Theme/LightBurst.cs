@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Sparks that fly out of the middle of a part and go out: something is done.</summary>
+/// <summary>Sparks that fly out of the middle of a part when something is finished.</summary>
 public static class LightBurst
 {
     private const int Sparks = 18;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>What a page of the garage sells or gives, and the purse beside it.</summary>
+/// <summary>Prices, buy buttons and the wallet on the garage's pages.</summary>
 public static class Offers
 {
     private const float SignSize = 23;
 
-    /// <summary>The foot of a panel: the filled button with its price, or the reason in its place.</summary>
+    /// <summary>The bottom of a panel: the buy button with its price, or the reason why the player can't buy this.</summary>
     public static Node Foot(out Offer offer)
     {
         Offer made = null!;
@@ -43,23 +43,23 @@ public static class Offers
         return Kit.Column(cost, button, refusal).Gap(0).With(made).Named("Foot");
     }
 
-    /// <summary>On a filled button: its colour would drown that of the money.</summary>
+    /// <summary>A price on a filled button. It has a dark background, because the button's colour would drown that of the money.</summary>
     public static Node PriceTag(params ReadOnlySpan<Node> parts) =>
         Kit.Row(parts).Gap(8).Pad(14, 0).Pill(40, Theme.OnAction.Fade(0.86f));
 
-    /// <summary>High right on each page on which money is spent.</summary>
+    /// <summary>The player's money, in the upper right corner of each page on which it can be spent.</summary>
     public static Node Wallet()
     {
         var purses = Purses(out var coins, out var golds).PinCorner(1, 1);
         return purses.With(new WalletView { CoinsLabel = coins, GoldsLabel = golds }).Named("Wallet");
     }
 
-    /// <summary>Coins and gold, each with the way to more.</summary>
+    /// <summary>Coins and gold, each with a button to get more.</summary>
     public static Node Purses(out Label coins, out Label golds) => Kit.Row().Gap(12).And(
         Purse(Parts.Coin(SignSize), ShoppingEnum.Coins, out coins),
         Purse(Parts.Gold(SignSize), ShoppingEnum.Golds, out golds).And(Glow()));
 
-    /// <summary>A ring that swells and fades as long as it is lit.</summary>
+    /// <summary>A ring that keeps pulsing while it is switched on.</summary>
     private static Node Glow()
     {
         const float seconds = 1.4f;

@@ -1,16 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>Several parts of which one is chosen: it has a mark and brighter words.</summary>
+/// <summary>Selects one of several parts. The selected one has a mark and brighter words.</summary>
 public sealed class OneOf : Component
 {
     private readonly List<(Label Words, Node Mark)> _parts = [];
 
-    /// <summary>The player has chosen another one.</summary>
+    /// <summary>Called when the player selects another part.</summary>
     public Action<int>? Changed { get; init; }
 
     public int Chosen { get; private set; } = -1;
 
-    /// <param name="mark">Only seen on the chosen part.</param>
+    /// <param name="mark">Visible only while the part is selected.</param>
     public Node Add(Node part, Label words, Node mark)
     {
         var place = _parts.Count;
@@ -19,7 +19,7 @@ public sealed class OneOf : Component
         return part.Press(() => Click(place), Frames.Bare());
     }
 
-    /// <summary>Shows a choice that the game has made; nobody is told.</summary>
+    /// <summary>Selects a part without calling <see cref="Changed"/>.</summary>
     public void Show(int place)
     {
         Mark(Chosen, isChosen: false);

@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>Pages over the hangar. They wait beside the screen, or unseen, until their controller moves the number "State".</summary>
+/// <summary>Pages over the hangar. They wait outside the screen, or hidden, until their controller sets the value "State".</summary>
 internal static class Pages
 {
-    /// <summary>From the middle of the screen to that of the part which a side panel leaves free.</summary>
+    /// <summary>Offset from the middle of the screen to the middle of the area left of a side panel.</summary>
     public const float AsidePanel = -(Dialogs.SidePanelWidth + Theme.ScreenMargin) / 2;
 
-    /// <summary>The hangar stays in sight; the parts come from their edges.</summary>
-    /// <param name="slides">Those of the parts.</param>
-    /// <param name="thing">The area in which what the hangar shows can be pressed while the page is there.</param>
+    /// <summary>A page whose parts slide in from the edges. The hangar stays visible.</summary>
+    /// <param name="slides">The motions of the parts that slide.</param>
+    /// <param name="thing">The area for taps on what the hangar shows, active while the page is open.</param>
     public static Node Sliding(
         string name, out Motions slide, ReadOnlySpan<Motions> slides, Node? thing, params ReadOnlySpan<Node> parts)
     {
@@ -29,7 +29,7 @@ internal static class Pages
         });
     }
 
-    /// <summary>Tiles over a dim hangar; the page comes and goes as a whole.</summary>
+    /// <summary>A page of tiles over the darkened hangar. It fades in and out as a whole.</summary>
     public static Node Fading(string name, out Motions slide, float dimness, params ReadOnlySpan<Node> parts)
     {
         var fade = new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f };
@@ -42,7 +42,7 @@ internal static class Pages
         return new Node(name).Fill().With(slide).And(page);
     }
 
-    /// <param name="blocks">Whether it keeps the pointer from what lies below.</param>
+    /// <param name="blocks">Whether it keeps the pointer from what is behind it.</param>
     public static Node Veil(float dimness, bool blocks = false)
     {
         var plate = new Plate { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks };
@@ -51,7 +51,7 @@ internal static class Pages
         return veil;
     }
 
-    /// <summary>The free part of a page, left of its side panel, where the thing itself can be tapped and dragged.</summary>
+    /// <summary>The free area left of the side panel, where players tap and drag the vehicle or part that the page is about.</summary>
     public static Node Thing(Action<int> turn, Action? tap = null)
     {
         var button = new Button();

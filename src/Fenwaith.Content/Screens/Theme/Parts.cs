@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Small things that many screens show: money, badges, bars, vehicles' names. A screen invents no look of its own.</summary>
+/// <summary>Small parts that many screens share: money, badges, bars, names of vehicles. No screen defines its own.</summary>
 public static class Parts
 {
     public static Node Sign(Sketch sketch, float size, Color? color = null) =>
@@ -9,15 +9,15 @@ public static class Parts
     public static Node Coin(float size) => Sign(Signs.Coin, size, Theme.Coin);
     public static Node Gold(float size) => Sign(Signs.Gold, size, Theme.Gold);
 
-    /// <summary>An amount with the sign of its money: neither ever stands without it.</summary>
+    /// <summary>An amount with the icon of its currency.</summary>
     public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
         Money(NumberFormatter.Grouped(amount), isGold, size, color);
 
-    /// <summary>The same for what something costs.</summary>
+    /// <summary>A price with the icon of its currency.</summary>
     public static Node Price(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
         Money(StringUtils.ToMoney(amount), isGold, size, color);
 
-    /// <summary>The same for an amount that a component writes.</summary>
+    /// <summary>An amount that a component writes, with the icon of its currency.</summary>
     public static Node Money(out Label amount, bool isGold = false, int size = Theme.Body) =>
         Money(Kit.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
 
@@ -26,11 +26,11 @@ public static class Parts
     private static Node Money(Node amount, bool isGold, int size) =>
         Kit.Row().Gap(8).Named("Money").And(isGold ? Gold(size * 1.15f) : Coin(size * 1.15f), amount);
 
-    /// <summary>A short state in words: owned, in use, locked.</summary>
+    /// <summary>A short state such as "owned", "in use" or "locked".</summary>
     public static Node Chip(Phrase words, Color color, Sketch? sign = null) =>
         Chip(Kit.Text(words, Theme.Small, InkOf(color), FontWeight.SemiBold), color, sign).Named(words.Name);
 
-    /// <summary>The same for a state that changes.</summary>
+    /// <summary>A short state that a component writes.</summary>
     public static Node Chip(out Label words, Color color, Sketch? sign = null) =>
         Chip(Kit.Text(out words, Theme.Small, InkOf(color), weight: FontWeight.SemiBold), color, sign).Named("Chip");
 
@@ -47,7 +47,7 @@ public static class Parts
     public static Node Badge(Label text, Color color) =>
         Kit.Row(Kit.Text(text)).Pad(8, 0).Pill(26, color).Pin(1, 1, -9, -11).Named("Badge");
 
-    /// <summary>The plate with a vehicle's tier.</summary>
+    /// <summary>A small plate with a vehicle's tier.</summary>
     public static Node Tier(int tier)
     {
         var plate = Tier(out var view);
@@ -55,7 +55,7 @@ public static class Parts
         return plate;
     }
 
-    /// <summary>The same for whatever is shown at the moment.</summary>
+    /// <summary>A small plate with a tier that can change.</summary>
     public static Node Tier(out TierView view)
     {
         var text = Frames.Text("", Theme.Small, Theme.OnTier, weight: FontWeight.SemiBold);
@@ -63,8 +63,8 @@ public static class Parts
         return new Node("Tier", size: new(38, 25)) { view.Plate, text, view }.Size(38, 25);
     }
 
-    /// <summary>A bar that a component fills.</summary>
-    /// <param name="behind">Fills up to what comes next.</param>
+    /// <summary>A progress bar that a component fills.</summary>
+    /// <param name="behind">A second bar behind the first, for the value after the next upgrade.</param>
     public static Node Bar(Plate value, Color color, float height = 9, Plate? behind = null)
     {
         var radius = height / 2;
@@ -80,11 +80,11 @@ public static class Parts
         return bar.And(Frames.Stretched("Value", value));
     }
 
-    /// <summary>Around what is chosen among tiles.</summary>
+    /// <summary>The outline of the selected tile.</summary>
     public static Node Chosen(float radius = Theme.Radius) =>
         Frames.Stretched("Chosen", new Plate { Radius = radius, Color = Color.Clear }.Outlined(), on: false);
 
-    /// <summary>Tier and name, the way every screen calls a vehicle.</summary>
+    /// <summary>A vehicle's tier and name, as all screens show them.</summary>
     public static Node VehicleName(Tank tank, int size = Theme.Title)
     {
         var name = Frames.Text(tank.Name, size, weight: FontWeight.SemiBold, side: -1);
@@ -92,7 +92,7 @@ public static class Parts
         return Kit.Row(Tier(tank.Tier), Kit.Text(name)).Gap(12).Named("VehicleName");
     }
 
-    /// <param name="isMirrored">Looks to the left, as enemies do.</param>
+    /// <param name="isMirrored">Whether the vehicle faces left, as enemies do.</param>
     public static Node VehiclePicture(Tank tank, float width, float opacity = 1, bool isMirrored = false)
     {
         var picture = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
@@ -106,7 +106,7 @@ public static class Parts
         }
     }
 
-    /// <summary>The key that does it, as a small cap. Fingers see none.</summary>
+    /// <summary>The key for a button, drawn as a small key cap. Hidden on touch screens.</summary>
     public static Node Key(string key)
     {
         var ground = new Plate
@@ -123,10 +123,10 @@ public static class Parts
         return cap;
     }
 
-    /// <summary>Shows the key on the lower edge of what it presses.</summary>
+    /// <summary>Shows the key on the lower edge of the button that it presses.</summary>
     public static Node WithKey(this Node pressed, string key) => pressed.And(Key(key).Pin(0.5f, 0, 0, -12));
 
-    /// <summary>Three dots that light up in turn while something outside the game is awaited.</summary>
+    /// <summary>Loading indicator: three dots that light up in turn.</summary>
     public static Node Waiting() => Kit.Row([.. Enumerable.Range(0, 3).Select(Dot)]).Gap(14).Along(0).High(65).Named("Waiting");
 
     private static Node Dot(int place)

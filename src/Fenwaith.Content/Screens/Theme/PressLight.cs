@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Lights up a control of the battle under the finger that presses it: who fights doesn't look there for long.</summary>
+/// <summary>Lights up a button of the battle HUD while it is pressed, because players in a fight only glance at it.</summary>
 public sealed class PressLight : Component
 {
     private const float FadeSeconds = 0.25f, Strength = 0.45f;

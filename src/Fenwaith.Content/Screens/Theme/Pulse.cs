@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Lights a dot up once in every second, each a little after the one before.</summary>
+/// <summary>Lights up a dot once a second, each dot of a row a little after the one before.</summary>
 public sealed class Pulse : Component
 {
     public required Plate Plate { get; init; }

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Views of what is longer than its place.</summary>
+/// <summary>Scrollable views.</summary>
 public static class Scrolls
 {
     private static readonly Color _ground = 0x151C29;
 
-    /// <summary>Shows the part that fits of a column, and takes the room that its own column leaves.</summary>
+    /// <summary>A scrollable column, which takes the room that is left in the column around it.</summary>
     public static Node View(Node content) => View(content, out _);
 
     public static Node View(Node content, out ScrollArea area)
@@ -17,7 +17,7 @@ public static class Scrolls
         return new Node("Scroll", size: new(1, 1)) { area, Frames.Stretched("View", new Clip()).And(content), more, bar }.Grow();
     }
 
-    /// <summary>A thin line in the middle of what can be grabbed.</summary>
+    /// <summary>The thin line that is visible of the scroll bar. The area that can be grabbed is wider.</summary>
     private static Node Thumb()
     {
         var thumb = Frames.Stretched("Thumb", new Plate { Radius = 2.5f, Color = Color.White.Fade(0.24f) });
@@ -26,10 +26,10 @@ public static class Scrolls
         return thumb;
     }
 
-    /// <summary>A list of any length: only the rows that are seen are made.</summary>
+    /// <summary>A list of any length. Only its visible rows are created.</summary>
     public static Node List(RowList rows) => View(new Node("Rows") { rows });
 
-    /// <summary>The entry above and the newest line right below it: what a player has written appears where he looks.</summary>
+    /// <summary>A chat with the newest line at the top, right below the text field, where players look after writing.</summary>
     public static Node Chat(Node writing, Label lines)
     {
         lines.FontSize = Theme.Body;

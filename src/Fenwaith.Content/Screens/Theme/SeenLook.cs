@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows that something can't be pressed yet because its page has only just come.</summary>
+/// <summary>Dims something that can't be pressed yet because its page has only just opened.</summary>
 public sealed class SeenLook : Component
 {
     private const float Seconds = 0.12f;
@@ -8,8 +8,8 @@ public sealed class SeenLook : Component
     public required Fade Fade { get; init; }
 
     /// <summary>
-    /// Strength until it can be pressed, and from then on. A button is still clear enough to be under the pointer: one that came there
-    /// only then would keep a resting hand waiting once more.
+    /// Opacity while it can't be pressed yet, and afterwards. At 0.55, a button already counts as being under the pointer. If that only
+    /// began later, a pointer that rests there would have to wait once more.
     /// </summary>
     public float Unseen { get; init; } = 0.55f;
     public float Seen { get; init; } = 1;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Light that swells behind what the player has just chosen. It plays whenever it goes on, and goes out by itself.</summary>
+/// <summary>A glow behind what the player has just selected. It starts whenever its node is switched on, and ends by itself.</summary>
 public static class Shine
 {
     private static readonly Color _light = Theme.Action.Mix(Color.White, 0.25f);
 
-    /// <param name="radius">A little more than that of the thing in front of it.</param>
+    /// <param name="radius">A little more than the radius of what is in front of it.</param>
     public static Node Build(float radius) => new Node("Shine", on: false)
     {
         new Emitter

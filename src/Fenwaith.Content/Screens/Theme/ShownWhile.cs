@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows parts of a page only while they make sense.</summary>
+/// <summary>Shows each part only while its condition is true.</summary>
 public sealed class ShownWhile : Component
 {
     private readonly List<(Node Part, Func<bool> IsShown)> _parts = [];
 
-    /// <returns>The part, to be put where it belongs.</returns>
+    /// <returns>The part itself, to be added where it belongs.</returns>
     public Node If(Func<bool> isShown, Node part)
     {
         _parts.Add((part, isShown));

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// Signs that only the menus need.
+// Icons that only the menus need.
 public static partial class Signs
 {
     public static readonly Sketch Struck = new(Line(3, 21, 21, 3));

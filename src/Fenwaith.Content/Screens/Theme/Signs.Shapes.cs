@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What signs are drawn with. Rings begin at the top and run clockwise, 1 is once around.
+// Shapes that icons are made of. Rings begin at the top and run clockwise; 1 is a full turn.
 public static partial class Signs
 {
     private const float LineWidth = 2;
@@ -38,16 +38,16 @@ public static partial class Signs
         return [.. points];
     }
 
-    // ---- what stands several times around a middle ----
+    // ---- shapes that repeat around a centre ----
 
     private static IEnumerable<SketchPart> Around(int count, Func<float, SketchPart> part) =>
         Enumerable.Range(0, count).Select(i => part((float)i / count));
 
-    /// <summary>Of an engine.</summary>
+    /// <summary>A blade of the engine icon.</summary>
     private static SketchPart Blade(float turn) =>
         new([OnCircle(12, 12, 2.8f, turn), OnCircle(12, 12, 8, turn + 0.07f)], LineWidth, IsClosed: false);
 
-    /// <summary>Of a star.</summary>
+    /// <summary>A point of a star.</summary>
     private static SketchPart Point(float turn)
     {
         return new([new(12, 12.6f), Edge(4.6f, -0.35f), Edge(10.6f, -0.25f), Edge(4.6f, -0.15f)], Width: 0);
@@ -55,7 +55,7 @@ public static partial class Signs
         Vector2 Edge(float radius, float further) => OnCircle(12, 12.6f, radius, turn + further);
     }
 
-    /// <summary>Of a gear.</summary>
+    /// <summary>A tooth of a gear.</summary>
     private static SketchPart Tooth(float turn)
     {
         var (sine, cosine) = (Sin(turn), Cos(turn));

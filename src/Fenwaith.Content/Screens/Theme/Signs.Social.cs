@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// Signs that only the social screens need.
+// Icons that only the social screens need.
 public static partial class Signs
 {
     public static readonly Sketch Send = new(
@@ -11,7 +11,7 @@ public static partial class Signs
     public static readonly Sketch Better = new(Fill(12, 5, 19.5f, 17, 4.5f, 17));
     public static readonly Sketch Worse = new(Fill(12, 19, 4.5f, 7, 19.5f, 7));
 
-    /// <summary>Brings others into the clan.</summary>
+    /// <summary>The rank of members who invite others to the clan.</summary>
     public static readonly Sketch Recruiter = new(
         Disc(9, 8, 4),
         Fill(2, 20, 2.6f, 16.4f, 5.6f, 14, 12.4f, 14, 15.4f, 16.4f, 16, 20),

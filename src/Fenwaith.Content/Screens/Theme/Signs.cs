@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Signs are drawn, not loaded: on a grid of 24 with a margin of 2, from strokes 2 wide and filled convex shapes, in one colour.
+/// Vector icons in a single colour, on a grid of 24 with a margin of 2. They consist of lines 2 wide and of filled convex shapes.
 /// </summary>
 public static partial class Signs
 {
@@ -52,7 +52,7 @@ public static partial class Signs
         Ring(12, 12, 9.6f, 0.71f, 0.96f),
         Line(4, 4, 20, 20));
 
-    /// <summary>Four corners around what the rockets follow.</summary>
+    /// <summary>Four corners around the target of the rockets.</summary>
     public static readonly Sketch LockOn = new(
         Line(2.5f, 8, 2.5f, 2.5f, 8, 2.5f),
         Line(16, 2.5f, 21.5f, 2.5f, 21.5f, 8),
@@ -125,7 +125,7 @@ public static partial class Signs
 
     public static readonly Sketch Gear = new([Ring(12, 12, 5.8f) with { Width = 3.4f }, .. Around(8, Tooth)]);
 
-    /// <summary>A destroyed vehicle.</summary>
+    /// <summary>Stands for a destroyed vehicle.</summary>
     public static readonly Sketch Skull = new(
         Loop(5, 4, 19, 4, 21, 10, 19, 15, 5, 15, 3, 10),
         Line(8, 15, 8, 20),
@@ -166,7 +166,7 @@ public static partial class Signs
         Fill(12, 10.4f, 19.5f, 14.8f, 19.5f, 17, 12, 21.6f),
         Fill(12, 10.4f, 12, 21.6f, 4.5f, 17, 4.5f, 14.8f));
 
-    /// <summary>All of them by name, for whoever looks for one.</summary>
+    /// <summary>All icons with their names.</summary>
     public static IEnumerable<(string Name, Sketch Sketch)> All =>
         from sign in typeof(Signs).GetFields()
         where sign.FieldType == typeof(Sketch)

@@ -1,18 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>Panels that come from their edge and go back there, wherever the layout has hung them.</summary>
+/// <summary>Lets panels slide in from the edge of the screen and out again, wherever the layout has placed them.</summary>
 public static class Slides
 {
     public const float SecondsIn = 0.22f, SecondsOut = 0.16f;
 
-    /// <summary>Enough for a side panel with its margin and shadow, and for one above or below.</summary>
+    /// <summary>Where hidden panels wait, far enough for a side panel with margin and shadow, and for one above or below.</summary>
     public static readonly Vector2 Right = new(640, 0), Left = -Right, Up = new(0, 480), Down = -Up;
 
     /// <summary>
-    /// Lets a panel slide by the number "State" (1 in, 0 out), and by name where one is given: that name brings it in, the same with " 0"
-    /// takes it out. While it is away it is neither pressed nor heard.
+    /// Lets a panel slide in when "State" is set to 1, and out when it is set to 0. If a name is given, playing that motion also slides it
+    /// in, and the same name with " 0" slides it out. A hidden panel reacts to neither clicks nor keys.
     /// </summary>
-    /// <param name="from">Where it waits, seen from its place.</param>
+    /// <param name="from">Offset of the hidden panel from its place.</param>
     public static Node SlidesFrom(this Node panel, Vector2 from, out Motions slide, string name = "", bool isIn = false)
     {
         panel.Area.Shift = isIn ? default : from;
@@ -23,11 +23,11 @@ public static class Slides
         return panel;
     }
 
-    /// <summary>Comes to its place from wherever it is.</summary>
+    /// <summary>Moves a panel to its place from wherever it is.</summary>
     public static Motion In() => To(default, SecondsIn, isLeaving: false);
     public static Motion Out(Vector2 to) => To(to, SecondsOut, isLeaving: true);
 
-    /// <summary>For what appears large and shrinks to its size, whenever its node comes on.</summary>
+    /// <summary>Lets a part appear large and shrink to its size, whenever its node is switched on.</summary>
     public static Motions FromFront(float seconds) => new(playsAtOnce: true)
     {
         { "", new(seconds, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) },
@@ -40,7 +40,7 @@ public static class Slides
         {
             if (share == 0)
             {
-                from = panel.Area.Shift; // it may still be on its way
+                from = panel.Area.Shift; // it may still be moving
                 panel.Get<Fade>()?.IsLeaving = isLeaving;
             }
             panel.Area.Shift = Vector2.Lerp(place, from, MathF.Pow(1 - share, 3));

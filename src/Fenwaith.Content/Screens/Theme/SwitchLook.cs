@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A switch with a knob that slides.</summary>
+/// <summary>A toggle switch with a sliding knob.</summary>
 public sealed class SwitchLook : Component
 {
     private const float Way = 15, SlideSeconds = 0.12f;
@@ -8,7 +8,7 @@ public sealed class SwitchLook : Component
     public required Plate Ground { get; init; }
     public required Plate Knob { get; init; }
 
-    /// <summary>The player has switched it.</summary>
+    /// <summary>Called when the player presses the switch.</summary>
     public required Action<bool> Changed { get; init; }
 
     private float _shown = -1;

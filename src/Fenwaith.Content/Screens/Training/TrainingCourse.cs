@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The training, at the town's gate in the jungle ruins.</summary>
+/// <summary>The training for new players, at the gate of the town in the jungle ruins.</summary>
 public static class TrainingCourse
 {
     private const int Bonus = 2000;
 
-    /// <summary>Far from those that the lessons teach.</summary>
+    /// <summary>Far from the keys that the lessons teach, so that nobody presses it by accident.</summary>
     private const Key LeaveKey = Key.Backspace;
 
     private static readonly Lazy<Mesh> _ring = new(static () =>
@@ -50,7 +50,7 @@ public static class TrainingCourse
             battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true });
     }
 
-    /// <summary>What the player is to do, and where.</summary>
+    /// <summary>The panel that says what to do next, with arrows towards the place.</summary>
     private static Node Lesson(out UITutorialManager screen)
     {
         var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString()));
@@ -76,7 +76,7 @@ public static class TrainingCourse
         return lesson;
     }
 
-    /// <param name="at">None for a place before the player when its turn comes.</param>
+    /// <param name="at">Where the player has to go. Without it, a place ahead of them when the lesson begins.</param>
     private static TutorialMission Light(
         Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
     {
@@ -115,7 +115,7 @@ public static class TrainingCourse
         return mission;
     }
 
-    /// <summary>It bobs over what the player looks for.</summary>
+    /// <summary>An arrow that bobs above what the player has to find.</summary>
     private static Node Arrow(float height, float roomForName = 0)
     {
         var arrow = new Node("Arrow", at: new(0, height, 0)) { Glowing(_arrow.Value) };

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Widths and kerning of a TrueType font, read from its own tables, so that layout needs no window.</summary>
+/// <summary>Widths and kerning of a TrueType font, read from the file itself, so that text can be laid out without a window.</summary>
 internal sealed class FontFace
 {
     private readonly Dictionary<string, int> _tables = [];
@@ -25,13 +25,13 @@ internal sealed class FontFace
 
     public byte[] File { get; }
 
-    /// <summary>Height of a line for a letter size of 1.</summary>
+    /// <summary>Height of a line at a font size of 1.</summary>
     public float LineHeight { get; }
 
-    /// <summary>Room of a character for a letter size of 1.</summary>
+    /// <summary>Width of a character at a font size of 1.</summary>
     public float Advance(char character) => (float)U16(_tables["hmtx"] + Math.Min(Glyph(character), _longMetrics - 1) * 4) / _unitsPerEm;
 
-    /// <summary>How much nearer (below 0) or farther two characters stand, for a letter size of 1.</summary>
+    /// <summary>Extra space between two characters at a font size of 1; below 0 if they stand closer together.</summary>
     public float Kerning(char left, char right)
     {
         if (!_kerning.TryGetValue((left, right), out var known)) _kerning[(left, right)] = known = FindKerning(Glyph(left), Glyph(right));
@@ -67,7 +67,7 @@ internal sealed class FontFace
         }
     }
 
-    // ---- kerning: the pair tables of the feature of that name ----
+    // ---- kerning: the pair tables of the "kern" feature ----
 
     private void FindKerning(int positions)
     {
@@ -86,7 +86,7 @@ internal sealed class FontFace
             for (var k = 0; k < U16(lookup + 4); k++)
             {
                 var (table, kind) = (lookup + U16(lookup + 6 + k * 2), U16(lookup));
-                if (kind == 9) (kind, table) = (U16(table + 2), table + S32(table + 4)); // a long reference to the real one
+                if (kind == 9) (kind, table) = (U16(table + 2), table + S32(table + 4)); // an extension table that points to the real one
                 if (kind == 2) _pairTables.Add(table);
             }
         }

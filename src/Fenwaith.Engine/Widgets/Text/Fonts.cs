@@ -5,16 +5,16 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>How strong letters are drawn.</summary>
+/// <summary>Weight of the letters.</summary>
 public enum FontWeight { Medium, SemiBold, Bold }
 
-/// <summary>The game's font, Inter, in its three weights. The files travel inside the program.</summary>
+/// <summary>The game's font, Inter, in three weights. The font files are embedded in the program.</summary>
 internal static class Fonts
 {
     private static readonly Lazy<FontFace>[] _faces =
         [.. Enum.GetValues<FontWeight>().Select(static weight => new Lazy<FontFace>(() => Load(weight)))];
 
-    /// <summary>Reads them on other processors, while the window opens.</summary>
+    /// <summary>Loads the fonts on background threads while the window opens.</summary>
     public static void Prepare()
     {
         foreach (var face in _faces) Task.Run(() => face.Value);
@@ -22,7 +22,7 @@ internal static class Fonts
 
     public static FontFace Get(FontWeight weight) => _faces[(int)weight].Value;
 
-    /// <summary>Takes a file out of the resources of the embedded font package.</summary>
+    /// <summary>Reads a font file from the resources of the embedded font package.</summary>
     private static FontFace Load(FontWeight weight)
     {
         using var package = new PEReader(typeof(Fonts).Assembly.GetManifestResourceStream("fonts")!);

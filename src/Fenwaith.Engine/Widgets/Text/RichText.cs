@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Text with marks: &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed marks are shown as text.
+/// Text with tags: &lt;b&gt;, and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed tags are shown as text.
 /// </summary>
 public static class RichText
 {
-    /// <summary>An invisible letter: behind "&lt;" it makes a mark plain text.</summary>
+    /// <summary>An invisible character. After "&lt;" it makes a tag plain text.</summary>
     internal const char Joiner = '\u2060';
 
     private static readonly Dictionary<string, Color> _names = new(StringComparer.OrdinalIgnoreCase)
@@ -15,10 +15,10 @@ public static class RichText
         ["cyan"] = 0x00FFFF, ["blue"] = 0x0000FF, ["purple"] = 0x800080, ["magenta"] = 0xFF00FF,
     };
 
-    /// <summary>Makes sure that a text of another player is shown letter by letter.</summary>
+    /// <summary>Escapes all tags, so that text from another player is shown exactly as it was typed.</summary>
     public static string Escape(string text) => text.Replace("<", "<" + Joiner, StringComparison.Ordinal);
 
-    /// <summary>Calls for each letter with its colour (none: the label's own) and whether it is strong.</summary>
+    /// <summary>Calls a function for each letter with its colour (null for the label's own) and whether it is bold.</summary>
     internal static void Read(string text, Action<char, Color?, bool> letter)
     {
         List<(string Name, Color? Color)> open = [];
@@ -47,7 +47,7 @@ public static class RichText
 
     private readonly record struct Found(string Name, bool IsClosing, Color? Color, int End);
 
-    /// <summary>The mark that begins at a place, if it is one.</summary>
+    /// <summary>Returns the tag that starts at a given index, or null if there is none.</summary>
     private static Found? Mark(string text, int start)
     {
         var end = text.IndexOf('>', start);
@@ -67,7 +67,7 @@ public static class RichText
         return text.Length == 7 ? (Color)(int)number : ((Color)(int)(number >> 8)) with { A = (number & 255) / 255f };
     }
 
-    /// <summary>Whether a closing mark follows that belongs to this one.</summary>
+    /// <summary>Whether a tag is closed later in the text.</summary>
     private static bool FindsEnd(string text, Found opening)
     {
         var depth = 1;

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Where each letter of a text stands. Lengths are in units of the letter size's own scale; lines run downwards.</summary>
+/// <summary>Positions of all letters of a text, in the units of the font size. Lines run downwards.</summary>
 internal sealed class TextLayout
 {
-    /// <param name="X">From the left end of its line.</param>
+    /// <param name="X">Distance from the left end of its line.</param>
     public readonly record struct Letter(char Character, float X, int Line, FontWeight Weight, Color? Color);
 
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', StandIn = '\u25A1';
@@ -16,7 +16,7 @@ internal sealed class TextLayout
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
     public ReadOnlySpan<float> LineWidths => CollectionsMarshal.AsSpan(_widths);
 
-    /// <summary>How far down each line begins.</summary>
+    /// <summary>Distance of each line from the top of the text.</summary>
     public ReadOnlySpan<float> LineTops => CollectionsMarshal.AsSpan(_tops);
     public float LineHeight { get; private set; }
     public Vector2 Size { get; private set; }
@@ -33,7 +33,7 @@ internal sealed class TextLayout
         Size = new(_widths.Max(), _tops[^1] + LineHeight);
     }
 
-    /// <summary>Writes letter by letter and breaks lines at blanks.</summary>
+    /// <summary>Adds letter by letter, and breaks lines at spaces.</summary>
     private sealed class Pen(TextLayout layout, TextStyle style, float width)
     {
         private float _x, _nextTop;
@@ -69,7 +69,10 @@ internal sealed class TextLayout
             else if (_x - style.Spacing > width && style.Fit == TextFit.Cut) Cut();
         }
 
-        /// <summary>What the font lacks is seen as a box, once for each sign; what has no shape of its own stays invisible.</summary>
+        /// <summary>
+        /// Replaces a character that the font lacks with a box, but only once per surrogate pair. Characters without a shape stay
+        /// invisible.
+        /// </summary>
         private static bool TakesStandIn(ref char character)
         {
             var hasNoShape = char.GetUnicodeCategory(character)
@@ -79,7 +82,7 @@ internal sealed class TextLayout
             return true;
         }
 
-        /// <summary>Takes the last word to the next line; a word longer than a line is broken where it must.</summary>
+        /// <summary>Moves the last word to the next line. A word that is longer than a line is split.</summary>
         private void Break()
         {
             var from = _afterBlank > _lineStart ? _afterBlank : layout._letters.Count - 1;
@@ -110,7 +113,7 @@ internal sealed class TextLayout
             _isCut = true;
         }
 
-        /// <summary>Width of the line up to a letter, without blanks at its end.</summary>
+        /// <summary>Width of the line up to a letter, without spaces at its end.</summary>
         private float Width(int end)
         {
             while (end > _lineStart && layout._letters[end - 1].Character is ' ' or NoBreakSpace) end--;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What holds for it, and what it does about it.
+// Checks the situations that rules ask for, and carries out the actions that they choose.
 public sealed partial class AIController
 {
     private const float NearMetres = 25, BadlyHurt = 0.3f, SecondsBack = 1, LeastSecondsAWay = 5, SecondsToHide = 25;
@@ -11,7 +11,7 @@ public sealed partial class AIController
     private double? _hidesUntil;
 
     /// <summary>
-    /// For a while, in which it looks for cover. Then it fights on, or the last ones would hide from each other
+    /// Whether the bot has few hit points left and looks for cover. After a while it fights on, or the last bots would hide from each other
     /// until the time is up.
     /// </summary>
     private bool IsBadlyHurt
@@ -40,7 +40,7 @@ public sealed partial class AIController
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
-        // His first target stands still for a newcomer.
+        // Also true when a newcomer has hit it: their first target should stand still.
         AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || MercyOn(by) > 0,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
@@ -82,7 +82,7 @@ public sealed partial class AIController
                 Stand();
                 _decidesAt = Clock.Now + Setting(ParameterType.SecondsToHalt) * Dice.Real(0.5f, 1.5f);
                 break;
-            case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // nothing to do
+            case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // no action needed
             default: Move(action); break;
         }
     }
@@ -101,10 +101,12 @@ public sealed partial class AIController
         DoCommand(DistanceTo(enemy) < NearMetres ? new AICommand_FireRocketAt(enemy) : new AICommand_RocketLocking(enemy));
     }
 
-    /// <summary>Goes where the action leads, unless it has just set out: who keeps changing his mind turns round and round.</summary>
+    /// <summary>
+    /// Drives where the action leads, unless the bot has just set off: if it kept changing its mind, it would turn on the spot.
+    /// </summary>
     private void Move(AIAction action)
     {
-        if (GetActiveCommand<AICommand_Order>() != null) return; // it backs out of somewhere, and would drive right in again
+        if (GetActiveCommand<AICommand_Order>() != null) return; // it is backing out of somewhere, and would drive right in again
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameWay = action == _lastMove && !IsAfterCarrier;
         var hasJustSetOut = Clock.Now < _setOutAt + LeastSecondsAWay;

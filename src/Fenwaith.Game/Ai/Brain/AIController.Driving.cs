@@ -1,17 +1,18 @@
 namespace Fenwaith.Game;
 
-// How it gets on: it asks for a way, looks for what stands in it, and breaks loose when it hangs on something.
+// Driving: asks for a path, steers around obstacles, and frees the bot when it is stuck.
 public sealed partial class AIController
 {
     /// <summary>
-    /// A bot that comes no farther than these metres in these seconds hangs on something, unless it still turns to its course.
+    /// A bot is stuck when it moves less than StuckMetres in StuckSeconds, unless it is still turning towards its course. LeastTurn is the
+    /// smallest turn that counts, as a difference of cosines.
     /// </summary>
     private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
 
-    /// <summary>Cosine: one that looks along its course so well should be off, and hangs after these seconds.</summary>
+    /// <summary>A bot that points along its course this closely (a cosine) should be moving, so it counts as stuck earlier.</summary>
     private const float WellAimed = 0.95f, AimedSeconds = 2;
 
-    /// <summary>So does one that goes to and fro, and leaves a place of these metres not in these seconds.</summary>
+    /// <summary>A bot that drives to and fro is stuck too, when it stays within SwayMetres for SwaySeconds.</summary>
     private const float SwayMetres = 5, SwaySeconds = 6;
 
     private bool _isAsking, _isBurning, _hasTurned, _isStuck, _isBreakingLoose;
@@ -20,16 +21,16 @@ public sealed partial class AIController
     private Vector3 _lastPlace, _swaysAt;
     private Feelers? _feelers;
 
-    /// <summary>Cosine: how well it has looked along its course since it last moved.</summary>
+    /// <summary>Cosine of the smallest angle between its heading and its course since it last moved.</summary>
     private float _bestAim;
 
-    /// <summary>Where it wants to go.</summary>
+    /// <summary>The bot's destination.</summary>
     public Vector3 pathTo { get; private set; }
 
-    /// <summary>It drives, or will as soon as it knows the way.</summary>
+    /// <summary>Whether the bot is driving, or waiting for a path.</summary>
     public bool IsOnItsWay => _isAsking || trackController is { Stop: false, HasReachedPathTarget: false };
 
-    /// <summary>It stands somewhere else than a moment ago, and chooses anew where to go.</summary>
+    /// <summary>Drops the path after a teleport, and makes the bot choose where to go next.</summary>
     public void ForgetWay()
     {
         trackController?.FollowNewPath([]);
@@ -43,7 +44,7 @@ public sealed partial class AIController
         DoCommand(new AICommand_Move(place));
     }
 
-    /// <summary>For a command that leads there.</summary>
+    /// <summary>Sets the destination and asks for a path. Commands call it.</summary>
     internal void Head(Vector3 place)
     {
         pathTo = place;
@@ -52,23 +53,23 @@ public sealed partial class AIController
 
     internal void UpdatePath()
     {
-        if (_isAsking || AIManager.Instance is not { } manager) return; // the answer to come counts for the new place
+        if (_isAsking || AIManager.Instance is not { } manager) return; // the pending search will use the new destination
         _isAsking = true;
         manager.Ways.Ask(this);
     }
 
-    /// <summary>The answer, in a later frame.</summary>
+    /// <summary>Called with the path in a later frame than it was asked for.</summary>
     internal void OnPathComplete(IReadOnlyList<Vector3> way)
     {
         _isAsking = false;
         if (!isStarted || trackController is not { } driver) return;
         driver.FollowNewPath(way);
         _movedAt = Clock.Now;
-        _bestAim = -1; // it may have to turn round first
+        _bestAim = -1; // it may have to turn around first
         if (way.Count < 2) DecideSoon();
     }
 
-    /// <summary>It fights from where it stands, but not in the fire.</summary>
+    /// <summary>Stops, to fight on the spot. A bot in lava keeps driving.</summary>
     private void Stand()
     {
         FinishActiveCommand<AICommand_Move>();
@@ -80,7 +81,7 @@ public sealed partial class AIController
         LookAhead(tank, driver);
         var wasBurning = _isBurning;
         _isBurning = tank.MyVehiclesDataInDamagedCollider != null;
-        if (wasBurning && !_isBurning) UpdatePath(); // the old way may lead back through the lava
+        if (wasBurning && !_isBurning) UpdatePath(); // the old path may lead back through the lava
         if (_isBurning && driver.Stop)
         {
             driver.Stop = false;
@@ -110,7 +111,7 @@ public sealed partial class AIController
         else if (Clock.Now > _movedAt + (_bestAim > WellAimed ? AimedSeconds : StuckSeconds)) BreakLoose(driver);
     }
 
-    /// <summary>It comes forward, or at least still turns to its course.</summary>
+    /// <summary>Whether the bot moves, or at least is still turning towards its course.</summary>
     private bool GetsOn(AITracksController driver)
     {
         if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres)
@@ -136,7 +137,7 @@ public sealed partial class AIController
         driver.IsBackingOut = Clock.Now > _aheadUntil && driver.Course is { } course && _feelers!.MustBackOut(course);
     }
 
-    /// <summary>It stands in the fire, or so near lava that it would soon slide in.</summary>
+    /// <summary>Whether the vehicle is in lava, or so near that it would soon slide in.</summary>
     private static bool HasToGetAshore(VehicleController tank, WayFinder ways)
     {
         if (tank.MyVehiclesDataInDamagedCollider != null) return true;
@@ -144,8 +145,8 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// Backwards at first; what has it wedged from both ends lets go when it turns away from its course.
-    /// Then it backs out in any case.
+    /// Frees a stuck bot: usually it backs out. When it is wedged in at both ends, it turns away from its course, and backs out the next
+    /// time.
     /// </summary>
     private void BreakLoose(AITracksController driver)
     {

@@ -1,24 +1,26 @@
 namespace Fenwaith.Game;
 
-// What it does for the aim of the map.
+// Flags and bases: what the bot does about them besides fighting.
 public sealed partial class AIController
 {
-    /// <summary>Of a vehicle that brakes with its throttle, in metres per second squared: what the weakest can do.</summary>
+    /// <summary>Metres per second squared: how hard the weakest vehicle brakes in reverse.</summary>
     private const float Braking = 3.5f;
 
     public Errand Errand { get; private set; }
 
-    /// <summary>Its side's flag or base, and that of the enemies; none on a map without them.</summary>
+    /// <summary>Flag or base of the bot's side, and of the enemies. Null on a map without them.</summary>
     public CtfPortal? MyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(tank.isTeamA) : null;
     public CtfPortal? EnemyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(!tank.isTeamA) : null;
 
-    /// <summary>Who takes something, or has a flag, lets nothing draw it away.</summary>
+    /// <summary>Whether the bot is taking a flag or base, or carries a flag. Nothing distracts it then.</summary>
     private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
 
-    /// <summary>An enemy who takes its side's flag or base, or has the flag. All know where that is.</summary>
+    /// <summary>
+    /// Whether an enemy has the flag of the bot's side, or is taking its flag or base. Everyone knows where that happens.
+    /// </summary>
     private bool IsThief(VehicleController enemy) => MyPortal is { } own && (own.IsOn(enemy) || own.CanBeTakenBy(enemy));
 
-    /// <summary>Where it goes does not stay in one place.</summary>
+    /// <summary>Whether the bot is after a flag that a vehicle carries, so that its destination moves.</summary>
     private bool IsAfterCarrier
     {
         get
@@ -43,7 +45,7 @@ public sealed partial class AIController
         else if (Errand == Errand.BringHome) StopAt(MyPortal!, tank);
     }
 
-    /// <summary>Only who stays there takes a flag, a base, or wins with a flag.</summary>
+    /// <summary>Brakes in time to stop at a flag or base: only a vehicle that stays there takes it, or wins with a flag.</summary>
     private void StopAt(CtfPortal goal, VehicleController tank)
     {
         if (GetActiveCommand<AICommand_Order>() != null) return;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// What it is there for, and what it is doing about it.
+// The bot's goal, and the state in which it pursues it.
 public sealed partial class AIController
 {
     private AIState? _pendingState;
 
-    /// <summary>None while the rules alone lead it.</summary>
+    /// <summary>Null while the rules alone lead the bot.</summary>
     public AIGoal? goal { get; private set; }
     public AIState? ActiveState { get; private set; }
 
@@ -18,7 +18,7 @@ public sealed partial class AIController
         goal?.Begin(this);
     }
 
-    /// <summary>When it thinks next.</summary>
+    /// <summary>Changes the state at the next update.</summary>
     public void GoToState<T>() where T : AIState, new()
     {
         if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { controller = this };

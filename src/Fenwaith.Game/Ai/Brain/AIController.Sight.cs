@@ -1,21 +1,26 @@
 namespace Fenwaith.Game;
 
-// What it sees: nothing that a player at its place could not, and one vehicle after the other.
+// Sight: a bot sees nothing that a player in its place couldn't, and checks one vehicle at a time.
 public sealed partial class AIController
 {
-    /// <summary>Metres and seconds: who is so near, or has hit it so lately, is noticed also from behind.</summary>
+    /// <summary>
+    /// A bot also notices enemies behind it: within NoticedMetres, or when they have hit it in the last NoticesShooter seconds.
+    /// </summary>
     private const float NoticedMetres = 30, NoticesShooter = 5;
 
-    /// <summary>Seconds for which it waits for an enemy behind a rock.</summary>
+    /// <summary>Seconds for which it keeps its target after losing sight of it.</summary>
     private const float RememberSeconds = 0.7f;
 
-    /// <summary>How much nearer whom it fights already, who has hit it, and who takes its side's flag or base count.</summary>
+    /// <summary>
+    /// Factors on the distance when it chooses a target; lower ones attract it. For its current target, an enemy that has hit it, and one
+    /// that takes its side's flag or base.
+    /// </summary>
     private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f, WorthOfThief = 0.4f;
 
-    /// <summary>Metres by which a shot goes wide at most.</summary>
+    /// <summary>Spread of a shot that is meant to miss, in metres.</summary>
     private const float WideShot = 15;
 
-    /// <summary>What makes that likelier: the distance, a target that drives, haste, and a newcomer.</summary>
+    /// <summary>What makes a miss more likely: distance, a moving target, haste, and a newcomer as the target.</summary>
     private const float FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.9f;
     private const float HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.1f;
 
@@ -26,13 +31,13 @@ public sealed partial class AIController
     private VehicleController? _agresorTankController;
     private readonly List<VehicleController> _proximityTanks = [];
 
-    /// <summary>Whom it has chosen among the enemies in sight.</summary>
+    /// <summary>The bot's target, chosen among the enemies in sight.</summary>
     public VehicleController? VisibleTank { get; private set; }
 
-    /// <summary>Nobody fires in the moment in which he sees an enemy.</summary>
+    /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
     public bool HasReacted => Clock.Now > _seenSince + Setting(ParameterType.SecondsToReact);
 
-    /// <summary>Of the next shot: 0 is an exact one.</summary>
+    /// <summary>Spread of the next shot in metres, chosen at random: 0 for an exact shot.</summary>
     public float ScatteringOfShotting
     {
         get
@@ -56,10 +61,13 @@ public sealed partial class AIController
         }
     }
 
-    /// <summary>How far it spares an enemy, 0 to 1. Who takes its side's flag or base would end the battle for all.</summary>
+    /// <summary>
+    /// How much the bot goes easy on an enemy, from 0 to 1. Always 0 for one that takes its side's flag or base: that would end the battle
+    /// for everyone.
+    /// </summary>
     public float MercyOn(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.MercyOn(enemy) ?? 0;
 
-    /// <summary>A shot has struck it, whether it took hit points or not.</summary>
+    /// <summary>Called when a shot hits the bot, even if it takes no hit points.</summary>
     public void HitMe(VehicleController shooter)
     {
         if (!IsEnemy(shooter)) return;
@@ -69,14 +77,14 @@ public sealed partial class AIController
         _hitAt = Clock.Now;
     }
 
-    /// <summary>A rocket is on its way here.</summary>
+    /// <summary>Called when a rocket has been fired at the bot, which may raise its shield.</summary>
     public void RocketFireToMe()
     {
         if (tankController?.IsShieldReload() != true) return;
         if (Dice.Real(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
     }
 
-    // Who is near, also behind it: the battle's bots are told in turn.
+    // Vehicles near the bot, on all sides. AIManager updates one bot per frame.
     public void AddProximity(VehicleController tank) => _proximityTanks.Add(tank);
     public void ClearProximity() => _proximityTanks.Clear();
     public bool InProximity(VehicleController tank) => _proximityTanks.Contains(tank);
@@ -116,7 +124,9 @@ public sealed partial class AIController
         DecideSoon();
     }
 
-    /// <summary>Metres, as if who matters more were nearer; each degree that the gun has to turn to him counts as one more.</summary>
+    /// <summary>
+    /// Distance in metres, reduced for enemies that matter more. Each degree that the gun has to turn counts as one more metre.
+    /// </summary>
     private float Weigh(VehicleController? enemy)
     {
         if (enemy == null) return float.PositiveInfinity;
@@ -139,7 +149,7 @@ public sealed partial class AIController
 
     private float DegreesFromGun(Vector3 way) => Turns.Degrees((tankController!.GetJointTurret() ?? Node).Forward, way);
 
-    /// <summary>Whether it sees any part of a body, not only the turret: another one with each call.</summary>
+    /// <summary>Whether the bot sees a random point of the enemy's hull, a different one with each call.</summary>
     public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
     {
         var body = enemyTankCtrl.Node;

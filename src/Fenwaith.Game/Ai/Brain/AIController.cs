@@ -1,16 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The brain of a bot. It looks around ten times a second; every few seconds, or at once when something has changed, it decides by the
-/// rules of the <see cref="ExpertSystem"/> what to do.
+/// The brain of a bot. It looks around ten times a second. Every few seconds, or at once when something has changed, it decides what to do
+/// by the rules of the <see cref="ExpertSystem"/>.
 /// </summary>
 public sealed partial class AIController : Component
 {
-    /// <summary>Seconds between two looks, and in how many turns bots look, so that not all do in the same frame.</summary>
+    /// <summary>
+    /// Seconds between two looks, and the number of time slots over which bots are spread, so that they don't all look in the same frame.
+    /// </summary>
     private const double LooksEvery = 0.1;
     private const int maxUpdateIndex = 6;
 
-    /// <summary>Seconds between two decisions, more or less by half.</summary>
+    /// <summary>Average seconds between two decisions. Each pause is up to half as long again, or half as short.</summary>
     private const float TimeToNewCommand = 3;
 
     private readonly List<AICommand> _activeCommands = [];
@@ -23,13 +25,13 @@ public sealed partial class AIController : Component
     public string settingsName { get; set; } = AISettings.Usual;
     public AISettings settings { get; private set; } = new();
 
-    /// <summary>Where the turret turns to.</summary>
+    /// <summary>The point that the turret turns to.</summary>
     public Vector3 lookAtPosition { get; set; }
 
-    /// <summary>What it does, in the order in which it began.</summary>
+    /// <summary>The commands that the bot is carrying out, oldest first.</summary>
     public IReadOnlyList<AICommand> Commands => _activeCommands;
 
-    /// <summary>By which it has last decided.</summary>
+    /// <summary>The rule behind its last decision. Null when its goal has decided.</summary>
     public Rule? LastRule { get; private set; }
 
     public void SetAITrackController() => trackController = Node.Get<AITracksController>();
@@ -44,7 +46,7 @@ public sealed partial class AIController : Component
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
         isStarted = _isOnStart = true;
-        var turn = Dice.Whole(0, maxUpdateIndex) - 0.5; // between two frames, so that rounding moves no look into the next one
+        var turn = Dice.Whole(0, maxUpdateIndex) - 0.5; // half a slot off, so that rounding doesn't move a look into the next frame
         _looksAt = Clock.Now + LooksEvery * turn / maxUpdateIndex;
         _movedAt = _decidesAt = Clock.Now;
     }
@@ -57,7 +59,7 @@ public sealed partial class AIController : Component
         trackController?.Stop = true;
     }
 
-    /// <summary>How well it fights; without one, as well as all bots of its side.</summary>
+    /// <summary>How well this bot fights. Null for the league of its side.</summary>
     public BotLeague? League { get; set; }
 
     public float Setting(ParameterType type)
@@ -70,7 +72,7 @@ public sealed partial class AIController : Component
 
     public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
 
-    /// <summary>Metres on the map.</summary>
+    /// <summary>Horizontal distance in metres.</summary>
     public float DistanceTo(VehicleController other) => Vector2.Distance(Flat(other.Node.Position), Flat(Node.Position));
 
     public override void Frame()
@@ -90,7 +92,7 @@ public sealed partial class AIController : Component
         if (trackController != null) GoOn(tank, trackController);
         if (Clock.Now < _decidesAt) return;
         _decidesAt = Clock.Now + TimeToNewCommand * Dice.Real(0.5f, 1.5f);
-        LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null; // its goal leads it elsewhere
+        LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null; // without an enemy in sight, its goal decides
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
         _isOnStart = false;
     }
@@ -103,7 +105,7 @@ public sealed partial class AIController : Component
         ActiveState?.OnCommand(command);
     }
 
-    /// <summary>The command of that kind that it carries out.</summary>
+    /// <summary>The first unfinished command of this type.</summary>
     public T? GetActiveCommand<T>() where T : AICommand
     {
         foreach (var command in _activeCommands)

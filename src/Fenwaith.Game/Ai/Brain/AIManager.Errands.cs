@@ -1,30 +1,33 @@
 namespace Fenwaith.Game;
 
-// Who goes for flags and bases. All know where these are: every player's screen shows it.
+// Decides which bots go for flags and bases. Every bot knows where these are, as every player sees it on the screen.
 public sealed partial class AIManager
 {
-    /// <summary>A side of so many bots sends a second one, and keeps one at home.</summary>
+    /// <summary>A side with at least this many bots sends a second one to raid, and keeps one at home.</summary>
     private const int ManyBots = 4;
 
-    /// <summary>The last two fight it out: each would only take the other's flag, and wait for his own.</summary>
+    /// <summary>
+    /// With no more vehicles left than this, nobody raids: each would only take the other's flag and then wait for their own.
+    /// </summary>
     private const int Duel = 2;
 
-    /// <summary>Metres around the own flag or base in which its guard moves about.</summary>
+    /// <summary>Metres around its own flag or base within which a guard patrols.</summary>
     internal const float GuardMetres = 35;
 
-    /// <summary>Metres within which a bot comes back to its flag as soon as somebody begins to take it.</summary>
+    /// <summary>Metres from its flag within which a bot returns as soon as an enemy begins to take it.</summary>
     private const float NearFlag = 150;
 
     /// <summary>
-    /// Seconds for which bots wait where an enemy must bring their flag. Who has not come by then hides, and they go for him.
+    /// Seconds for which bots wait at the enemies' flag for the thief of their own, who has to bring it there. After that the thief is
+    /// probably hiding, and they go after it.
     /// </summary>
     private const double WaitsForThief = 60;
 
-    /// <summary>Metres from whoever carries the enemies' flag at which others go with him.</summary>
+    /// <summary>Metres that escorts keep from the friend who carries the enemies' flag.</summary>
     private const float NearCarrier = 8, FarFromCarrier = 20;
 
     /// <summary>
-    /// When the time has come, the fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.
+    /// Once it is time to raid, the fastest bots of a side go for the enemies' flag or base, and the slowest one guards its own.
     /// </summary>
     public Errand FindErrand(AIController bot)
     {
@@ -37,22 +40,22 @@ public sealed partial class AIManager
             CtbBase place => place.IsUnderAttack,
             _ => false,
         };
-        // With the enemies' flag it waits at home for its own, unless nobody is left who could fetch that.
+        // A bot with the enemies' flag waits at home for its own flag, unless no friend is left to fetch that.
         if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0)) return Errand.BringHome;
         var isMany = faster + slower + 1 >= ManyBots;
         var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
         var isTime = IsTimeToRaid && _left > Duel;
         var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);
         if (isRaider && !isCarried) return Errand.Raid;
-        // Without the own flag the other one is worth nothing.
+        // The enemies' flag is worth nothing while the own flag is away.
         if (isInDanger) return isMany && IsBefore(tank, own, theirs) ? Errand.Intercept : Errand.Save;
         if (isRaider) return Errand.Raid;
-        // Between players, whoever drove straight to a flag without a guard would win more battles than he who fights.
+        // When players fight each other, driving straight to an unguarded flag would win more battles than fighting.
         var isGuarded = isTime ? isMany : faster > 0 && HasRivals && League > BotLeague.Novice;
         return isGuarded && slower == 0 ? Errand.Guard : Errand.None;
     }
 
-    /// <returns>None when it is where it should be.</returns>
+    /// <returns>Null when the bot is already where it should be.</returns>
     public Vector3? FindPlaceFor(Errand errand, AIController bot)
     {
         if (bot is not { tankController: { } tank, MyPortal: { } own, EnemyPortal: { } theirs }) return null;
@@ -69,7 +72,9 @@ public sealed partial class AIManager
         };
     }
 
-    /// <summary>Whether it can be at the enemies' place before the one who brings its own flag there, unless he takes too long.</summary>
+    /// <summary>
+    /// Whether the bot can reach the enemies' place before the thief of its own flag. False when the thief has taken too long.
+    /// </summary>
     private static bool IsBefore(VehicleController tank, CtfPortal own, CtfPortal theirs)
     {
         if (own is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
@@ -79,7 +84,7 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// A newcomer gets his fight before anybody runs off with his flag. Both sides set off at the same time, however well each one fights.
+    /// Gives newcomers a fight before anyone runs off with their flag. Both sides start at the same time, however well their bots fight.
     /// </summary>
     private bool IsTimeToRaid =>
         GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
@@ -103,7 +108,7 @@ public sealed partial class AIManager
 
     private static float SpeedOf(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
 
-    /// <summary>A way ends some metres before its last point, and a flag has to be driven over.</summary>
+    /// <summary>A point a few metres behind the place: a path ends some metres early, and a flag has to be driven over.</summary>
     private static Vector3 Beyond(Vector3 place, VehicleController tank)
     {
         const float least = 4, most = 12;

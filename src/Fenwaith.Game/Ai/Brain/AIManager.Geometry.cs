@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// Vehicles as rectangles on the map.
+// Intersections with vehicles, which are rectangles on the map.
 public sealed partial class AIManager
 {
     public static Vector2 ToVector2(Vector3 point) => new(point.X, point.Z);
 
-    /// <param name="extent">Metres from the middle to the front, and to a side.</param>
+    /// <param name="extent">Metres from the vehicle's centre to its front (X) and to its side (Y).</param>
     public static bool PointInTank(Vector2 point, VehicleController tank, Vector2 extent)
     {
         var offset = point - ToVector2(tank.Node.Position);
@@ -14,21 +14,21 @@ public sealed partial class AIManager
         return MathF.Abs(Vector2.Dot(offset, forward)) <= extent.X && MathF.Abs(Vector2.Dot(offset, right)) <= extent.Y;
     }
 
-    /// <summary>Whether the way from p1 to p2 crosses the line from s1 to s2.</summary>
-    /// <param name="hitDistance">Metres from p1.</param>
+    /// <summary>Whether the segment from p1 to p2 crosses the one from s1 to s2.</summary>
+    /// <param name="hitDistance">Metres from p1 to the crossing.</param>
     public static bool LineLineIntersection(Vector2 p1, Vector2 p2, Vector2 s1, Vector2 s2, out float hitDistance)
     {
         var way = Vector2.Normalize(p2 - p1);
         var side = s2 - s1;
         var across = new Vector2(side.Y, -side.X);
         hitDistance = -Vector2.Dot(p1 - s1, across) / Vector2.Dot(way, across);
-        // Of parallel lines it is no number, or without end.
+        // For parallel lines the distance is NaN or infinite.
         if (!(hitDistance >= 0) || hitDistance * hitDistance >= Vector2.DistanceSquared(p1, p2)) return false;
         var along = Vector2.Dot(p1 + way * hitDistance - s1, side);
         return along >= 0 && along < side.LengthSquared();
     }
 
-    /// <summary>Whether a vehicle stands in the way from p1 to p2, and where.</summary>
+    /// <summary>Whether a vehicle blocks the segment from p1 to p2, and where.</summary>
     public static bool LineTankIntersection(Vector2 p1, Vector2 p2, VehicleController tank, Vector2 extent, out Vector2 hitPoint)
     {
         hitPoint = p1;

@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
-// Help for the goals of bots, and who is near whom.
+// Random decisions for the goals of bots, and the list of vehicles near each bot.
 public sealed partial class AIManager
 {
-    /// <summary>Metres on the map within which another vehicle is near.</summary>
+    /// <summary>Horizontal metres within which another vehicle counts as near.</summary>
     private const float TankIsNearByDistance = 20;
 
     private int _checkProximity;
 
-    /// <summary>A decision by chance that holds for some seconds.</summary>
+    /// <summary>A random yes or no, decided at most once per pause (in seconds).</summary>
     public sealed class Chance(float chancePct, float pause)
     {
         private double _nextAt;
 
-        /// <returns>1 for yes, -1 for no, 0 while the last one holds.</returns>
+        /// <returns>1 for yes, -1 for no, 0 during the pause after the last decision.</returns>
         public int Toss()
         {
             if (Clock.Now < _nextAt) return 0;
@@ -26,10 +26,10 @@ public sealed partial class AIManager
 
     public static bool IsAnyLiveTankNearby(AIController bot) => bot.GetProximityCount() > 0;
 
-    /// <summary>A guard goes to attack, everybody else goes home.</summary>
+    /// <summary>A guard goes to attack, and any other bot becomes a guard.</summary>
     public static void AssignNewGoal(AIController bot) => bot.SetGoal(bot.goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
 
-    /// <summary>One bot after the other learns who is near it, and all how many are left.</summary>
+    /// <summary>Updates the list of near vehicles of one bot per frame, and the number of vehicles left.</summary>
     private void CheckProximity()
     {
         if (_aiControllers.Count == 0) return;

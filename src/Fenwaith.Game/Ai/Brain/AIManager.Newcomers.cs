@@ -1,22 +1,28 @@
 namespace Fenwaith.Game;
 
-// Who plays his first battles, or the first ones of a new vehicle, shall destroy somebody. Bots help him to, in ways that he doesn't see.
+// Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
 public sealed partial class AIManager
 {
     /// <summary>
-    /// The share of its hit points below which friends leave an enemy to him, and for how many seconds after his last hit.
+    /// Bots leave an enemy to a newcomer when it has less than this share of its hit points and the newcomer has hit it within the last
+    /// LeftForSeconds.
     /// </summary>
     private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
 
-    /// <summary>Per cent of the damage that armour absorbs when it is new, and with all its upgrades.</summary>
+    /// <summary>Per cent of the damage that a vehicle's armour absorbs: without upgrades, and with all of them.</summary>
     private const float NewArmour = 2, BestArmour = 20;
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
-    /// <summary>That of the players' best vehicle while they fight each other: bots that spared only one of them would decide who wins.</summary>
+    /// <summary>
+    /// The lowest <see cref="Newness"/> of all players while players fight each other, else null. If bots went easy on only one of them,
+    /// that would decide the battle.
+    /// </summary>
     private float? _leastNewness;
 
-    /// <summary>From 0 to 1, until he has destroyed somebody: fewer shots are fired at him, and more of them go wide.</summary>
+    /// <summary>
+    /// How much bots go easy on a player, from 0 to 1: they fire less often and miss more. 0 once the player has destroyed an enemy.
+    /// </summary>
     public float MercyOn(VehicleController vehicle)
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
@@ -24,7 +30,7 @@ public sealed partial class AIManager
         return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_leastNewness ?? Newness(vehicle)) * MercyOnSide(vehicle.isTeamA);
     }
 
-    /// <summary>He is about to destroy it. His friends hold their fire meanwhile.</summary>
+    /// <summary>Whether a newcomer is about to destroy this enemy. Bots on the newcomer's side hold their fire meanwhile.</summary>
     public bool IsLeftToNewcomer(VehicleController enemy)
     {
         if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyed) return false;
@@ -32,8 +38,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// By his own vehicle: those whom he meets may have fought for long. Each one after the first comes without the upgrades that he is
-    /// used to, and is less new to him with each that its armour or cannon gets.
+    /// How new a player's vehicle is: 1 without upgrades, and less with each upgrade of its armour or cannon. Experienced players get some
+    /// help with a new vehicle too, because it lacks the upgrades that they are used to.
     /// </summary>
     private static float Newness(VehicleController vehicle)
     {

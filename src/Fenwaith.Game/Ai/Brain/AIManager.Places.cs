@@ -1,14 +1,17 @@
 namespace Fenwaith.Game;
 
-// Where bots go. Of several places each takes the one that is farthest from his friends and from where they are going.
+// Chooses where bots go. Of several random places, each bot takes the one farthest from its friends and from their destinations.
 public sealed partial class AIManager
 {
-    /// <summary>Metres by which it is wrong about enemies whom nobody has seen for these seconds.</summary>
+    /// <summary>
+    /// Metres by which bots misjudge the place of an enemy that they only hear, early and late in a battle, and the seconds for which a
+    /// sighting counts.
+    /// </summary>
     private const float WrongMetres = 70, WrongMetresLate = 25, SightingLasts = 12;
 
     /// <summary>
-    /// After so many seconds, or when so few are left, nobody hides or roams any more, and all hear better:
-    /// the last ones must find each other.
+    /// After this many seconds, or with this few vehicles left, bots stop hiding and roaming and hear better: the last ones have to find
+    /// each other.
     /// </summary>
     private const double SecondsOfPatience = 200;
     private const int FewLeft = 3;
@@ -20,10 +23,10 @@ public sealed partial class AIManager
 
     internal bool IsLate => Clock.Now > _lateAt || _left <= FewLeft;
 
-    /// <summary>Somebody sees it, and tells his side.</summary>
+    /// <summary>Records where an enemy was seen, for all bots of the other side.</summary>
     public void Spot(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
 
-    /// <summary>Where its side has lately seen an enemy; the nearest one.</summary>
+    /// <summary>The nearest place at which the bot's side has lately seen an enemy.</summary>
     public Vector3? FindSighting(AIController bot)
     {
         var (nearest, distance) = (default(Vector3?), float.PositiveInfinity);
@@ -52,7 +55,9 @@ public sealed partial class AIManager
         return best;
     }
 
-    /// <summary>Near an enemy whom its side has seen, or else to where the noise of one comes from; without one, some checkpoint.</summary>
+    /// <summary>
+    /// A place near an enemy that the bot's side has seen, else near one that it hears; a checkpoint when there is no enemy.
+    /// </summary>
     public Vector3 FindNewTargetPos(AIController bot)
     {
         var least = bot.settings.minDistanceToEnemy;
@@ -71,7 +76,7 @@ public sealed partial class AIManager
         return FindPlaceAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
     }
 
-    /// <summary>Beside the enemy or behind him.</summary>
+    /// <summary>A place beside or behind the enemy.</summary>
     public Vector3? FindFlank(AIController bot, VehicleController? enemy)
     {
         const float leastTurn = 0.9f, mostTurn = 2.2f;
@@ -88,7 +93,9 @@ public sealed partial class AIManager
         return best;
     }
 
-    /// <summary>Behind something; where nothing is it stays in motion.</summary>
+    /// <summary>
+    /// A place hidden from the enemy. Without one, or late in the battle, a place at its flank, so that the bot keeps moving.
+    /// </summary>
     public Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
         if (enemy == null) return null;
@@ -96,7 +103,7 @@ public sealed partial class AIManager
         return hidden ?? FindFlank(bot, enemy);
     }
 
-    /// <summary>The nearest place around that an enemy doesn't see.</summary>
+    /// <summary>The nearest place around a point that the enemy can't see.</summary>
     public Vector3? FindHidden(Vector3 from, VehicleController enemy)
     {
         const int ways = 8;
@@ -117,14 +124,14 @@ public sealed partial class AIManager
         return null;
     }
 
-    /// <summary>At the same height.</summary>
+    /// <summary>A random point between the two distances, at the same height.</summary>
     public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
     {
         var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
         return refPosition + new Vector3(cosine, 0, sine) * Dice.Real(minDistance, maxDistance);
     }
 
-    /// <summary>What hides a vehicle: the land and what stands on it for good.</summary>
+    /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
     private static readonly int _coverMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.AsDrawn;
 
     private Vector3 FindPlaceAround(AIController bot, Vector3 middle, float least, float most)

@@ -1,29 +1,31 @@
 namespace Fenwaith.Game;
 
-// Players fight each other, and one side has more of them. It would win three battles of four, so bots make up for it: those beside
-// players who usually destroy more enemies fight worse, and the others better.
+// Handicap for uneven teams: when players fight each other, bots fight worse beside the stronger players and better beside the others.
+// Without it, the side with one more player wins three battles out of four.
 public sealed partial class AIManager
 {
-    /// <summary>Between the worst and the best bots.</summary>
+    /// <summary>Leagues between the worst and the best bots.</summary>
     private const float AllLeagues = (float)BotLeague.League3;
 
-    /// <summary>So many leagues more would be needed where nobody of the better side is spared any more.</summary>
+    /// <summary>How far the handicap may exceed the range of leagues before bots stop going easy on the stronger side's players.</summary>
     private const float NoMercy = 7.5f;
 
-    /// <summary>Leagues by which several newcomers get better bots than one veteran: he keeps some of his lead.</summary>
+    /// <summary>
+    /// The most leagues by which a larger but weaker side gets better bots. The veteran on the other side keeps part of their advantage.
+    /// </summary>
     private const float MostHelp = 1;
 
     private readonly Dictionary<int, float> _skills = [];
     private readonly HashSet<int> _deserters = [];
     private (int A, int B) _players;
 
-    /// <summary>Enemies that the players of side A usually destroy more than the others.</summary>
+    /// <summary>How many more enemies the players of side A usually destroy than those of side B.</summary>
     private float _leadOfA;
 
-    /// <summary>Players fight each other, and not bots alone.</summary>
+    /// <summary>Whether players fight each other, and not only bots.</summary>
     private bool HasRivals => _players is { A: > 0, B: > 0 };
 
-    /// <summary>How well a side's bots fight, also between two leagues.</summary>
+    /// <summary>The league in which a side's bots fight. Fractions lie between two leagues.</summary>
     public float LeagueOf(bool isTeamA)
     {
         var lost = Math.Clamp(LeaguesLost(isTeamA), -AllLeagues, AllLeagues);
@@ -33,12 +35,13 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// From 0 to 1: what a few bots can't make up for however well they fight, they do by sparing the players of the better side less.
+    /// How much bots go easy on a side's players, from 0 to 1. It drops when the handicap is larger than the few bots of a battle can make
+    /// up for.
     /// </summary>
     private float MercyOnSide(bool isTeamA) => Math.Clamp(1 - (LeaguesLost(isTeamA) - AllLeagues) / NoMercy, 0, 1);
 
     /// <summary>
-    /// By which a side's bots have to be worse than the others'. Whoever fights bots alone, or as many players, keeps his advantage.
+    /// How many leagues worse a side's bots have to be than the other side's. 0 when players fight bots alone, or in equal numbers.
     /// </summary>
     private float LeaguesLost(bool isTeamA)
     {
@@ -50,7 +53,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// Whoever leaves while he could still fight is no help to his side any more, also once others have destroyed his vehicle.
+    /// Counts the players of each side and adds up their skill. A player who leaves while their vehicle could still fight no longer counts,
+    /// even after it is destroyed.
     /// </summary>
     private void CountPlayers()
     {
@@ -68,7 +72,7 @@ public sealed partial class AIManager
         }
     }
 
-    /// <summary>Enemies that he usually destroys, more than the bot whose place he takes.</summary>
+    /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
     private float SkillOf(VehicleController player)
     {
         var record = GameConfig.startingList is { } list && list.Has(player.PlayerId) ? list[player.PlayerId] : "";

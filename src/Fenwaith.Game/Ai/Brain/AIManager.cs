@@ -1,21 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>Knows all bots and vehicles of a battle, what each side has seen of the other one, and where bots can go.</summary>
+/// <summary>
+/// Coordinates all bots of a battle: knows the vehicles, the enemies that each side has seen, and the paths over the map.
+/// </summary>
 public sealed partial class AIManager : Component, IKnown, IBattleListener
 {
     private readonly List<AIController> _aiControllers = [];
     private readonly List<AICheckpoint> _checkpoints = [];
     private List<VehicleController> _tankCtrls = [];
 
-    /// <summary>None on a map without bots.</summary>
+    /// <summary>Null on a map without bots.</summary>
     public static AIManager? Instance => Known<AIManager>.One;
 
     public WayFinder Ways { get; } = new();
 
-    /// <summary>Of the players, whom bots have to be a match for.</summary>
+    /// <summary>League of the weakest player in the battle. It sets how well the bots fight.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
 
-    /// <summary>Sides whose guard leaves his post lose more battles.</summary>
+    /// <summary>Settings that bots can choose by name. Guards never leave to attack: sides whose guard does lose more battles.</summary>
     public ImmutableArray<AISettings> settings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
 
     public List<VehicleController> Vehicles => _tankCtrls;
@@ -26,7 +28,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
         if (harm.Shooter is not { } shooter) return;
-        Spot(shooter); // his shots are seen by all
+        Spot(shooter); // a shot gives its shooter away to every enemy
         if (MercyOn(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
     }
 
@@ -59,7 +61,8 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     }
 
     /// <summary>
-    /// Takes the battle's own list, so that it never grows old. Its order differs between the players' games, so the weakest player counts.
+    /// Keeps the battle's own list, which stays up to date. The weakest player sets the league, not the first: the list's order differs
+    /// between clients.
     /// </summary>
     public void RefreshTankList(List<VehicleController> tankControllers)
     {
@@ -74,13 +77,13 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
 
     private static BotLeague LeagueOf(VehicleController player) => (BotLeague)TankManager.Instance.ResolveLeagueById(player.TankId);
 
-    /// <summary>Bots go around all that are there, players too.</summary>
+    /// <summary>Makes the bots' paths lead around every vehicle, players' vehicles included.</summary>
     private void MakeAllTanksAiObstacle()
     {
         foreach (var vehicle in _tankCtrls) vehicle.AddAiDynamicObstacle(Ways);
     }
 
-    /// <summary>Those that this machine drives by now, whoever has brought them.</summary>
+    /// <summary>Starts the bots that this client simulates, including those that another client has brought.</summary>
     public void StartPlayers()
     {
         FWDebug.Log("AImanager StartPlayers()");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One thing that a bot does, until it has finished. Its brain calls it with each look around.</summary>
+/// <summary>Something that a bot does for a while. Its <see cref="AIController"/> updates it each time it looks around.</summary>
 public abstract class AICommand
 {
     public enum Status { Inactive, Active, Finished }
@@ -8,7 +8,7 @@ public abstract class AICommand
     public Status status { get; private set; }
     public bool IsFinished => status == Status.Finished;
 
-    /// <summary>Who does it.</summary>
+    /// <summary>The bot that carries out the command.</summary>
     protected AIController Bot { get; private set; } = null!;
 
     internal void Begin(AIController bot)

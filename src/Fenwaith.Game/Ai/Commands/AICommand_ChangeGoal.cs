@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>From now on it has another goal.</summary>
+/// <summary>Gives the bot another goal.</summary>
 public sealed class AICommand_ChangeGoal(AIGoal goal) : AICommand
 {
     public override void Update() => Finish();

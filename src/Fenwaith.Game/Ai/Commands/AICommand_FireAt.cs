@@ -4,14 +4,18 @@ namespace Fenwaith.Game;
 public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 {
     /// <summary>
-    /// Cosines between the barrel and the target: it begins to fire when it is on him, and holds fire when it has lost him.
+    /// Cosines of the angle between barrel and target: below the first angle the bot opens fire, above the second it holds fire.
     /// </summary>
     private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
 
-    /// <summary>Metres before the target at which a shot that struck something still looks meant for him.</summary>
+    /// <summary>
+    /// Obstacles this close to the target (in metres) don't keep the bot from firing: a shot that hits them still looks well aimed.
+    /// </summary>
     private const float NearTarget = 8;
 
-    /// <summary>Seconds; the longest pause is the league's, or that many times as long while a newcomer is spared.</summary>
+    /// <summary>
+    /// Seconds. The league sets the longest pause, which grows up to SparedPauses times when the bot goes easy on its target.
+    /// </summary>
     private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, SparedPauses = 6;
 
     private bool _isFiring;
@@ -32,7 +36,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isTime = Clock.Now > _changesAt;
         var aim = CosineToTarget(tank);
         if (_isFiring && (isTime || aim < Lost || isLeftToNewcomer)) HoldFire(tank, Pause());
-        else if (_isFiring && IsBarred(tank)) HoldFire(tank, ShortestPause); // it goes on soon after the way is free
+        else if (_isFiring && IsBarred(tank)) HoldFire(tank, ShortestPause); // fires again soon after the line is clear
         else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted && !IsBarred(tank))
         {
             _isFiring = true;
@@ -55,8 +59,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     }
 
     /// <summary>
-    /// A wall or a friend stands before the barrel: a bot sees over more than it can fire over. Its own hull, over which it fires downhill,
-    /// lets its shells pass.
+    /// Whether a wall or a friend blocks the line of fire: a bot can see over more than it can fire over. Its own hull doesn't count, since
+    /// its shells pass through that when it fires downhill.
     /// </summary>
     private bool IsBarred(VehicleController tank)
     {

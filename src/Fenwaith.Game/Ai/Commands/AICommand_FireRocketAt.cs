@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fires a salvo of rockets straight ahead, at somebody who is too near to wait for a lock.</summary>
+/// <summary>Fires a salvo of rockets straight ahead, at an enemy that is too near to wait for a lock.</summary>
 public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICommand
 {
-    /// <summary>Cosine between the barrel and the target.</summary>
+    /// <summary>Cosine of the largest angle between barrel and target at which the bot fires.</summary>
     private const float MaxFireDeviation = 0.998f;
 
     public override void Update()

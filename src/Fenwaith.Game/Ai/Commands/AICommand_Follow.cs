@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Stays near a vehicle, wherever it goes: a friend to the end, an enemy until it has lost him.</summary>
+/// <summary>Stays near a vehicle: a friend until it is destroyed, an enemy until it has been out of sight for too long.</summary>
 public sealed class AICommand_Follow(VehicleController target) : AICommand
 {
-    /// <summary>Metres.</summary>
+    /// <summary>Metres: the least distance from any vehicle, and the greatest from a friend.</summary>
     private const float _minDistance = 5, FarFromFriend = 22;
     private const float SecondsBetweenWays = 2;
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Without an enemy in sight it looks ahead, to where the side has seen one, and now and then to a side.</summary>
+/// <summary>
+/// Turns the turret while no enemy is in sight: ahead, to where the bot's side has seen an enemy, or in a random direction.
+/// </summary>
 public sealed class AICommand_LookAround : AICommand
 {
     private const float ShortestLook = 1, LongestLook = 4, FarMetres = 1000;

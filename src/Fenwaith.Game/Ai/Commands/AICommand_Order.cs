@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A plain order to whoever drives, for some seconds.</summary>
+/// <summary>Overrides the path for some seconds: makes the bot reverse, turn or stand.</summary>
 public abstract class AICommand_Order(float duration) : AICommand
 {
     private double _until;
@@ -24,7 +24,7 @@ public abstract class AICommand_Order(float duration) : AICommand
     }
 }
 
-/// <summary>It ends early when something behind lets the vehicle get no farther.</summary>
+/// <summary>Reverses. Ends early when something behind blocks the vehicle.</summary>
 public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duration)
 {
     private const float Metres = 0.4f, Seconds = 1.2f;
@@ -46,10 +46,10 @@ public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duratio
     protected override void Tell(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
 }
 
-/// <summary>Brakes with the throttle, until it only rolls on.</summary>
+/// <summary>Brakes with reverse throttle until the vehicle is almost standing.</summary>
 public sealed class AICommand_Brake() : AICommand_Order(LongestSeconds)
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed at which a vehicle counts as almost standing, in metres per second.</summary>
     public const float Rolling = 2;
     private const float LongestSeconds = 4, KmhPerMetre = 3.6f;
 
@@ -72,7 +72,7 @@ public sealed class AICommand_RotateRight(float duration) : AICommand_Order(dura
     protected override void Tell(AITracksController driver, bool isOn) => driver.RotateRight = isOn;
 }
 
-/// <summary>Stands still. Bots stop to fight without an order: this one is for a goal that lets them wait.</summary>
+/// <summary>Stands still. Meant for goals that let a bot wait; a bot that stops to fight needs no order.</summary>
 public sealed class AICommand_PauseMove(float duration) : AICommand_Order(duration)
 {
     protected override void Tell(AITracksController driver, bool isOn) => driver.Stop = isOn;

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps its rockets' sight on a vehicle until they lock on to it, then fires a salvo.</summary>
+/// <summary>Keeps aiming at a vehicle until the rockets have locked on to it, then may fire a salvo.</summary>
 public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICommand
 {
-    /// <summary>The lock is held while the tubes fire one after the other.</summary>
+    /// <summary>Seconds for which the lock is held after firing, because the tubes fire one after the other.</summary>
     private const float SecondsOfSalvo = 2;
 
     private double _startLocking, _firedAt = double.PositiveInfinity;
@@ -18,7 +18,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         }
         Bot.lookAtPosition = targetTank.LockPosition;
         if (_firedAt < Clock.Now) return;
-        if (Bot.VisibleTank != targetTank) _startLocking = Clock.Now; // it begins anew when he is back
+        if (Bot.VisibleTank != targetTank) _startLocking = Clock.Now; // locking starts over when the target is back in sight
         if (Clock.Now < _startLocking + sight.timeToLock) return;
         (sight.lockState, sight.locketVehicle) = (LockState.locked, targetTank);
         _firedAt = Clock.Now;

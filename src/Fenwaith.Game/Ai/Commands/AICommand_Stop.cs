@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Stands for some seconds.</summary>
+/// <summary>Stands still for some seconds.</summary>
 public sealed class AICommand_Stop(float stopDuration = 0) : AICommand
 {
     private double _until;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What a bot is there for besides the next fight. It says where the bot goes while nobody is in sight, and how far a fight may lead
-/// it away; how it fights remains a matter of the rules. Who has no goal is led by these alone.
+/// A bot's long-term task. It decides where the bot goes while no enemy is in sight, and how far a fight may lead it away. How the bot
+/// fights is up to the rules, which alone lead a bot without a goal.
 /// </summary>
 public abstract class AIGoal
 {
@@ -18,10 +18,10 @@ public abstract class AIGoal
 
     protected virtual void Activated() { }
 
-    /// <summary>The bot wants to know what to do.</summary>
+    /// <summary>Asks the goal what the bot should do, when it has nothing to do or something has happened.</summary>
     public abstract void RequestCommand(RequestReason reason);
 
-    /// <summary>Where it goes instead of a place that is too far from what it is there for.</summary>
+    /// <summary>Replaces a destination that is too far away from the bot's task by a nearer one.</summary>
     public virtual Vector3 Keep(Vector3 place) => place;
 
     protected static Vector3 Keep(Vector3 place, Vector3 middle, float metres)

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public static class AIGoalFactory
 {
-    /// <summary>By the name in a bot's settings.</summary>
+    /// <summary>Creates a goal by its name in <see cref="AISettings"/>. Null for an unknown name.</summary>
     public static AIGoal? CreateByName(string name)
     {
         switch (name)

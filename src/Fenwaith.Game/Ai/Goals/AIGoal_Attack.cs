@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Goes after whoever it sees, until it has lost him; then it looks for others, or goes home.</summary>
+/// <summary>Chases an enemy until the bot has lost it, then looks for others or goes home to guard.</summary>
 public sealed class AIGoal_Attack : AIGoal
 {
     private const float SecondsToChoose = 3, SecondsToGuard = 10;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Stays at its side's flag or base, and fights from there.</summary>
 public sealed class AIGoal_Guard : AIGoal
 {
-    /// <summary>Metres from it, in a fight.</summary>
+    /// <summary>Metres from its flag or base that a fight may lead the bot away.</summary>
     private const float Farthest = 60;
     private const float SecondsToStop = 4, SecondsToFire = 3, SecondsToAttack = 5;
 

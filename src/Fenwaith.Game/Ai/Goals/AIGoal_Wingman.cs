@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Stays beside a player of its side, and fires at whoever troubles them.</summary>
+/// <summary>Escorts a player of the bot's side, and fires back at attackers.</summary>
 public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIGoal
 {
-    /// <summary>Metres from him, in a fight.</summary>
+    /// <summary>Metres from the player that a fight may lead the bot away.</summary>
     private const float Farthest = 40;
 
     public override Vector3 Keep(Vector3 place) =>

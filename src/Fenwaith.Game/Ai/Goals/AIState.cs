@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Whether a bot with a goal stands or goes somewhere. It decides when the goal is asked what to do.</summary>
+/// <summary>Whether a bot with a goal is waiting or driving, which determines when the goal is asked what to do.</summary>
 public abstract class AIState
 {
     public AIController controller { protected get; set; } = null!;
@@ -9,7 +9,7 @@ public abstract class AIState
     public virtual void OnLeave() { }
     public virtual void Update() { }
 
-    /// <summary>The bot has begun to carry it out.</summary>
+    /// <summary>Called when the bot has begun a command.</summary>
     public void OnCommand(AICommand command)
     {
         if (command is AICommand_Stop) controller.GoToState<AIState_Wait>();
@@ -18,26 +18,26 @@ public abstract class AIState
     }
 }
 
-/// <summary>It has just been given its goal.</summary>
+/// <summary>The bot has just been given a goal.</summary>
 public sealed class AIState_Start : AIState
 {
     public override void Update() => controller.GoToState<AIState_Wait>();
 }
 
-/// <summary>It stands, and looks out for something to do.</summary>
+/// <summary>The bot stands still, and asks its goal for something to do.</summary>
 public sealed class AIState_Wait : AIState
 {
     public override void OnEnter() => controller.trackController?.ClearPath();
 
     public override void Update()
     {
-        if (controller.IsOnItsWay) controller.GoToState<AIState_Move>(); // by a rule
+        if (controller.IsOnItsWay) controller.GoToState<AIState_Move>(); // a rule has sent it somewhere
         else if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
         else if (controller.GetActiveCommand<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
     }
 }
 
-/// <summary>It is on its way, and finds another one when somebody stands in it.</summary>
+/// <summary>The bot is driving. While other vehicles are near, it asks for a new path every few seconds.</summary>
 public sealed class AIState_Move : AIState
 {
     private const float UpdatePathEveryNsec = 2;

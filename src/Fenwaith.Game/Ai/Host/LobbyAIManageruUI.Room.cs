@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// From a room in which somebody waits to the battle.
+// What the host does in a room with waiting players, until the battle begins.
 public sealed partial class LobbyAIManageruUI
 {
     private const double LeastSecondsBetweenBots = 0.5, MostSecondsBetweenBots = 4;
@@ -18,7 +18,7 @@ public sealed partial class LobbyAIManageruUI
         lobbyStartTime = Clock.Now;
         _nextBotAt = 0;
         if (MenuAiManager.SelectedTankId == 0) Drive(BotRecruiter.VehicleFor(player, room));
-        if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene); // the land is ready when the others are
+        if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene); // loads the map early, to be ready when the others are
     }
 
     private void Serve(Room room)
@@ -35,7 +35,9 @@ public sealed partial class LobbyAIManageruUI
         lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, GameNetwork.SecondsToBots(room));
     }
 
-    /// <summary>One after the other: who comes until then takes a place, and the last one is taken when the players expect it.</summary>
+    /// <summary>
+    /// Adds one bot at a time: players who join meanwhile still get a place, and the last place is filled when the players expect it.
+    /// </summary>
     private void BringBot(Room room)
     {
         BotRecruiter.Take(room, places: 1);
@@ -51,7 +53,7 @@ public sealed partial class LobbyAIManageruUI
         if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList)) return;
         if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
         var list = GameNetwork.GetRoomStartingList(room);
-        // All that it brings are bots, its own vehicle too: they go on fighting when this game is gone.
+        // The host's own vehicle is a bot too, so that it fights on when the host has gone.
         if (list.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(list.GetPlayer(GameNetwork.NetPlayerName));
         GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(room, list));
         if (GameConfig.AiPlayers.Count == 0) LookElsewhere("the battle has begun without its bots");
@@ -80,7 +82,7 @@ public sealed partial class LobbyAIManageruUI
     private static void LookElsewhere(string reason)
     {
         FWDebug.Log($"LobbyAI: leaves {GameNetwork.GetJoinedRoomName()}, {reason}");
-        GameNetwork.Client.Leave(); // from the server's door the search begins anew
+        GameNetwork.Client.Leave(); // the search begins again once the client is back on the master server
     }
 
     private void Drive(Tank tank)

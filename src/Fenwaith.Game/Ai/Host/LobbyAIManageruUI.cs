@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The lobby of a bot host: it looks for players who wait, gives the free places of their room to bots and goes into battle with them.
-/// Whatever goes wrong, it tries again after some seconds. What it does in a room is in a file of its own.
+/// Lobby of a bot host: joins rooms in which players are waiting, gives the free places to bots and enters the battle with them. After any
+/// failure it tries again some seconds later. LobbyAIManageruUI.Room.cs holds what it does in a room.
 /// </summary>
 public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 {
@@ -12,7 +12,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 
     private bool _isConnected, _isLeaving;
 
-    /// <summary>None outside a bot host's lobby.</summary>
+    /// <summary>Null outside a bot host's lobby.</summary>
     public static LobbyAIManageruUI? Instance => Known<LobbyAIManageruUI>.One;
 
     public required LobbyPanel lobbyPanel { get; init; }
@@ -23,7 +23,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     /// <summary>Battles since the start of the program.</summary>
     public required Label gameStatsLabel { get; init; }
 
-    /// <summary>The bots that have come, a line for each.</summary>
+    /// <summary>Names of the bots in the room, one per line.</summary>
     public required Label nextAIs { get; init; }
     public required Label VehiclesOfAIs { get; init; }
 
@@ -34,7 +34,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
         nickLabel.Text = MenuAiManager.PlayerName;
         gameStatsLabel.Text = NumberFormatter.Grouped(MenuAiManager.GamesPlayed);
         GameConfig.ResetAiPlayers();
-        GameNetwork.DisconnectFromServer(); // whatever an earlier battle has left
+        GameNetwork.DisconnectFromServer(); // an earlier battle may have left a connection open
         Connect();
     }
 
@@ -78,7 +78,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 
     void IRoomListener.Disconnected()
     {
-        if (!_isConnected) return; // an earlier connection has ended, as it should
+        if (!_isConnected) return; // an earlier connection has ended, as intended
         _isConnected = false;
         TryAgain(Words.ServerIsSilent, "Disconnected");
     }

@@ -1,12 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The bot host's first scene: its operator chooses what the bots are like, or nothing, and the host begins by itself. The choices hold for
-/// the rest of the run. A normal game never comes here.
+/// First scene of a bot host. Its operator can choose what the bots are like; otherwise the host begins by itself. The choices hold until
+/// the program ends. A normal game never shows this scene.
 /// </summary>
 public sealed class MenuAiManager : Component
 {
-    /// <summary>The option of the command line that makes this game a bot host; what stands after it opens the server's rooms.</summary>
+    /// <summary>
+    /// Command-line option that makes this game a bot host. Its value is the key that lets the host into the server's rooms.
+    /// </summary>
     public const string KeyOption = "host-key";
 
     private const double BeginsAfter = 60;
@@ -14,7 +16,7 @@ public sealed class MenuAiManager : Component
 
     private static readonly ImmutableArray<int> _usualAggressivity = [75, 90, 100, 100];
 
-    /// <summary>The first one stands for whatever fits the players.</summary>
+    /// <summary>The first entry, null, stands for any vehicle that fits the players.</summary>
     private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
 
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
@@ -40,20 +42,22 @@ public sealed class MenuAiManager : Component
     /// <summary>Whether this process fills battles with bots.</summary>
     public static bool IsActiveAI { get; set; }
 
-    /// <summary>The host's own vehicle, whose players it looks for; 0 for one that fits whoever waits.</summary>
+    /// <summary>
+    /// The vehicle that the host itself drives. It looks for players with the same one. 0 for a vehicle that fits the waiting players.
+    /// </summary>
     public static int SelectedTankId { get; set; }
     public static int SelectedWeaponId => TankManager.Instance.GetDefaultPrimaryWeapon(SelectedTankId);
 
-    /// <summary>All bots drive that vehicle.</summary>
+    /// <summary>Whether all bots drive the selected vehicle.</summary>
     public static bool IsOnlyOneTankSelected { get; set; }
 
-    /// <summary>None when bots drive whatever fits the players.</summary>
+    /// <summary>The vehicle that all bots drive, or null when they get vehicles that fit the players.</summary>
     internal static Tank? OnlyTank => IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
 
-    /// <summary>How often bots hit compared with those of a player's own game, in per cent for each <see cref="BotLeague"/>.</summary>
+    /// <summary>Accuracy of the bots for each <see cref="BotLeague"/>, in per cent of that in a player's own game.</summary>
     public static int[] SelectedAggressivity { get; private set; } = [.. _usualAggressivity];
 
-    /// <summary>A new one in each lobby, unless the operator has written one.</summary>
+    /// <summary>The host's name in the lobby: random each time, unless the operator has entered one.</summary>
     public static string PlayerName { get; set; } = "";
     public static string ChosenName { get; private set; } = "";
 
@@ -64,7 +68,7 @@ public sealed class MenuAiManager : Component
     public required Label tankNameLabel { get; init; }
     public required TextEntry inputTankId { get; init; }
 
-    /// <summary>Only asked for when there is one vehicle.</summary>
+    /// <summary>Asks whether all bots drive the selected vehicle. Hidden when none is selected.</summary>
     public required Node OneVehicleRow { get; init; }
     public required Label RegionLabel { get; init; }
     public required IReadOnlyList<Label> AggressivityLabels { get; init; }
@@ -86,7 +90,7 @@ public sealed class MenuAiManager : Component
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
         _beginsAt = Clock.Now + BeginsAfter;
-        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // nobody has to choose, or can
+        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // chosen already, or no way to choose
     }
 
     public override void Frame()
@@ -111,7 +115,7 @@ public sealed class MenuAiManager : Component
         ShowChoice();
     }
 
-    /// <summary>An empty entry stands for whatever fits the players, and what is no vehicle's number for the first one.</summary>
+    /// <summary>An empty entry stands for vehicles that fit the players. Without a valid number, the first vehicle is selected.</summary>
     public void OnTankIdChange()
     {
         if (inputTankId.Text == "")
@@ -139,7 +143,7 @@ public sealed class MenuAiManager : Component
 
     public static void OnInputNickEdited(string nick) => ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
 
-    /// <summary>Its rooms are on the server that the host was started with, unless the region has one of its own.</summary>
+    /// <summary>The host looks for rooms on the server it was started with, unless the region has a server of its own.</summary>
     public void OnSelectRegionValueChanged(int step)
     {
         var place = _regions.IndexOf(_regions.FirstOrDefault(static region => region.Code == AppManager.aiNetworkRegion, _regions[0]));

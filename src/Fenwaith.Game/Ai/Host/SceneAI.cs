@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Makes a bot host of any game that opens its scene. For trials with a map alone: maps on which people play must not have it.
+/// Turns any game that opens its scene into a bot host. Only for testing a map: maps on which people play must not have it.
 /// </summary>
 public sealed class SceneAI : Component
 {

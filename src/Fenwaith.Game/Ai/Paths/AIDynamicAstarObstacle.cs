@@ -1,21 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tells the bots' map where a vehicle stands whenever that has changed, so that their ways lead around it. Its wreck is in the way
-/// as well. It sits on the vehicle itself, since a robot that is destroyed switches its clash collider off.
+/// Tells the path finder where a vehicle is whenever it has moved, so that bots drive around it and later around its wreck. It is attached
+/// to the vehicle itself because a destroyed robot switches its clash collider off.
 /// </summary>
 public sealed class AIDynamicAstarObstacle : Component
 {
-    /// <summary>Metres that a side of the box may move before the map is told, and seconds between two looks.</summary>
+    /// <summary>Metres that a side of the box has to move before the path finder is told, and seconds between two checks.</summary>
     private const float updateError = 1, checkTime = 0.5f;
 
     public required VehicleController Vehicle { get; init; }
     public required WayFinder Ways { get; init; }
 
-    /// <summary>What others run into.</summary>
+    /// <summary>The collider that other vehicles run into.</summary>
     public required Collider col { get; init; }
 
-    /// <summary>The box around it that the map knows.</summary>
+    /// <summary>The bounding box last reported to the path finder.</summary>
     public (Vector3 Low, Vector3 High) prevBounds { get; private set; }
 
     private (Vector3 Low, Vector3 High) Bounds
@@ -52,7 +52,7 @@ public sealed class AIDynamicAstarObstacle : Component
         return way.X > updateError || way.Y > updateError || way.Z > updateError;
     }
 
-    /// <summary>Where it was and where it is are looked at as one, unless much lies between them.</summary>
+    /// <summary>Updates the old and the new box in one go, unless the box around both is larger than the two together.</summary>
     private void DoUpdateGraphs((Vector3 Low, Vector3 High) now)
     {
         var before = prevBounds;

@@ -1,26 +1,33 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Drives a bot's vehicle: a plain order of its brain comes first, then the points of its way. Heights don't matter here.
-/// </summary>
+/// <summary>Drives a bot's vehicle. Direct orders of its brain come first, then the points of its path. Heights are ignored.</summary>
 public sealed class AITracksController : Component
 {
-    /// <summary>Metres.</summary>
+    /// <summary>
+    /// Metres: a point of the path counts as reached within CheckRadius, the vehicle slows down within BrakeDistance of it, and after
+    /// straying it rejoins the path ReturnAhead of the nearest point.
+    /// </summary>
     private const float CheckRadius = 10, BrakeDistance = 5, ReturnAhead = 2;
 
     /// <summary>
-    /// Metres from a leg at which it goes back to it. Farther than the corner from which it set out, or it would turn back there.
+    /// Metres from a leg of the path at which the vehicle steers back to it. Must exceed CheckRadius, or it would turn back at the corner
+    /// where the leg begins.
     /// </summary>
     private const float FarAstray = 14;
 
-    /// <summary>Metres from the leg at which it then heads on, well inside, or what drove it off would do so again at once.</summary>
+    /// <summary>
+    /// Metres from the leg at which it heads for the next point again. Well below FarAstray, or the same obstacle would push it off at
+    /// once.
+    /// </summary>
     private const float NearAgain = 7;
 
-    /// <summary>Radians: it drives only where it roughly looks, and holds its course within a degree.</summary>
+    /// <summary>
+    /// Radians: the vehicle drives while it faces its course within AngleToMove, and steers until it is within AngleThreshold.
+    /// </summary>
     private const float AngleToMove = 20 * MathF.PI / 180, AngleThreshold = 1 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
 
-    /// <summary>Radians: what lies right behind is now on its left, now on its right, and it keeps turning as it began.</summary>
+    /// <summary>Radians: a course this far behind flips between left and right, so the vehicle keeps turning the way it began.</summary>
     private const float AngleToHold = 140 * MathF.PI / 180;
 
     private TrackController? tracksController;
@@ -29,19 +36,19 @@ public sealed class AITracksController : Component
     private float _turn;
     private bool _isAstray;
 
-    // Orders, the first one set counts
+    // Direct orders. If several are set, the first of these counts.
     public bool Stop { get; set; }
     public bool MoveBack { get; set; }
     public bool RotateLeft { get; set; }
     public bool RotateRight { get; set; }
 
-    /// <summary>Where it drives instead of straight to the next point of its way, past what stands before it.</summary>
+    /// <summary>The direction to drive in, past obstacles. Null to drive straight to the next point of the path.</summary>
     public Vector2? Course { get; set; }
 
-    /// <summary>Its course lies behind it, and it has no room to turn.</summary>
+    /// <summary>Whether the vehicle reverses because its course lies behind it and it has no room to turn.</summary>
     public bool IsBackingOut { get; set; }
 
-    /// <summary>What is left of the way; the first point lies behind.</summary>
+    /// <summary>The rest of the path. The vehicle has already passed the first point.</summary>
     public List<Vector3> path { get; } = [];
     public bool HasReachedPathTarget => path.Count < 2;
 
@@ -93,18 +100,18 @@ public sealed class AITracksController : Component
             if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
             if (deviation > AngleThreshold) steer = deviation > AngleToHold && _turn != 0 ? _turn : drive.SteeringFor(angle);
             _turn = MathF.Sign(steer);
-            if (drive.TurnsTheOtherWay) steer = -steer; // it has begun to roll down a slope
+            if (drive.TurnsTheOtherWay) steer = -steer; // it is rolling backwards down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
         Order(drive, brake: 1, accel, steer);
     }
 
-    /// <summary>To come to a stand at the next point.</summary>
+    /// <summary>Whether the vehicle is slow enough to stop at the next point.</summary>
     private bool IsSlowEnough(TrackController drive, float distance) =>
         distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance;
 
-    /// <summary>Where to steer now. Points that were passed are dropped.</summary>
-    /// <returns>False at the end of the way.</returns>
+    /// <summary>Finds the point to steer for, and removes the points that the vehicle has passed.</summary>
+    /// <returns>False at the end of the path.</returns>
     public bool GetPathTarget(Vector2 currentPos, out Vector2 targetPoint, out Vector2 targetDir)
     {
         while (path.Count >= 2)
@@ -148,7 +155,7 @@ public sealed class AITracksController : Component
         return along < length ? 0 : 1;
     }
 
-    /// <summary>Metres from a line through the origin.</summary>
+    /// <summary>Distance in metres from a line through the origin.</summary>
     private static float Aside(Vector2 from, Vector2 direction) => (from - direction * Vector2.Dot(from, direction)).Length();
     private static Vector2 Unit(Vector2 way) => way.LengthSquared() < 1e-6f ? default : Vector2.Normalize(way);
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);

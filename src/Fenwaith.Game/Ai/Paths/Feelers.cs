@@ -1,43 +1,50 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Feels for what stands in a vehicle's way, and finds the course past it that leads least astray. Ways lead around rocks and
-/// lava, but a vehicle cuts their corners, and they know nothing of those that drive about.
+/// Detects obstacles ahead of a bot's vehicle, and finds the smallest detour. Paths lead around rocks and lava, but vehicles cut their
+/// corners, and paths don't know about moving vehicles.
 /// </summary>
 public sealed class Feelers
 {
-    /// <summary>Metres from the middle of the hull, and how much farther it feels the faster it is.</summary>
+    /// <summary>
+    /// Metres that it checks ahead of the hull's middle, the extra distance at speed (in seconds of driving), and metres between two
+    /// checks.
+    /// </summary>
     private const float Reach = 9, SecondsAhead = 0.5f, StepMetres = 2.5f;
 
-    /// <summary>Balls are felt for side by side, a little wider than the hull; these are shares of its half width.</summary>
+    /// <summary>
+    /// Each check uses three spheres side by side, a little wider than the hull. Radius and spacing are shares of its half width.
+    /// </summary>
     private const float BallSize = 0.62f, BallsApart = 0.55f;
 
-    /// <summary>Metres above the ground from which it doesn't follow the land: it stands on a bridge, or flies over a fall.</summary>
+    /// <summary>
+    /// Metres above the ground from which a vehicle no longer follows the terrain: it is on a bridge, or flies over a cliff.
+    /// </summary>
     private const float OnABridge = 1.5f, HighInTheAir = 5;
 
-    /// <summary>Ground that not every vehicle climbs.</summary>
+    /// <summary>Ground that some vehicles can't climb: the Y of its normal, and metres above the vehicle.</summary>
     private const float SteepestUp = 0.86f, HighestStep = 1;
 
     /// <summary>
-    /// What a free course is worth against a turn by half a circle, and what holding the last course is:
-    /// who keeps choosing anew gets nowhere.
+    /// How much a free course and holding the last course count, where turning around costs 1. A bot that keeps choosing a new course gets
+    /// nowhere.
     /// </summary>
     private const float WorthOfRoom = 2.5f, WorthOfHolding = 0.6f, KmhPerMetre = 3.6f;
     private const int Courses = 8;
 
-    /// <summary>All that stops a hull, also what shots pass.</summary>
+    /// <summary>Everything that stops a hull, including what shots pass through.</summary>
     private static readonly int _mask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
     private readonly List<Collider> _near = [];
     private readonly VehicleController _tank;
     private readonly bool _isFlying;
 
-    /// <summary>Of the hull, in metres. What passes below it stops nobody.</summary>
+    /// <summary>Half the hull's width, and the height of its underside, in metres. Lower obstacles pass below it.</summary>
     private readonly float _halfWidth = 1.7f, _underside = 0.6f;
 
-    /// <summary>Zero while the way is free.</summary>
+    /// <summary>The last course around an obstacle. Zero while the way ahead is free.</summary>
     private Vector2 _last;
 
-    /// <summary>Where and on which course it has hung on something that it doesn't feel.</summary>
+    /// <summary>Place and course at which the vehicle got stuck on something that these checks don't detect.</summary>
     private Vector2 _badPlace, _badCourse;
     private double _badUntil;
 
@@ -50,7 +57,7 @@ public sealed class Feelers
         _underside = hull.LocalPosition.Y - box.Form.Size.Y / 2;
     }
 
-    /// <summary>The way to drive now, for one who wants to go there.</summary>
+    /// <summary>The direction to drive in, around obstacles, to get to a place at this offset.</summary>
     public Vector2 Past(Vector2 wanted)
     {
         var distance = wanted.Length();
@@ -66,7 +73,7 @@ public sealed class Feelers
         for (var i = 0; i <= Courses; i++)
         {
             var turn = (float)i / Courses;
-            if (WorthOfRoom + WorthOfHolding - turn <= most) break; // no room makes up for so much of a turn
+            if (WorthOfRoom + WorthOfHolding - turn <= most) break; // no free course is worth so wide a turn
             foreach (var hand in (ReadOnlySpan<int>)[1, -1])
             {
                 var course = Vector2.Transform(straight, Matrix3x2.CreateRotation(-turn * hand * MathF.PI));
@@ -77,7 +84,9 @@ public sealed class Feelers
         return _last = best;
     }
 
-    /// <summary>Whether the course lies behind, with a wall beside the vehicle that its corners would strike in a turn.</summary>
+    /// <summary>
+    /// Whether the vehicle should reverse: its course lies behind it, and its corners would hit a wall beside it in a turn.
+    /// </summary>
     public bool MustBackOut(Vector2 course)
     {
         const float behind = -0.3f, room = 4.5f;
@@ -87,7 +96,7 @@ public sealed class Feelers
         return (Free(right, room) < room || Free(-right, room) < room) && Free(-ahead, Reach) >= Reach;
     }
 
-    /// <summary>For some seconds the course counts as barred here.</summary>
+    /// <summary>Treats a course as blocked around this place for some seconds.</summary>
     public void Avoid(Vector2 course)
     {
         const float seconds = 10;
@@ -106,7 +115,7 @@ public sealed class Feelers
         return Vector2.Dot(course, _badCourse) > cosine;
     }
 
-    /// <summary>Metres that the whole width of the vehicle can go.</summary>
+    /// <summary>Metres that the vehicle can drive in a direction with its whole width, up to the given reach.</summary>
     public float Free(Vector2 course, float reach)
     {
         if (IsBad(course)) return 0;
@@ -125,7 +134,7 @@ public sealed class Feelers
         return free;
     }
 
-    /// <summary>Metres above the ground while it follows the land.</summary>
+    /// <summary>Metres above the ground. Null when the vehicle doesn't follow the terrain.</summary>
     private float? HeightAbove(Vector3 place)
     {
         if (Terrain.Active is not { } ground) return null;
@@ -133,7 +142,7 @@ public sealed class Feelers
         return above < (_isFlying ? HighInTheAir : OnABridge) ? above : null;
     }
 
-    /// <summary>Balls are felt for, not lines: trunks are thin.</summary>
+    /// <summary>Whether an obstacle is there. Checks a sphere, because a ray would miss thin tree trunks.</summary>
     private bool IsTaken(Vector3 place)
     {
         _near.Clear();
@@ -143,7 +152,7 @@ public sealed class Feelers
         return false;
     }
 
-    /// <summary>Who stands in lava is led out of it by his way alone.</summary>
+    /// <summary>Metres to the next lava or steep slope. A vehicle that is in lava already ignores lava: its path leads it out.</summary>
     private float FreeGround(Vector3 place, Vector3 ahead, float reach)
     {
         if (Terrain.Active is not { } ground || AIManager.Instance?.Ways is not { } ways) return reach;

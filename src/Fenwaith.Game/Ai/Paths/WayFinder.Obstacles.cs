@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
-// Who stands or lies on the map. Vehicles tell when they have moved, so that a search only has to look which of them are in its way.
+// Vehicles and wrecks. They report when they have moved, so a search only has to check which of them are in its way.
 public sealed partial class WayFinder
 {
     /// <summary>
-    /// Metres around the box of a vehicle that it takes up too, and km/h above which it will be gone before anybody comes.
+    /// Metres around a vehicle's box that count as taken, and the speed in km/h from which a vehicle will be gone before anyone arrives.
     /// </summary>
     private const float RoomAround = 0.8f, Leaving = 6;
 
-    /// <summary>As many as a number has bits. A battle has fewer vehicles.</summary>
+    /// <summary>One slot per bit of a uint. A battle has fewer vehicles.</summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 
-    /// <summary>For each square the bits of those that take it up.</summary>
+    /// <summary>For each square, the bits of the obstacles on it.</summary>
     private readonly uint[] _takenBy = new uint[All];
 
-    /// <summary>The bits of those that this search goes around.</summary>
+    /// <summary>Bits of the obstacles that the current search avoids.</summary>
     private uint _inTheWay;
 
     public void Add(AIDynamicAstarObstacle obstacle)
@@ -31,7 +31,7 @@ public sealed partial class WayFinder
         Update(obstacle.prevBounds);
     }
 
-    /// <summary>Looks anew who takes up the squares of a box.</summary>
+    /// <summary>Updates which obstacles are on the squares of a box.</summary>
     public void Update((Vector3 Low, Vector3 High) box)
     {
         var (left, right, near, far) = SquaresOf(box);
@@ -51,7 +51,7 @@ public sealed partial class WayFinder
         return who;
     }
 
-    /// <summary>All but himself and those that are driving on.</summary>
+    /// <summary>Bits of all vehicles except the driver's own and those that are moving.</summary>
     private uint WhoIsInTheWayOf(VehicleController driver)
     {
         var who = 0u;

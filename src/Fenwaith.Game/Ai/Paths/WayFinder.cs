@@ -1,9 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds ways over the map, around its rocks and steep slopes. It sees the map as squares: whether one can be crossed is looked
-/// up once, at the latest when a way first leads there. Whoever stands in lava finds out of it; nobody else is led into it while there is
-/// another way.
+/// Finds paths over the map, around rocks and steep slopes. It divides the map into squares and checks each of them once, at the latest
+/// when a path first leads there. Paths lead out of lava, and into it only when there is no other way.
 /// </summary>
 public sealed partial class WayFinder
 {
@@ -11,13 +10,20 @@ public sealed partial class WayFinder
     private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f;
     private const float NearWallCost = 1.5f, TakenCost = 8, LavaCost = 200, BlockedCost = 400;
 
-    /// <summary>Who hangs on a slope gets off it downwards: the free ground above may as well be out of reach.</summary>
+    /// <summary>
+    /// Extra cost of climbing for a vehicle stuck on a slope. It should get off downwards, as it may never reach the free ground above.
+    /// </summary>
     private const float SteepestAstray = 0.4f, ClimbCost = 1500;
 
-    /// <summary>Who can reach fewer squares is caught, as after a jump between rocks: he gets out where the least is in the way.</summary>
+    /// <summary>
+    /// A vehicle that can reach fewer squares is trapped, as after a jump between rocks. It may then cross blocked squares to get out.
+    /// </summary>
     private const int LargestPocket = 100;
 
-    /// <summary>Metres above lava that count as lava: who drives there soon slides in.</summary>
+    /// <summary>
+    /// Metres. Ground less than HotMetres above lava counts as lava, since vehicles soon slide in. To get out of lava, a vehicle climbs at
+    /// most HighestBank.
+    /// </summary>
     private const float HotMetres = 2.4f, HighestBank = 6;
 
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
@@ -30,16 +36,16 @@ public sealed partial class WayFinder
     private readonly List<Vector3> _corners = [];
     private readonly Queue<AIController> _asking = [];
 
-    /// <summary>Lava is on the second layer.</summary>
+    /// <summary>Layers with obstacles. Lava is on the second one.</summary>
     private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
     private int _search, _reached;
 
     private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
 
-    /// <summary>Looks at the whole map, a little in each frame, so that no search has to.</summary>
+    /// <summary>Checks the whole map, some squares per frame, so that no search has to.</summary>
     public IEnumerator<Wait> Survey()
     {
-        yield return Wait.Frames(2); // the map's colliders stand by then
+        yield return Wait.Frames(2); // the map's colliders exist by then
         for (var square = 0; square < All; square++)
         {
             IsFree(square);
@@ -47,7 +53,7 @@ public sealed partial class WayFinder
         }
     }
 
-    /// <summary>A bot gets its way in a later frame: only one is looked for at a time.</summary>
+    /// <summary>Queues a search for a bot's path. Only one runs per frame.</summary>
     public void Ask(AIController bot) => _asking.Enqueue(bot);
 
     public void AnswerNext()
@@ -56,9 +62,9 @@ public sealed partial class WayFinder
         bot.OnPathComplete(Find(bot.Node.Position, bot.pathTo, bot.tankController));
     }
 
-    /// <summary>Points to drive to, one after another, the start included.</summary>
-    /// <param name="driver">Who sets off now, around those that stand or lie about where there is room.</param>
-    /// <returns>None when no way leads there. The list is good until the next search.</returns>
+    /// <summary>Finds the points to drive to, including the start.</summary>
+    /// <param name="driver">The vehicle that sets off now. Its path avoids standing vehicles and wrecks where there is room.</param>
+    /// <returns>Empty when there is no path. The next search overwrites the list.</returns>
     public IReadOnlyList<Vector3> Find(Vector3 from, Vector3 to, VehicleController? driver = null)
     {
         _corners.Clear();
@@ -74,11 +80,11 @@ public sealed partial class WayFinder
         return _corners;
     }
 
-    /// <summary>Whether somebody can fight there, which needs more room before lava than to pass by.</summary>
+    /// <summary>Whether a vehicle can fight there, which needs more distance from lava than driving past.</summary>
     public bool IsFree(Vector3 place) => SquareAt(place) is var square && IsFree(square) && !IsBesideLava(square);
     public bool IsLava(Vector3 place) => IsLava(SquareAt(place));
 
-    /// <summary>The nearest place that can be driven on, but not one on top of a cliff; the same place when there is none.</summary>
+    /// <summary>The nearest ground that can be driven on, except on top of a cliff. The same place when there is none.</summary>
     public Vector3 Ashore(Vector3 place)
     {
         var square = NearestFree(SquareAt(place), place.Y + HighestBank);
@@ -105,7 +111,7 @@ public sealed partial class WayFinder
             if (square == goal) return true;
             _reached++;
             var (x, z) = (square % Side, square / Side);
-            // It was pushed onto a slope or against a rock, and any way off will do.
+            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get off.
             var isAstray = IsBlocked(square) || (isCaught && _cost[square] < BlockedCost);
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
@@ -127,7 +133,7 @@ public sealed partial class WayFinder
         return false;
     }
 
-    /// <summary>Leaves out every point that can be driven past in a straight line.</summary>
+    /// <summary>Removes every point that can be bypassed in a straight line.</summary>
     private void Straighten()
     {
         for (var i = 0; i + 2 < _corners.Count;)
@@ -170,7 +176,7 @@ public sealed partial class WayFinder
         _ => 1,
     };
 
-    /// <summary>Who fights there is soon pushed in, or slides.</summary>
+    /// <summary>Whether lava is next to the square: a vehicle that fights there is soon pushed in, or slides.</summary>
     private bool IsBesideLava(int square) =>
         IsLava(square - 1) || IsLava(square + 1) || IsLava(square - Side) || IsLava(square + Side);
 
@@ -203,7 +209,7 @@ public sealed partial class WayFinder
         return isHot ? Ground.Lava : Ground.Free;
     }
 
-    /// <summary>Also asks beside the middle, or a wall could stand between two squares unseen.</summary>
+    /// <summary>Also measures around the middle of the square, or a wall between two squares could be missed.</summary>
     private static (bool IsSteep, float Lowest) Measure(Terrain ground, Vector3 place)
     {
         var aside = SquareMetres * 0.4f;

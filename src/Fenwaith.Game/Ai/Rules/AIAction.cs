@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>What rules have a bot do. Who is meant is whom it sees and has chosen; the aggressor is whoever has hit it.</summary>
+/// <summary>What a rule makes a bot do. "Enemy" is the bot's target, and "Agresor" the enemy that has hit it.</summary>
 public enum AIAction
 {
     None,
     MoveToRandomCheckPoint,
 
-    /// <summary>To the enemies' flag or base.</summary>
+    /// <summary>Drive to the enemies' flag or base.</summary>
     MoveToEnemyPortal,
 
-    /// <summary>To the own base, or to where the own flag is; home with a flag.</summary>
+    /// <summary>Drive to its own base, or to its own flag wherever that is. With a flag on board, drive home.</summary>
     MoveToMyPortal,
     MoveToEnemyUnit,
     MoveToTeleport,
@@ -32,10 +32,10 @@ public enum AIAction
     MoveToAgresor,
     RotateBack,
 
-    /// <summary>To where the side has last seen an enemy.</summary>
+    /// <summary>Drive to where its side has last seen an enemy.</summary>
     Search,
 
-    /// <summary>To the enemy's flank.</summary>
+    /// <summary>Drive to the enemy's flank.</summary>
     GoAround,
     TakeCover,
 }

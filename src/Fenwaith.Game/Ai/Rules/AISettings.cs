@@ -1,17 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// How a bot goes about its goal and how near it goes to its enemies.
-/// Vehicles can name other settings of the battle than the usual ones.
-/// </summary>
+/// <summary>How a bot pursues its goal, and how near it goes to enemies. A bot can choose one of the battle's named settings.</summary>
 public sealed record AISettings(string Name = AISettings.Usual)
 {
     public const string Usual = "default";
 
-    /// <summary>Of who stays at home; without one the rules alone decide there, too.</summary>
+    /// <summary>Goal of a bot that guards its flag or base. When empty, the rules alone decide there too.</summary>
     public string defaultGoal { get; init; } = nameof(AIGoal_Guard);
 
-    // How likely it does something whenever it has the choice, in per cent
+    // Probabilities in per cent, each time the bot has the choice
     public int probGuardGoesToAttack { get; init; } = 20;
     public int probStopInGuard { get; init; } = 25;
     public int probMoveInGuard { get; init; } = 50;
@@ -23,14 +20,14 @@ public sealed record AISettings(string Name = AISettings.Usual)
     public int probFireAtChasedEnemy { get; init; } = 90;
     public int probFireAtNonChasedEnemy { get; init; } = 50;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Metres that it keeps from an enemy.</summary>
     public float minDistanceToEnemy { get; init; } = 25;
     public float maxDistanceToEnemy { get; init; } = 50;
 
-    /// <summary>Seconds for which it goes after an enemy whom it no longer sees.</summary>
+    /// <summary>Seconds for which it chases an enemy that is out of sight.</summary>
     public float visLostTimeout { get; init; } = 5;
 
-    /// <summary>Metres from the middle of an enemy's body to its ends, for a look at any part of it.</summary>
+    /// <summary>Metres from the centre of a vehicle to the ends of its hull. A bot looks at random points in between.</summary>
     public float visForwardExtent { get; init; } = 2;
     public float visRightExtent { get; init; } = 1.5f;
     public float visUpExtent { get; init; } = 1.5f;

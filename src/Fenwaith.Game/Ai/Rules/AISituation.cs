@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>What can hold for a bot. Rules ask for these.</summary>
+/// <summary>Conditions that rules can ask for.</summary>
 public enum AISituation
 {
     IAmOnStart,
     IAmOnCheckPoint,
 
-    /// <summary>Anybody of the other side, bot or player.</summary>
+    /// <summary>The bot has a target, be it a bot or a player.</summary>
     ISeeEnemyUnit,
     IAmNearToEnemyUnit,
     EnemyUnitHitMe,
@@ -27,17 +27,17 @@ public enum AISituation
     IsNotCollision,
     NotFire,
 
-    /// <summary>Whom it sees and has chosen is a player.</summary>
+    /// <summary>The bot's target is a player.</summary>
     ISeeHumanEnemyUnit,
     INotSeeHumanEnemyUnit,
 
-    /// <summary>Its guns can fire, or have to load first.</summary>
+    /// <summary>The cannon is ready to fire.</summary>
     IAmLoaded,
     IAmLoading,
     IAmBadlyHurt,
     IAmFit,
 
-    // Its errand for flags and bases
+    // What the bot has to do about flags and bases
     IHaveNoErrand,
     IAmSentToEnemyPortal,
     IAmNeededAtMyPortal,

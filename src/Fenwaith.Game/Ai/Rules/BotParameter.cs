@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>How strong bots are. It follows the vehicles of the players whom they meet.</summary>
+/// <summary>Skill levels of bots. The vehicles of a battle's players decide which one applies.</summary>
 public enum BotLeague { Novice, League1, League2, League3 }
 
-/// <summary>What differs between the leagues.</summary>
+/// <summary>Abilities that depend on the league. <see cref="BotRules"/> explains their values.</summary>
 public enum ParameterType
 {
     Agresivity, ScatteringOfShotting, SecondsToReact, SecondsToPause, SecondsToHalt,
     DegreesInSight, RocketChance, ShieldChance, CoverChance, SecondsToRaid, EnemiesByBot, LeaguesForEnemy,
 }
 
-/// <summary>One value for each league.</summary>
+/// <summary>An ability, with one value per league.</summary>
 public sealed record BotParameter(ParameterType Type, params float[] Values);

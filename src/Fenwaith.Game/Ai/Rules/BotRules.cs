@@ -4,24 +4,24 @@ using static Fenwaith.Game.AISituation;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What bots do, and how well. Of several rules that hold each bot takes one by chance, so some of a side stand and fire while others go
-/// around; a rule that stands here twice is taken twice as often.
+/// How bots behave, and how good they are at it. Among the rules that fit best each bot takes a random one, so some stand and fire while
+/// others drive around the enemy. A rule that is listed twice is chosen twice as often.
 /// </summary>
 public static class BotRules
 {
     public static readonly ImmutableArray<Rule> All =
     [
-        // Nobody in sight
+        // No enemy in sight
         new([INotSeeEnemyUnit, IAmOnStart], MoveToRandomCheckPoint),
         new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
         new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
         new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], MoveToRandomCheckPoint),
-        new([INotSeeEnemyUnit, Move]), // it goes on
+        new([INotSeeEnemyUnit, Move]), // keeps driving
         new([INotSeeEnemyUnit, IAmSentToEnemyPortal], MoveToEnemyPortal),
         new([INotSeeEnemyUnit, IAmNeededAtMyPortal], MoveToMyPortal),
 
         // In a fight
-        new([ISeeEnemyUnit, IAmFit, IAmLoaded, EnemyUnitNotHitMe], FireToEnemy, Stop), // who is hit had better move
+        new([ISeeEnemyUnit, IAmFit, IAmLoaded, EnemyUnitNotHitMe], FireToEnemy, Stop), // under fire it had better keep moving
         new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
         new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, GoAround),
         new([ISeeEnemyUnit, IAmFit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),
@@ -33,21 +33,21 @@ public static class BotRules
         new([ISeeEnemyUnit, IAmBadlyHurt], FireToEnemy, TakeCover),
     ];
 
-    /// <summary>A column for each league of the players.</summary>
+    /// <summary>One column per league.</summary>
     internal static ImmutableArray<BotParameter> NewParameters() =>
     [
         //                                        novices   1      2      3
-        new(ParameterType.Agresivity,             0.25f,   0.8f,  1,     1.4f),  // 2: a player draws fire like a bot at half the distance
-        new(ParameterType.ScatteringOfShotting,   0.33f,   0.47f, 0.56f, 0.68f), // share of exact shots at a near vehicle that stands
-        new(ParameterType.SecondsToReact,         1.2f,    0.8f,  0.5f,  0.3f),  // from the first sight of an enemy
-        new(ParameterType.SecondsToPause,         6,       4,     2.5f,  1.2f),  // at most, between two bursts of fire
-        new(ParameterType.SecondsToHalt,          3,       2,     1.5f,  1),     // to fire from where it stands, before it drives on
-        new(ParameterType.DegreesInSight,         50,      55,    60,    70),    // to each side of where it looks
-        new(ParameterType.RocketChance,           0.1f,    0.2f,  0.35f, 0.5f),  // to fire rockets that it has locked
-        new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // to raise the shield against a rocket
-        new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // to look for cover when it should
-        new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // from the start, before anybody goes for flags and bases
-        new(ParameterType.EnemiesByBot,           0,       0.7f,  0.7f,  0.7f),  // that one destroys in a player's place
-        new(ParameterType.LeaguesForEnemy,        10.5f,   20,    13,    9),     // that all bots make up for an enemy destroyed more
+        new(ParameterType.Agresivity,             0.25f,   0.8f,  1,     1.4f),  // 2: players draw fire like bots at half the distance
+        new(ParameterType.ScatteringOfShotting,   0.33f,   0.47f, 0.56f, 0.68f), // share of exact shots at a near target that stands still
+        new(ParameterType.SecondsToReact,         1.2f,    0.8f,  0.5f,  0.3f),  // reaction time after seeing an enemy
+        new(ParameterType.SecondsToPause,         6,       4,     2.5f,  1.2f),  // longest pause between two bursts of fire
+        new(ParameterType.SecondsToHalt,          3,       2,     1.5f,  1),     // average stop to fire, before it drives on
+        new(ParameterType.DegreesInSight,         50,      55,    60,    70),    // field of view to each side of the gun
+        new(ParameterType.RocketChance,           0.1f,    0.2f,  0.35f, 0.5f),  // chance to fire once rockets have locked on
+        new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // chance to raise the shield against a rocket
+        new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // chance to look for cover when it should
+        new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // from the start until bots go for flags and bases
+        new(ParameterType.EnemiesByBot,           0,       0.7f,  0.7f,  0.7f),  // enemies that a bot destroys in a player's place
+        new(ParameterType.LeaguesForEnemy,        10.5f,   20,    13,    9),     // handicap per extra enemy destroyed, shared by all bots
     ];
 }

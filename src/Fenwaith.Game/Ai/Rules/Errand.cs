@@ -1,22 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a bot does for the aim of the map, besides fighting.</summary>
+/// <summary>What a bot does about flags and bases, besides fighting.</summary>
 public enum Errand
 {
     None,
 
-    /// <summary>It goes for the enemies' flag or base, and stays with the friend who brings the flag home.</summary>
+    /// <summary>Go for the enemies' flag or base, or escort the friend who carries the flag.</summary>
     Raid,
 
-    /// <summary>It stays near the own one.</summary>
+    /// <summary>Stay near its own flag or base.</summary>
     Guard,
 
-    /// <summary>Somebody is taking the own one, or has taken it.</summary>
+    /// <summary>Win back its own flag, or stop an enemy who is taking the flag or base.</summary>
     Save,
 
-    /// <summary>An enemy has the own flag. It waits where he must bring it.</summary>
+    /// <summary>Wait where an enemy has to bring the flag that they have taken.</summary>
     Intercept,
 
-    /// <summary>It has a flag.</summary>
+    /// <summary>Bring home the flag that it carries.</summary>
     BringHome,
 }

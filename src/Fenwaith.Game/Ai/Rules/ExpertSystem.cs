@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Chooses what a bot does by the rules, and how well it does that by the league in which it fights.</summary>
+/// <summary>Chooses the rule that a bot follows, and knows how good bots of each league are.</summary>
 public static class ExpertSystem
 {
     private static readonly List<Rule> _best = [];
 
     static ExpertSystem() => GameHost.Fresh += static () => parameters = BotRules.NewParameters();
 
-    /// <summary>May be changed while a battle runs: bots look here whenever they need a value.</summary>
+    /// <summary>May change during a battle: bots read a value each time they need it.</summary>
     public static ImmutableArray<BotParameter> parameters { get; private set; } = BotRules.NewParameters();
 
-    /// <summary>The rule of whose situations the largest share holds, by chance among equal ones.</summary>
-    /// <returns>None when nothing holds of any rule.</returns>
+    /// <summary>The rule with the largest share of situations that apply, or a random one of several equals.</summary>
+    /// <returns>Null when no situation of any rule applies.</returns>
     public static Rule? GetAction(AIController bot)
     {
         var most = 0f;

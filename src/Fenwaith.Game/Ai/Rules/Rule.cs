@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>When the situations hold, a bot does all of the actions.</summary>
+/// <summary>Situations, and the actions that a bot takes together when these apply.</summary>
 public sealed record Rule(ImmutableArray<AISituation> State, params ImmutableArray<AIAction> Actions)
 {
     public float ShareThatHolds(AIController bot)

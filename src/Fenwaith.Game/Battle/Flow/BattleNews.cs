@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells all listeners what has happened, in the order of <see cref="BattleTurn"/> and without making garbage.</summary>
+/// <summary>Notifies all listeners of events in the battle, in the order of <see cref="BattleTurn"/>. Allocates no memory.</summary>
 public static class BattleNews
 {
     private static ReadOnlySpan<IBattleListener> Listeners => Known<IBattleListener>.All;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// For map makers: put it with a body into a map, and the body falls onto each starting place in turn. The log tells where it came
-/// to rest. One that is held up by something stays there.
+/// Tool for map makers. A body with this component drops onto each start position in turn, and the log shows where it came to rest. If
+/// something holds it up above the ground, it stays there.
 /// </summary>
 public sealed class CorrectStartPosition : Component
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle in a dangerous place.</summary>
+/// <summary>A vehicle in a place that damages it again and again, such as magma.</summary>
 public sealed class DamagedVehicle(VehicleController vehicle)
 {
     public const int MinMiddleTier = 4, MinVeteranTier = 7;
@@ -10,7 +10,7 @@ public sealed class DamagedVehicle(VehicleController vehicle)
     public int MinDamage { get; init; }
     public int MaxDamage { get; init; }
 
-    /// <summary>Factors for players whose chosen vehicle is of the middle or the upper tiers.</summary>
+    /// <summary>Damage factors for players whose selected vehicle is of a middle or a high tier.</summary>
     public float MiddleCoef { get; init; } = 1;
     public float VeteranCoef { get; init; } = 1;
     public float DamageDelayInSecond { get; init; }

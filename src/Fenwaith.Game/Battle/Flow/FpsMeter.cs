@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Measures how fluently a scene runs: the mean of the frames' own rates, a sample each second of real time.</summary>
+/// <summary>Measures the frame rate of a scene, averaged over each second of real time.</summary>
 public sealed class FpsMeter : Component, IKnown
 {
     private double fpsLastSample, fpsAccum, fpsTimeleft = 1, totalFps;
@@ -19,7 +19,7 @@ public sealed class FpsMeter : Component, IKnown
 
     public int Fps => (int)fps;
 
-    /// <summary>Of the whole scene so far; 0 in its first second.</summary>
+    /// <summary>The average since the scene began; 0 in its first second.</summary>
     public static float AvgFps => Known<FpsMeter>.One is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
 
     public override void Frame()

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>One participant of a battle. Whoever takes one has a copy.</summary>
+/// <summary>A participant of a battle. It's a value type, so changing a copy doesn't change the original.</summary>
 public record struct GCPlayer
 {
-    /// <summary>Place in the starting list, from 1; 0 is nobody.</summary>
+    /// <summary>Position on the starting list, from 1; 0 when there is no player.</summary>
     public int ID { get; set; }
     public bool IsTeamA { get; set; }
     public bool IsPlatinum { get; set; }
 
-    /// <summary>Place on the own side, from 1.</summary>
+    /// <summary>Position within the side, from 1.</summary>
     public int OrderInTeam { get; set; }
     public int TankId { get; set; }
     public int WeaponId { get; set; }

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The battle that is being prepared or played, as the lobby leaves it to the map's scene.</summary>
+/// <summary>The battle that is being prepared or played. The lobby fills this in for the map's scene.</summary>
 public static class GameConfig
 {
     public const int GameDurationInSeconds = RoomKeys.BattleSeconds;
@@ -16,13 +16,13 @@ public static class GameConfig
         Prepare("", isTutorial: false);
     };
 
-    /// <summary>The own player.</summary>
+    /// <summary>The player on this machine.</summary>
     public static GCPlayer Player { get; set; }
 
-    /// <summary>The bots that this machine brings into the battle.</summary>
+    /// <summary>The bots that this client has to spawn.</summary>
     public static List<GCPlayer> AiPlayers { get; private set; } = [];
 
-    /// <summary>The colours of the sides and of the player, on markers, maps, bars and texts alike.</summary>
+    /// <summary>The colours of both sides and of the player's own vehicle, for markers, maps, bars and texts.</summary>
     public static Color myteamColor => 0x80A2FF;
     public static Color enemyColor => 0xFF8080;
     public static Color ownColor => 0x5FD9A4;
@@ -32,14 +32,14 @@ public static class GameConfig
     public static bool IsGameSceneLoading { get; set; }
     public static bool IsTutorial { get; private set; }
 
-    /// <summary>Joined again after a lost connection.</summary>
+    /// <summary>The room to join again after a lost connection.</summary>
     public static string? JoinedRoomName { get; set; }
     public static StartingList? startingList { get; set; }
 
-    /// <summary>Index into <see cref="AppConstant.SceneGames"/>; -1 for a scene that is no map.</summary>
+    /// <summary>Index into <see cref="AppConstant.SceneGames"/>; -1 when the scene isn't a battle map.</summary>
     public static int MapId => Array.IndexOf(AppConstant.SceneGames, GameSceneName);
 
-    /// <summary>The same from 1, as the results are sent.</summary>
+    /// <summary><see cref="MapId"/> counted from 1, as it's sent with the results.</summary>
     public static int GameSceneNameId => MapId + 1;
 
     public static void PrepareGameSceneForLoading(string sceneName) => Prepare(sceneName, isTutorial: false);

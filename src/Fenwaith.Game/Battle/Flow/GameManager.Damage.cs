@@ -1,20 +1,22 @@
 namespace Fenwaith.Game;
 
-// Whoever fires decides what a hit does; whoever simulates a vehicle decides what fire, magma and mines do to it. The others hear of it.
+// The shooter's client decides what a hit does. The client that simulates a vehicle decides the damage by fire, magma and mines. The others
+// are notified.
 public sealed partial class GameManager
 {
-    /// <summary>Within which the room tells whose kill it was; on a lost line it does not.</summary>
+    /// <summary>Seconds to wait for the room to tell who destroyed a vehicle. It doesn't answer while the connection is lost.</summary>
     private const double SecondsToAgree = 2;
 
-    /// <summary>What a burning, a mine and magma tell the room.</summary>
+    /// <summary>Writes damage by fire, mines or magma to the room.</summary>
     private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
 
-    /// <summary>Called on the machine of whoever has fired.</summary>
+    /// <summary>Applies a hit by a vehicle that this client simulates, and sends it to the others.</summary>
     /// <returns>Whether the target is destroyed.</returns>
     public bool LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int shotHP, bool engine_hitted)
     {
         if (localTank.isTeamA == hittedTank.isTeamA || hittedTank.IsDestroyed) return false;
-        var damage = Dice.Round(shotHP * (100 - hittedTank.HitAbsorption) / 100f); // armour may absorb less than a hit point
+        // Rounded up or down at random, because armour may absorb less than one hit point.
+        var damage = Dice.Round(shotHP * (100 - hittedTank.HitAbsorption) / 100f);
         hittedTank.HitShield();
         localTank.HitEnemies++;
         if (GameNetwork.IsOfflineGame)
@@ -30,7 +32,7 @@ public sealed partial class GameManager
         return HitTankByHP(hittedTank.Node, damage, localTank.Node);
     }
 
-    /// <summary>A hit that was decided, here or elsewhere.</summary>
+    /// <summary>Applies a hit that was decided here or on another client.</summary>
     /// <returns>Whether the target is destroyed.</returns>
     public bool HitTankByHP(Node targetTransform, int shotHP, Node shooterTransform)
     {
@@ -64,7 +66,7 @@ public sealed partial class GameManager
     public bool TankBurning(VehicleController tankController, int shotHP) =>
         TakeHarm(tankController, shotHP, HarmKind.Fire, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage));
 
-    /// <summary>Puts the fire out for everybody.</summary>
+    /// <summary>Extinguishes the fire for everyone.</summary>
     public void StopBurning(VehicleController tankController)
     {
         if (GameNetwork.IsOfflineGame) tankController.StopBurnVehicle();
@@ -77,7 +79,7 @@ public sealed partial class GameManager
         var before = tank.CurrentHP;
         tank.SetCurretHPFromDamageCollider(shotHP);
         if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
-        if (kind == HarmKind.Mine) tank.ActivateForceField(); // a blow, as a shot is
+        if (kind == HarmKind.Mine) tank.ActivateForceField(); // a mine strikes like a shot
         BattleNews.VehicleHarmed(new(tank, before - tank.CurrentHP, kind));
         if (!tank.IsDestroyed) return false;
         DestroyTank(tank.Node, tank, tank.Node);
@@ -85,11 +87,11 @@ public sealed partial class GameManager
         return true;
     }
 
-    /// <summary>Called by a vehicle that has just been destroyed, whoever decided it.</summary>
-    /// <param name="shooterTank">Magma, fire and mines name the victim itself: that is nobody's kill.</param>
+    /// <summary>Called by a vehicle that has just been destroyed, whichever client decided that.</summary>
+    /// <param name="shooterTank">Magma, fire and mines pass the victim itself, which means that nobody gets the kill.</param>
     internal void TakeOut(VehicleController vehicle, Node? shooterTank)
     {
-        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it comes back from a lost connection as a wreck: no news
+        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // not news: it was a wreck already when this client reconnected
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
         if (vehicle.isMine) LoseOwnVehicle(vehicle);
@@ -100,10 +102,10 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Several may strike the last blow, each on his own machine. Whose it was, the room tells a moment later. Alone among bots, which this
-    /// machine drives, nobody waits for that.
+    /// Waits until the room tells who gets the kill, because several players may have fired the last shot, each on their own client.
+    /// Without other players in the room, nobody has to wait.
     /// </summary>
-    /// <param name="shooter">Whose it is here; on a lost line nobody knows better.</param>
+    /// <param name="shooter">The shooter as seen here, who gets the kill if the room doesn't answer.</param>
     private IEnumerator<Wait> AgreeOnKill(VehicleController vehicle, VehicleController? shooter)
     {
         var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { Others.Count: 0 };
@@ -111,11 +113,12 @@ public sealed partial class GameManager
         while (Clock.Now < tellsAt && RoomPropsManager.DestroyerOf(vehicle.PlayerId) == null) yield return Wait.Frames(1);
         if (RoomPropsManager.DestroyerOf(vehicle.PlayerId) is { } destroyer)
             shooter = destroyer == 0 ? null : GetTankControllerByPlayerId(destroyer) ?? shooter;
-        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId); // at the end the room counts for all
+        // After the battle, everyone's kills are taken from the room instead.
+        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
         BattleNews.KillDecided(vehicle, shooter);
     }
 
-    /// <summary>Called again when the player comes back to the wreck after a lost connection.</summary>
+    /// <summary>Takes the player's controls away. Called again when the player reconnects and finds a wreck.</summary>
     internal void LoseOwnVehicle(VehicleController own)
     {
         var wasAlive = GameStats.Instance.GetPlayerStats(own.PlayerId).TimeAlive == 0;
@@ -126,7 +129,7 @@ public sealed partial class GameManager
         DeactivateTankGui(own);
     }
 
-    /// <summary>A vehicle has come into a dangerous place.</summary>
+    /// <summary>Marks a vehicle that has entered a dangerous place, so that it takes damage there.</summary>
     public void AddVehicleToDamaged(
         VehicleController tankController, int minDamage, int maxDamage, float middleCoef, float veteranCoef, float delaySec) =>
         tankController.MyVehiclesDataInDamagedCollider ??= new(tankController)

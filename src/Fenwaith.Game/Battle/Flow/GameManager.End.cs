@@ -1,11 +1,14 @@
 namespace Fenwaith.Game;
 
-// The end of the battle: somebody finds it decided, the room agrees, and everybody goes on to the results.
+// The end of the battle: a client finds it decided, the room confirms it, and everyone goes on to the results.
 public sealed partial class GameManager
 {
     private const float timeDelayToDisconnectAndLoadResults = 5, AsksAgainAfter = 1;
 
-    /// <summary>Seconds. A bot host keeps the room for its last player, who may just have lost the connection.</summary>
+    /// <summary>
+    /// Seconds after which a bot host leaves. It waits longer when the players have gone, because the last one may only have lost the
+    /// connection.
+    /// </summary>
     private const float HostQuitsAfter = 1, HostQuitsEmptyRoomAfter = 30;
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
 
@@ -14,7 +17,10 @@ public sealed partial class GameManager
 
     public bool GameQuited { get; private set; }
 
-    /// <summary>With one player nobody wins by being the last, except in a war to which the other clan has not come.</summary>
+    /// <summary>
+    /// Whether there is a single participant, who can't win by being the last one left. Doesn't apply to clan wars, which are won when the
+    /// other clan fails to come.
+    /// </summary>
     public bool IsOnePlayerGame { get; private set; }
 
     public void MyTeamWonTheGame() => Declare(GameResultEnum.Victory);
@@ -22,7 +28,7 @@ public sealed partial class GameManager
     public void GameEndedInADraw() => Declare(GameResultEnum.Draw);
     public void GameEndedInANA() => GameOver(GameResultEnum.NA);
 
-    /// <summary>Called in every frame until the room has answered; it is asked once a second.</summary>
+    /// <summary>Called in every frame until the room confirms the result, which is reported once a second.</summary>
     private void Declare(GameResultEnum result)
     {
         if (IsGameOver || Clock.Now < _askedAt + AsksAgainAfter) return;
@@ -30,7 +36,7 @@ public sealed partial class GameManager
         GameOver(result);
     }
 
-    /// <summary>Tells the room how the battle ended. It ends here too when the room's answer comes.</summary>
+    /// <summary>Reports to the room how the battle ended. It ends on this client when the room confirms that.</summary>
     private void GameOver(GameResultEnum result)
     {
         if (IsGameOver) return;
@@ -54,7 +60,7 @@ public sealed partial class GameManager
         else RoomPropsManager.SetGameResultProperties(roomResult);
     }
 
-    /// <summary>Ends the battle on this machine.</summary>
+    /// <summary>Ends the battle on this client.</summary>
     public void GameOverFromPropsChange(GameResultEnum result)
     {
         if (IsGameOver) return;
@@ -66,18 +72,19 @@ public sealed partial class GameManager
         else After(timeDelayToDisconnectAndLoadResults, GoToResults);
     }
 
-    /// <summary>Pays for the battle, once: nothing else can end it after this.</summary>
+    /// <summary>Ends the battle and credits the player's rewards. This can happen only once.</summary>
     private void Settle(GameResultEnum result)
     {
         if (IsGameOver) return;
         IsGameOver = true;
-        if (result == GameResultEnum.NA && _net is { IsReconnecting: true }) result = GameResultEnum.NetError; // the line went first
+        // The connection was lost before the player left.
+        if (result == GameResultEnum.NA && _net is { IsReconnecting: true }) result = GameResultEnum.NetError;
         TeamPlay.MayWarGoOn = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!MenuAiManager.IsActiveAI) CreditPlayer(result);
     }
 
-    /// <summary>Whoever closes the window in the middle of a battle has left it, and is paid like others who leave.</summary>
+    /// <summary>A player who closes the window during a battle has left it, and is paid like others who leave.</summary>
     private void SettleBeforeQuitting()
     {
         if (IsGameStarted && !GameConfig.IsTutorial) Settle(GameResultEnum.NA);
@@ -116,7 +123,7 @@ public sealed partial class GameManager
         else LeaveBeforeStart();
     }
 
-    /// <summary>Nobody is paid for a battle that he has not seen.</summary>
+    /// <summary>Leaves before the battle has started, without rewards.</summary>
     private void LeaveBeforeStart()
     {
         IsGameOver = true;
@@ -125,8 +132,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// A bot host goes on to others when nobody is left who needs its bots: all of them are destroyed,
-    /// or all players have gone for good.
+    /// Lets a bot host leave for another battle when its bots aren't needed any more: all of them are destroyed, or all players have gone
+    /// for good.
     /// </summary>
     public void LeaveWhenHostIsIdle()
     {
@@ -145,15 +152,15 @@ public sealed partial class GameManager
         UserQuitTheGame();
     }
 
-    /// <summary>The connection is lost for good.</summary>
+    /// <summary>Ends the battle for this client, because the connection is lost for good.</summary>
     public void HandleDisconnection()
     {
         if (IsGameStarted) Settle(GameResultEnum.NetError);
-        else TeamPlay.MayWarGoOn = true; // the way leads back to the menu, not to the results
+        else TeamPlay.MayWarGoOn = true; // the player returns to the menu, not to the results
         IsGameOver = true;
-        GameNetwork.DisconnectFromServer(); // the menu connects in its own way
+        GameNetwork.DisconnectFromServer(); // the menu makes a connection of its own
         StopPlaying();
-        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // nobody is there to press a button
+        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
         else if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
         else WindowManager.ShowWindowOnDiconnectGoToGameResults();
     }
@@ -164,7 +171,7 @@ public sealed partial class GameManager
         HandleDisconnection();
     }
 
-    /// <summary>Counts this battle, once, so that an advertisement comes after every so many.</summary>
+    /// <summary>Counts this battle, once, because an advertisement is shown after a set number of battles.</summary>
     public void SetCommercialInfo()
     {
         if (_isCounted) return;

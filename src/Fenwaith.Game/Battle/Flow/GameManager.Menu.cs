@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-// The menu over the running battle.
+// The menu on top of the running battle.
 public sealed partial class GameManager
 {
-    /// <summary>Seconds after which the player has the controls again: the tap that closes the menu shall not fire.</summary>
+    /// <summary>Seconds until the player has the controls again, so that the tap that closes the menu doesn't fire.</summary>
     private const float ControlsComeBackAfter = 0.5f;
 
     public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;

@@ -6,14 +6,14 @@ public sealed partial class GameManager
     private VehicleController? _myTankController;
     private bool _isHeld;
 
-    /// <summary>The player's input drives the own vehicle.</summary>
+    /// <summary>Whether the player's input controls the vehicle.</summary>
     public bool IsEnabledMyTankControll { get; private set; }
 
     public bool IsMyTankInTeamA => GameNetwork.IsOfflineGame && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
 
     public VehicleController? GetMyTankController() => _myTankController.OrNone() ?? (_myTankController = FindMyTankController());
 
-    /// <summary>Rather the human's vehicle than a bot that is marked as own.</summary>
+    /// <summary>The player's vehicle; without one, a bot that is marked as this client's own.</summary>
     public VehicleController? FindMyTankController()
     {
         VehicleController? bot = null;
@@ -31,7 +31,7 @@ public sealed partial class GameManager
     public int GetMyPlayerId() => GetMyTankController()?.PlayerId ?? 0;
     public void SetMyTank(VehicleController tankController) => _myTankController = tankController;
 
-    /// <summary>Hands the battle's camera, screen and controls to the own vehicle.</summary>
+    /// <summary>Connects camera, HUD and controls with the player's vehicle.</summary>
     public void SetupMyTank(VehicleController tankController)
     {
         SetMyTank(tankController);
@@ -61,7 +61,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankControll()
     {
         FWDebug.Log("deactivate my tank controler");
-        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // the release of the key finds no controls any more
+        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // without controls, the release of the fire key isn't noticed
         IsEnabledMyTankControll = false;
         JoyManager.Instance.DeActivateJoy();
         _gui?.DeActivateFireShooting();
@@ -74,7 +74,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// The player may have lost it already, by fire or a mine after the line had gone: nobody else knows of that, so he drives it on.
+    /// Gives the player the controls back. On this client the vehicle may have been destroyed by fire or a mine after the connection was
+    /// lost. Nobody else knows of that, so the player can drive on.
     /// </summary>
     public void ActivateMyTankAfterReconnecting()
     {
@@ -85,14 +86,17 @@ public sealed partial class GameManager
         ActivateMyTankMovement();
     }
 
-    /// <summary>A waiting vehicle settles on the ground and stays there.</summary>
+    /// <summary>Takes the controls away and holds the vehicle in place. It can still settle on the ground.</summary>
     public void DeactivateMyTankMovement()
     {
         DeactivateMyTankControll();
         _isHeld = true;
     }
 
-    /// <summary>A held vehicle only sinks. What it leans against may still push it aside: frozen, it would shoot into the sky.</summary>
+    /// <summary>
+    /// Holds the vehicle by stopping all motion but sinking. Whatever it touches can still push it aside: if it were frozen, it would be
+    /// flung into the sky.
+    /// </summary>
     public override void PhysicsStep()
     {
         if (!_isHeld || GetMyTankController() is not { IsDestroyed: false, rigidbody: { } body }) return;
@@ -103,7 +107,8 @@ public sealed partial class GameManager
     {
         TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
         if (Instance?.playerCamera is not { } camera) return;
-        var hasOptics = tankSettings.ViewRange > tankSettings.rangeRange; // only that booster lengthens it
+        var hasOptics = tankSettings.ViewRange > tankSettings.rangeRange; // only the optics booster extends the view range
+        // SniperFieldOfView is a zoom level, which optics replace with an angle in degrees.
         camera.SetSniperFieldOfView(hasOptics ? tankSettings.rangeZoom : tankSettings.SniperFieldOfView);
         if (hasOptics) camera.NarrowSniperFieldOfView(tankSettings.SniperFieldOfView);
     }

@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
-// What the battle does while its connection is lost.
+// What the battle does while the connection is lost.
 public sealed partial class GameManager
 {
     private const int maxReconnect = 10;
 
     /// <summary>
-    /// Seconds from one attempt to the next, at least. Without a network it is known at once that a server's name can't be looked up, and a
-    /// computer that wakes up has none for a while.
+    /// Minimum seconds between two attempts. Without a network an attempt fails at once, because the server's name can't be resolved, and a
+    /// computer that wakes up has no network for a while.
     /// </summary>
     private const double SecondsOfAttempt = 5;
 
     private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets, double? BurningSince)> _lastSeen = [];
 
-    /// <summary>Attempts in a row.</summary>
+    /// <summary>Attempts to reconnect since the connection was lost.</summary>
     internal int countReconnect { get; set; }
     private double _triedAt;
 
@@ -28,14 +28,14 @@ public sealed partial class GameManager
         }
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
-        WindowManager.ShowWindowGameReconnect(); // also when the room was found and lost again
+        WindowManager.ShowWindowGameReconnect(); // it was hidden if the room was joined and lost again
         var wait = _net.IsReconnecting ? Math.Max(1, _triedAt + SecondsOfAttempt - Clock.Now) : 0;
         _triedAt = Clock.Now + wait;
         if (wait > 0) After(wait, _net.ReconnectGame);
         else _net.ReconnectGame();
     }
 
-    /// <summary>There is no way back into the room. The player reads why, and after some seconds the results follow.</summary>
+    /// <summary>Ends the battle because the room can't be joined again. The results follow after some seconds.</summary>
     internal void EndWithoutRoom()
     {
         if (IsGameStarted)
@@ -47,14 +47,14 @@ public sealed partial class GameManager
         HandleDisconnection();
     }
 
-    /// <summary>The player does not wait for the connection any longer.</summary>
+    /// <summary>Called when the player gives up waiting for the connection.</summary>
     public void LeaveLostBattle()
     {
         EndWithoutRoom();
         if (IsGameStarted) GoToResults();
     }
 
-    /// <summary>The vehicles go; the room brings them again.</summary>
+    /// <summary>Removes all vehicles, after noting where they are. The room sends them again once it's joined.</summary>
     public void RemoveAllJoinedTanks()
     {
         foreach (var tank in _tankControllerList)
@@ -67,13 +67,13 @@ public sealed partial class GameManager
         BattleNews.VehiclesChanged(_tankControllerList);
     }
 
-    /// <summary>Puts a vehicle that the room has brought again where it was seen last: the room only knows where it started.</summary>
+    /// <summary>Moves a vehicle that has arrived again to where it was last seen: the room only knows where it started.</summary>
     public void PutBack(VehicleController tank)
     {
         if (_lastSeen.TryGetValue(tank.PlayerId, out var seen)) tank.Node.Place(seen.Position, seen.Rotation);
     }
 
-    /// <summary>Gives such a vehicle the rockets that it had left.</summary>
+    /// <summary>Restores the number of rockets that the vehicle had when it was last seen.</summary>
     public void PutBackRockets(VehicleController tank)
     {
         if (!_lastSeen.TryGetValue(tank.PlayerId, out var seen) || tank.GetSecondaryWeapon() is not { } launcher) return;
@@ -81,6 +81,6 @@ public sealed partial class GameManager
         if (tank.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(seen.Rockets);
     }
 
-    /// <summary>Sets a vehicle on fire that has come burning. A fire that was seen before has burnt on meanwhile.</summary>
+    /// <summary>Sets a vehicle on fire that was burning when it arrived. A fire seen before has burnt on meanwhile.</summary>
     public void PutBackFire(VehicleController tank) => tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// All vehicles of the battle in joining order, found by their top node, by player and by network id.
+// All vehicles of the battle in the order in which they joined, with lookups by root node, player and network id.
 public sealed partial class GameManager
 {
     private readonly List<VehicleController> _tankControllerList = [];
@@ -29,7 +29,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// The battle's own list, only to be read. It is no interface, so that going through it in every frame makes no garbage.
+    /// The internal list, which callers must not change. It isn't returned as an interface, because enumerating that in every frame would
+    /// allocate memory.
     /// </summary>
     public List<VehicleController> GetAllTankControllers() => _tankControllerList;
 
@@ -47,14 +48,14 @@ public sealed partial class GameManager
     public int ResolvePlayerIdByNetId(int netId) => GetTankControllerByNetId(netId)?.PlayerId ?? 0;
     public string GetNickNameByPlayerId(int playerId) => GetTankControllerByPlayerId(playerId)?.NickName ?? "";
 
-    /// <summary>The top node of the vehicle that a node belongs to.</summary>
+    /// <summary>The root node of the vehicle to which a node belongs.</summary>
     public Node? ResolveTankTransformByChild(Node? child)
     {
         while (child != null && !_tankControllerHash.ContainsKey(child)) child = child.Parent;
         return child;
     }
 
-    /// <summary>The vehicle that a node belongs to.</summary>
+    /// <summary>The vehicle to which a node belongs.</summary>
     public VehicleController? GetTankControllerByChild(Node? child) =>
         GetTankControllerkByTransform(ResolveTankTransformByChild(child));
 
@@ -63,7 +64,7 @@ public sealed partial class GameManager
     public List<VehicleController> GetLiveTank() => _tankControllerList.FindAll(static tank => !tank.IsDestroyed);
     public List<VehicleController> GetEnemyLiveTank() => _tankControllerList.FindAll(static tank => tank.IsEnemy && !tank.IsDestroyed);
 
-    /// <summary>Everybody whom a spectator may follow.</summary>
+    /// <summary>The vehicles that a spectator can watch.</summary>
     public List<VehicleController> GetMyTankAndAllLiveFriends() => _tankControllerList.FindAll(static tank =>
     {
         if (!tank.isMine && (tank.IsEnemy || tank.IsDestroyed)) return false;

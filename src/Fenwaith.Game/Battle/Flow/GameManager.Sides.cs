@@ -1,32 +1,33 @@
 namespace Fenwaith.Game;
 
-// Who is left on each side decides the battle; also those count that this machine has not got yet.
+// The battle is decided by the vehicles left on each side, including those that haven't arrived on this client yet.
 public sealed partial class GameManager
 {
     /// <summary>
-    /// Seconds after the start or a return in which a vehicle that is not here may still come: a map loads, or a line is slow.
+    /// Seconds after the start or a reconnect in which missing vehicles may still arrive, from players with a slow connection or a map
+    /// that's loading.
     /// </summary>
     private const float VehiclesComeWithin = 60;
 
     private bool _isScoreDue;
 
-    /// <summary>Until the room's result is clear: the battle may have ended while the connection was lost or the map loaded.</summary>
+    /// <summary>Whether the battle may have ended while the connection was lost or the map was loading.</summary>
     private bool _mayBeOver;
     private double _awaitsUntil;
 
-    /// <summary>Called when a vehicle was destroyed or has joined the running battle. The next frame counts.</summary>
+    /// <summary>Called when a vehicle was destroyed or has joined the running battle. Vehicles are counted in the next frame.</summary>
     public void UpdateScoreAndResolveGameResult() => _isScoreDue = true;
 
-    /// <summary>The room is joined again, and its vehicles come one by one.</summary>
+    /// <summary>Called when the room is joined again. Its vehicles then arrive one by one.</summary>
     internal void AwaitVehicles()
     {
         _mayBeOver = true;
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
-        _startsAt = double.PositiveInfinity; // it may have passed, and the own vehicle comes first
+        _startsAt = double.PositiveInfinity; // the start may be overdue, but the player's vehicle has to arrive first
         UpdateScoreAndResolveGameResult();
     }
 
-    /// <summary>How many vehicles of the own side and of the enemies fight, whether they are here already or not.</summary>
+    /// <summary>How many vehicles are still fighting on each side, including those that haven't arrived here yet.</summary>
     internal (int Own, int Enemies) StillFighting()
     {
         var (own, enemies) = (gameScore.myteamAlive, gameScore.enemiesAlive);
@@ -51,12 +52,12 @@ public sealed partial class GameManager
         var (own, enemies) = StillFighting();
         if ((own, enemies) != (gameScore.myteamAlive, gameScore.enemiesAlive))
         {
-            _isScoreDue = true; // until they have come or nobody waits for them any more
+            _isScoreDue = true; // until they have arrived or aren't expected any more
             return;
         }
         _mayBeOver = _mayBeOver && RoomPropsManager.Instance is { } room && room.IsResultOpen();
         if (IsGameOver) return;
-        _isScoreDue = score != 0; // until the room agrees
+        _isScoreDue = score != 0; // until the room confirms it
         if (score == GameScore.Won) MyTeamWonTheGame();
         else if (score == GameScore.Lost) MyTeamLostTheGame();
     }

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-// The camera's target, the sniper view and the sights.
+// The camera's target, the sniper view and the gun sights.
 public sealed partial class GameManager
 {
-    /// <summary>What a shot of the map's own guns shows at the muzzle, to the bare eye and through the sniper's sight.</summary>
+    /// <summary>Muzzle flashes of the guns that belong to the map, in the normal and in the sniper view.</summary>
     public Template? gunShotEffectTemplate { get; set; }
     public Template? gunShotEffectSniperTemplate { get; set; }
 
-    /// <summary>None in a scene without a camera, as in many tests.</summary>
+    /// <summary>Null in a scene without a camera, as in many tests.</summary>
     public PlayerCamera? playerCamera { get; private set; }
     public OtmManager? otmManager { get; private set; }
 
@@ -31,7 +31,7 @@ public sealed partial class GameManager
         own.ShowMesh();
         own.SetCameraTargetToOriginalPosition();
         _gui?.DeactivateSniper();
-        playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget()); // it may be gone by now
+        playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget()); // the sight target may be gone by now
     }
 
     public static Template? GetGunShotEffectTemplate()
@@ -46,7 +46,7 @@ public sealed partial class GameManager
         playerCamera?.SetRotationByTank(tankController.Node);
     }
 
-    /// <summary>A bot host has no vehicle of its own to look at.</summary>
+    /// <summary>Shows a bot on the screen of a bot host, which has no vehicle of its own.</summary>
     private void WatchBots()
     {
         if (_tankControllerList.Find(static tank => tank is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
@@ -55,14 +55,14 @@ public sealed partial class GameManager
         _gui?.LookOn(bot);
     }
 
-    /// <summary>For spectators.</summary>
+    /// <summary>Follows another vehicle without turning the camera, for spectators.</summary>
     public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.SetTarget(tankController.CameraTarget);
 
-    /// <summary>The pixels through which the gun aims.</summary>
+    /// <summary>The point on the screen, in pixels, through which the gun aims.</summary>
     public Vector3 ResolveGunSightScreenPointForRaycast() => _gui?.ResolveGunSightScreenPointForRaycast() ?? _middle;
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? _middle;
 
-    /// <summary>The own sights, and the signs of what they point at.</summary>
+    /// <summary>Hides the gun sights, and the outline and rocket lock of the current target.</summary>
     public void DeactivateTankGui(VehicleController? tankController)
     {
         tankController?.rocketLocking?.Unlock();

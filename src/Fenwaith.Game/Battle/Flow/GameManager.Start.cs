@@ -2,23 +2,25 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// From the loaded map to the moment in which the battle starts for everybody.
+// From the loaded map to the moment when the battle starts for everyone.
 public sealed partial class GameManager
 {
-    /// <summary>Seconds. A bot host gives up when nobody has started the battle by then.</summary>
+    /// <summary>
+    /// Seconds to wait for other players. A bot host starts on its own, or gives up, this many seconds after the length of the countdown.
+    /// </summary>
     private const float maxTimeToWaitForOtherPlayers = 20, HostStartsAfter = 25, HostGivesUpAfter = 35;
 
     private int numberOfJoinedTanks;
 
     /// <summary>
-    /// When this machine proposes a start if nobody has, and when it starts whatever the shared clock says.
-    /// Both wait while the connection is lost.
+    /// When this client proposes a start if nobody has, and when it starts whatever the shared clock says. Both wait while the connection
+    /// is lost.
     /// </summary>
     private double _proposesAt = double.PositiveInfinity, _startsAt = double.PositiveInfinity;
 
     public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.SecondsToStart;
 
-    /// <summary>A start that leaves everybody the time of the countdown, on the clock that all share.</summary>
+    /// <summary>A start time, on the shared clock, that gives everyone the whole countdown.</summary>
     public double GetGameStartTime() => GameNetwork.GetTime() + StartGameCountDownDelay;
 
     private void WaitForPlayers()
@@ -34,7 +36,7 @@ public sealed partial class GameManager
         });
     }
 
-    /// <summary>Called for each vehicle once its numbers are set.</summary>
+    /// <summary>Called for each vehicle once its settings are applied.</summary>
     public void OnTankJoinedTheGame(VehicleController tankController)
     {
         FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
@@ -46,24 +48,24 @@ public sealed partial class GameManager
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();
-            tankController.aiController?.StartPlayer(); // a bot that is back after a lost connection
+            tankController.aiController?.StartPlayer(); // for a bot that arrives again after a reconnect
         }
         else StartWhenAllAreHere();
     }
 
-    /// <summary>The room's master proposes the start once nobody is awaited any more.</summary>
+    /// <summary>The room's master client proposes the start once all vehicles have arrived.</summary>
     public void StartWhenAllAreHere()
     {
         if (!IsWaitingForPlayers || !GameNetwork.IsMaster) return;
         if (numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
     }
 
-    /// <summary>Proposes the start of the countdown to everybody.</summary>
+    /// <summary>Proposes the start time, which begins the countdown for everyone.</summary>
     public void StartNetGameInFewSecs()
     {
         if (_net is not { IsGameStartCountDownActivated: false }) return;
         GameNetManager.ProposeStart(GetGameStartTime());
-        _proposesAt = Clock.Now + AsksAgainAfter; // the room may find it too early
+        _proposesAt = Clock.Now + AsksAgainAfter; // the server may reject the time as too early
     }
 
     private void CountDown()
@@ -80,18 +82,18 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Where the map has loaded for too long, the others have begun already. The own vehicle comes first even so: the start gives it its
-    /// sight, and takes the boosters and the premium battle that it has come with.
+    /// Whether the player's vehicle hasn't arrived yet. After a long loading time the others have started already, but the vehicle has to
+    /// come first: the start sets up its gun sight, and uses up the boosters and the premium battle that it came with.
     /// </summary>
     private bool IsOwnVehicleToCome => GameConfig.Player.ID != 0 && GetMyTankController() == null;
 
-    /// <summary>Lets everybody drive and fire.</summary>
+    /// <summary>Starts the battle: everyone can drive and fire.</summary>
     public void StartTheGame()
     {
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
         if (IsGameStarted || IsGameOver) return;
-        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) // the training knows neither, and who comes after the end needs none
+        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) // not in the training, nor for players who arrive after the end
         {
             UsePremiumBattle();
             if (GetMyTankController() is { } own) new BoosterManagerUUI(own.TankId).ConsumeAll();
@@ -106,14 +108,14 @@ public sealed partial class GameManager
         BattleNews.BattleStarted();
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
         _mayBeOver |= RoomPropsManager.HasResult;
-        UpdateScoreAndResolveGameResult(); // who still loads the map may never arrive
+        UpdateScoreAndResolveGameResult(); // players who are still loading the map may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;
         WatchBots();
         LeaveWhenHostIsIdle();
     }
 
-    /// <summary>A battle without a server begins at once, with the vehicles that stand in the scene.</summary>
+    /// <summary>Starts a battle without a server at once, with the vehicles that are placed in the scene.</summary>
     public void StartOfflineGame()
     {
         FWDebug.Log("Starting Offline Game");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Runs the battle of a map's scene and knows all vehicles in it.</summary>
+/// <summary>Runs the battle in a map's scene, and keeps track of all vehicles in it.</summary>
 public sealed partial class GameManager : Component, IKnown
 {
     private bool isSetupReady;
@@ -20,17 +20,17 @@ public sealed partial class GameManager : Component, IKnown
         }
     }
 
-    /// <summary>The battle's scene is set up. Vehicles wait for it.</summary>
+    /// <summary>Whether the battle's scene is set up. Vehicles that arrive earlier wait for this.</summary>
     public static bool IsReady => Known<GameManager>.One is { isSetupReady: true };
 
     public bool IsGameStarted { get; private set; }
     public bool IsGameOver { get; private set; }
     public bool IsWaitingForPlayers { get; private set; } = true;
 
-    /// <summary>Vehicles that are hidden have plain colliders in place of their parts.</summary>
+    /// <summary>Whether hidden vehicles may use a single collider in place of those of their parts.</summary>
     public bool IsCanTurnCullOn { get; set; }
 
-    /// <summary>Seconds that what flies off a destroyed vehicle stays.</summary>
+    /// <summary>Seconds until the debris of a destroyed vehicle is removed.</summary>
     public float defaultTimeToDestroyTempObject { get; set; } = 10;
     public GameScore gameScore { get; } = new();
 
@@ -40,7 +40,7 @@ public sealed partial class GameManager : Component, IKnown
         _gui = GameGuiManager.Instance;
         otmManager = Node.Get<OtmManager>();
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
-        Begin(PoolManager.Instance.SetUp()); // what it kept went with the last battle's scene
+        Begin(PoolManager.Instance.SetUp()); // its objects were destroyed with the last battle's scene
         GameAudioManager.Instance.Setup(playerCamera);
         GameStats.Instance.Reset();
         GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
@@ -73,13 +73,13 @@ public sealed partial class GameManager : Component, IKnown
         if (Controls.WentUp(Key.Escape) && !IsGameOver) ActivateWindowGameMenu();
     }
 
-    /// <summary>With those who have left since: they have lost.</summary>
+    /// <summary>Number of participants, including those who have left since: they have lost.</summary>
     private static int CountPlayers() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
 
-    /// <summary>The training takes as long as the player does.</summary>
+    /// <summary>Whether the battle has reached its time limit. The training has none.</summary>
     private bool IsTimeOver => !GameNetwork.IsOfflineGame && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds;
 
-    /// <summary>Seconds since the start that all have agreed on.</summary>
+    /// <summary>Seconds since the start on which all clients have agreed.</summary>
     public float GetGameTimeElapsed()
     {
         if (!IsGameStarted) return 0;

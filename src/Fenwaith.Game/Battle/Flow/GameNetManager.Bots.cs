@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// Bots come with the game that has gathered them in the lobby or, when that one has left too early, with the room's master.
+// Bots are spawned by the client that added them in the lobby or, if that client left too early, by the room's master client.
 public sealed partial class GameNetManager
 {
     private const float SecondsBetweenLooks = 3;
 
-    /// <summary>One in a frame: the map is seen before all of them are made.</summary>
+    /// <summary>Spawns one bot per frame, so that the map is shown before all of them have been created.</summary>
     private IEnumerator<Wait> BringBots()
     {
         foreach (var bot in GameConfig.AiPlayers.ToArray())
@@ -13,7 +13,7 @@ public sealed partial class GameNetManager
             if (bot.ID == 0) continue;
             yield return Wait.Frames(1);
             if (GameNetwork.Client.Room == null) yield break;
-            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // the map took so long here that somebody else has brought it
+            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // another client has spawned it while the map was loading here
             CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
         }
     }
@@ -33,7 +33,9 @@ public sealed partial class GameNetManager
         }
     }
 
-    /// <summary>Whoever should bring it has left, or has not done so until the battle has started.</summary>
+    /// <summary>
+    /// Whether this client has to spawn another client's bot, because that one has left or hasn't spawned it by the start of the battle.
+    /// </summary>
     private bool IsLeftToMe(GCPlayer bot)
     {
         if (!GameNetwork.IsBringerInRoom(bot.ID)) return GameNetwork.IsMaster;

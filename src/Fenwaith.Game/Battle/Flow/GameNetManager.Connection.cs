@@ -2,15 +2,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// What the connection does during the battle, and the way back into the room after it was lost.
+// Follows the room during the battle, and rejoins it after the connection was lost.
 public sealed partial class GameNetManager
 {
     private bool hasUserQuitTheGame;
 
-    /// <summary>A lost connection is taken up again.</summary>
+    /// <summary>Whether to reconnect after the connection is lost.</summary>
     public bool IsReconnectingAvailable { get; set; } = true;
 
-    /// <summary>The battle stands still here until the own vehicle is back.</summary>
+    /// <summary>Whether a lost connection is being restored. The battle is paused here until the player's vehicle is back.</summary>
     public bool IsReconnecting { get; set; }
 
     public void LeaveTheGame()
@@ -62,9 +62,9 @@ public sealed partial class GameNetManager
         var room = GameNetwork.Client.Room!;
         FollowStart(room.Properties);
         RoomPropsManager.CountKills(room);
-        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // it comes, however long that takes on a bad line
+        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // it will arrive, even if a poor connection takes its time
         IsReconnecting = false;
-        BringOwnVehicle(); // the line was lost before the room had it
+        BringOwnVehicle(); // the connection was lost before the room had it
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
@@ -75,7 +75,7 @@ public sealed partial class GameNetManager
         gameManager?.EndWithoutRoom();
     }
 
-    // An attempt that fails while the way back is sought is the next loss: nobody else would try again.
+    // A failed attempt to reconnect counts as another lost connection, because nothing else would trigger the next attempt.
     void IRoomListener.ConnectFailed(LossCause cause)
     {
         FWDebug.Log($"Connection failed: {cause}");

@@ -2,16 +2,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Brings this machine's vehicles into the room, agrees on the start and comes back after a lost connection.</summary>
+/// <summary>Spawns this client's vehicles, agrees with the others on the start, and reconnects after a lost connection.</summary>
 public sealed partial class GameNetManager : Component, IKnown, IRoomListener
 {
     private GameManager? gameManager;
 
-    /// <summary>None outside battles.</summary>
+    /// <summary>Null outside battles.</summary>
     public static GameNetManager? Instance => Known<GameNetManager>.One;
     public static bool IsReady => Instance != null;
 
-    /// <summary>On a bot host: whether it still plays for anybody.</summary>
+    /// <summary>On a bot host, whether there are players left to fight its bots. Always true for players.</summary>
     public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { Others.Count: > 0 };
 
     public override void Started()
@@ -62,7 +62,7 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
 
     public void CallRPC_SendChatCommand(int command) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), command);
 
-    /// <summary>Calls travel on the own vehicle or, without one, on any that is driven here.</summary>
+    /// <summary>The object through which calls are sent: the player's vehicle or, without one, any that this client owns.</summary>
     private static NetView? CallingView => GameNetwork.IsOfflineGame
         ? null
         : TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsOwnedHere);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How many vehicles of each side are left.</summary>
+/// <summary>The number of vehicles left on each side.</summary>
 public sealed class GameScore
 {
     public const int Won = 1, Lost = 2;
@@ -8,7 +8,7 @@ public sealed class GameScore
     public int myteamAlive { get; private set; }
     public int enemiesAlive { get; private set; }
 
-    /// <param name="playSoundMessage">The announcer urges on a side that falls behind.</param>
+    /// <param name="playSoundMessage">Lets the announcer spur on the player's side when it falls behind.</param>
     public void UpdateScore(IReadOnlyList<VehicleController> tanks, bool playSoundMessage = false)
     {
         var (own, enemies) = (0, 0);
@@ -24,7 +24,7 @@ public sealed class GameScore
         BattleNews.ScoreChanged(this);
     }
 
-    /// <returns>1 won, 2 lost, 0 undecided. With nobody left the battle is lost.</returns>
+    /// <returns>1 for won, 2 for lost, 0 for undecided. The battle is lost when nobody is left on either side.</returns>
     public int ResolveGameResultByScore()
     {
         if (myteamAlive < 1) return Lost;

@@ -1,44 +1,44 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The order in which all hear what happens in a battle. The battle itself comes before them: hit points, the room's properties
-/// and the statistics hold the new state when the first one is told.
+/// The order in which listeners are notified of an event in the battle. Hit points, the room's properties and the statistics are up to date
+/// before the first one is called.
 /// </summary>
 public enum BattleTurn
 {
     // Rules
     Flags, Bots, Spotting,
 
-    // Screens, which show what holds by then
+    // Camera and HUD, which show the state after the rules have been applied
     Camera, Screen, Buttons, Labels, Map, Board,
 }
 
 public enum HarmKind { Shot, Mine, Magma, Fire }
 
-/// <summary>What a vehicle has just lost.</summary>
-/// <param name="Lost">Hit points; 0 when a shot glanced off.</param>
+/// <summary>Damage that a vehicle has just taken.</summary>
+/// <param name="Lost">Hit points; 0 when a shot ricocheted.</param>
 public readonly record struct Harm(VehicleController Vehicle, int Lost, HarmKind Kind, VehicleController? Shooter = null);
 
 /// <summary>
-/// A component that lists this interface hears what happens in the battle, for as long as it exists. It writes the methods that it
-/// needs, with the interface's name before them.
+/// A component that implements this interface is notified of events in the battle for as long as it exists. It only has to implement the
+/// methods that it needs, explicitly.
 /// </summary>
 public interface IBattleListener : IKnown
 {
     BattleTurn Turn { get; }
     int IKnown.Place => (int)Turn;
 
-    /// <summary>Vehicles have come or gone: these are all.</summary>
+    /// <summary>Called with all vehicles when some have joined or gone.</summary>
     void VehiclesChanged(List<VehicleController> vehicles) { }
     void VehicleJoined(VehicleController vehicle) { }
 
-    /// <summary>Comes for every hit, also for the one that destroys.</summary>
+    /// <summary>Called for every hit, including the one that destroys the vehicle.</summary>
     void VehicleHarmed(in Harm harm) { }
 
     void VehicleDestroyed(VehicleController vehicle) { }
 
-    /// <summary>Comes after it, as soon as all players' machines agree whose kill it was.</summary>
-    /// <param name="shooter">None when it was nobody's.</param>
+    /// <summary>Called after <see cref="VehicleDestroyed"/>, once all clients agree on who gets the kill.</summary>
+    /// <param name="shooter">Null when nobody gets it.</param>
     void KillDecided(VehicleController vehicle, VehicleController? shooter) { }
 
     void ScoreChanged(GameScore score) { }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the parts of a map that fit the chosen quality of graphics.</summary>
+/// <summary>Shows the parts of a map that belong to the selected graphics quality.</summary>
 public sealed class QualityManager : Component, IKnown
 {
     public IReadOnlyList<Node> lowQualityParents { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>For developers: a scene that holds it sends the menu and every map to test scenes, until the game starts anew.</summary>
+/// <summary>For developers: a scene with this component replaces the menu and all maps with test scenes until a restart.</summary>
 public sealed class SceneDevBeta : Component
 {
     public override void Created()

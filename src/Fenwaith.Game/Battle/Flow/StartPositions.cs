@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells where each player of a side begins. A map brings two groups of places; the room chooses one.</summary>
+/// <summary>Knows where each player of a side starts. A map has two groups of start positions, and the room selects one.</summary>
 public sealed class StartPositions : Component, IKnown
 {
     private const int PlacesASide = 7;
@@ -8,7 +8,7 @@ public sealed class StartPositions : Component, IKnown
     private readonly Node?[] teamA = new Node?[PlacesASide], teamB = new Node?[PlacesASide];
     private int groupId = -1;
 
-    /// <summary>Each with nodes "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7" somewhere below it.</summary>
+    /// <summary>Root nodes of the groups. Each has "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7" below it.</summary>
     public IReadOnlyList<Node> group { get; set; } = [];
 
     public static StartPositions? Instance
@@ -30,11 +30,11 @@ public sealed class StartPositions : Component, IKnown
         for (var i = 0; i < PlacesASide; i++) (teamA[i], teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
     }
 
-    /// <param name="playerOrderInTeam">From 1.</param>
+    /// <param name="playerOrderInTeam">Position within the side, from 1.</param>
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
         playerOrderInTeam is >= 1 and <= PlacesASide ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
 
-    /// <summary>For a player whose own place is missing.</summary>
+    /// <summary>For a player whose own start position is missing.</summary>
     public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PlacesASide - 1);
 
     private Node? Find(string side, int number)

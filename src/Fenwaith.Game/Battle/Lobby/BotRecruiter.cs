@@ -2,31 +2,29 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Finds bots for the places of a battle that no player has taken.</summary>
+/// <summary>Finds bots for the places in a battle that no player has taken.</summary>
 internal static class BotRecruiter
 {
-    /// <summary>
-    /// So many tiers bots may be below and above a player's vehicle: who has just begun shall not meet much stronger ones.
-    /// </summary>
+    /// <summary>How many tiers bots may be below and above a player's vehicle, so that beginners don't meet much stronger ones.</summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
-    /// <summary>So long overdue, another game that has brought some bots brings no more. A host's last ones come within 6 seconds.</summary>
+    /// <summary>Seconds to wait for another client's remaining bots. A bot host adds its last ones within 6 seconds.</summary>
     private const double LongestDelay = 8;
 
     public static void TakeFreePlaces(Room room)
     {
         var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
         var isOverdue = GameNetwork.SecondsToBots(room) < -LongestDelay;
-        if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another game brings them
+        if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another client adds them
         Take(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
 
-    /// <summary>Bots take after the players in turn, so that they fit all of them.</summary>
+    /// <summary>Adds bots. Each is matched to one of the players in turn, so that they suit all of them.</summary>
     public static void Take(Room room, int places)
     {
         var drivers = MenuAiManager.IsActiveAI ? room.Others : room.Players;
         var players = drivers.Where(static player => !GameNetwork.IsFromMenu(player.Name)).ToArray();
-        if (players.Length == 0) return; // it is not known yet what they drive
+        if (players.Length == 0) return; // their vehicles aren't known yet
         var before = GameNetwork.LobbyAiPlayerCount;
         var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
@@ -39,9 +37,11 @@ internal static class BotRecruiter
     }
 
     /// <summary>
-    /// One that fits to fight with and against this player. Who has just come from the menu has not said yet what he drives.
+    /// A bot's vehicle that suits this player, as an enemy and on the same side. Players who have just come from the menu haven't reported
+    /// their vehicle yet.
     /// </summary>
-    /// <param name="room">Whatever he says, the server lets no bots in that are too strong for its level.</param>
+    /// <param name="room">Its level limits the tier, because the server rejects stronger bots, whatever vehicle the player claims to
+    /// have.</param>
     public static Tank VehicleFor(Player player, Room room)
     {
         if (GameNetwork.IsFromMenu(player.Name)) return VehicleFor(tier: 0);
@@ -59,7 +59,8 @@ internal static class BotRecruiter
     }
 
     /// <summary>
-    /// Often that of another vehicle, as players exchange theirs too. None of a higher tier: newcomers shall meet no stronger ones.
+    /// A random cannon, often that of another vehicle, because players exchange theirs too. It's never of a higher tier, so that beginners
+    /// don't meet stronger ones.
     /// </summary>
     public static int CannonFor(Tank tank)
     {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The way into a room, and back into it when the connection is lost.
+// Finds a room, and joins it again when the connection was lost.
 public sealed partial class LobbyManageruUI
 {
     private const double SecondsToNextTry = 2, SecondsToOpen = 0.1, MostSecondsToSignIn = 6;
@@ -11,21 +11,24 @@ public sealed partial class LobbyManageruUI
     private bool _isConnected;
     private int _failedTries;
 
-    /// <summary>Where the player waits; joined again after a lost connection.</summary>
+    /// <summary>The room in which the player is waiting, to be joined again after a lost connection.</summary>
     private string connectedRoomName = "";
 
-    /// <summary>The lobby looks for others with a slow connection.</summary>
+    /// <summary>Whether the lobby looks for other players with a slow connection.</summary>
     public bool IsBadPing { get; private set; }
 
-    /// <summary>Whether anybody else can come to the server that this game plays on.</summary>
+    /// <summary>Whether other players can reach the server on which this client plays.</summary>
     private static bool CanOthersCome => GameServer.IsShared && !GameServer.IsLeft;
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
-    /// <summary>Signed in, and not about to be called otherwise.</summary>
+    /// <summary>Whether the player is signed in, with no change of name pending.</summary>
     private static bool IsKnownThere => BackEndManager.IsReady && !BackEndManager.IsOnOrder(Scripts.ChangeNick);
 
-    /// <summary>A server that others use lets in whom it knows. The own one asks for no account, so the battle waits for none.</summary>
+    /// <summary>
+    /// Waits some seconds for the login, because a shared server admits only players whom it knows. The player's own server needs no
+    /// account.
+    /// </summary>
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
         lobbyPanel.Say(Words.Connecting);
@@ -44,7 +47,7 @@ public sealed partial class LobbyManageruUI
             After(SecondsToOpen, Connect);
             return;
         }
-        if (connectedRoomName == "") TellWhoComes(); // on the way back others know the player by the record he had
+        if (connectedRoomName == "") TellWhoComes(); // when rejoining, the others know the player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
@@ -54,12 +57,12 @@ public sealed partial class LobbyManageruUI
     {
         var (nick, tankId) = (UserManager.Instance.TakeMyName(), _tank.GetTankID()); // the login may have changed the name
         var cannonId = TankManager.Instance.GetCannonId(tankId);
-        // Only whoever plays alone was asked whether he wants to fight without one.
+        // Only players without a platoon were asked whether they want to fight without a cannon.
         if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;
         GameNetwork.SetupLobby(nick, tankId, cannonId, TeamPlay.TeamPlayId, IsPremium);
     }
 
-    /// <summary>Looks for others whose connection is as slow.</summary>
+    /// <summary>Looks for other players whose connection is as slow as this one.</summary>
     public void ConnectToBadPingServer()
     {
         IsBadPing = true;
@@ -82,7 +85,8 @@ public sealed partial class LobbyManageruUI
     {
         if (_isLeaving) return;
         lobbyPanel.Say(CanOthersCome ? Words.JoiningBattle : Words.PreparingBattle);
-        if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar(); // it ends when everybody there has lost the line
+        // A war's room has to be created again if everyone there was disconnected.
+        if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
         else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _map);
     }
 
@@ -115,7 +119,7 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.Disconnected()
     {
-        if (!_isConnected) return; // an earlier connection has ended, as it should
+        if (!_isConnected) return; // an earlier connection was closed on purpose
         _isConnected = isWaitingForPlayers = false;
         TryAgain(Words.Reconnecting, "Disconnected", Connect);
     }
@@ -137,17 +141,17 @@ public sealed partial class LobbyManageruUI
     private void BeginInRoom(Room room)
     {
         FWDebug.Log($"OnJoinedRoom: {room}");
-        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) TellWhoComes(); // a platoon has met under other names
+        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) TellWhoComes(); // a platoon meets under plain names, without records
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
-        After(SecondsToReturn, LookForMate); // both may have lost their lines
+        After(SecondsToReturn, LookForMate); // both may have lost the connection
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.OtherEra, "LeaveLobbyOnEraNotMatched");
         else if (room.Others.Any(static player => IsMyNick(player.Name)))
             GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is in the room already");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
-            Library.Prepare(scene); // the land is ready when the others are
+            Library.Prepare(scene); // so that the map is loaded when the others are ready
             MapName.Text = Phrase.Of(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
             FollowList(room); // the battle may have begun while a platoon was on its way, or while the connection was lost
         }

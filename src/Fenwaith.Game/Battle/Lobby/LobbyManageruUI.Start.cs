@@ -2,21 +2,21 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// From the first player in the room to the battle.
+// From the first player in the room to the start of the battle.
 public sealed partial class LobbyManageruUI
 {
-    /// <summary>What is seen from the moment in which both sides are known.</summary>
+    /// <summary>The screen that's shown once the players on both sides are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
     private const int MostOnSide = GameNetwork.MaxGamePlayers / 2;
 
-    /// <summary>So many rooms may begin without this player before the menu is the better place.</summary>
+    /// <summary>How many battles may start without this player before the lobby returns to the menu.</summary>
     private const int maxReadStartingList = 3;
 
-    /// <summary>Seconds in which the answer to what this game has written into the room should be here.</summary>
+    /// <summary>Seconds within which the server should have answered a write to the room.</summary>
     private const double AnswerSeconds = 1;
 
-    /// <summary>Whoever has lost his line for a moment is back by then.</summary>
+    /// <summary>Seconds that a player gets to return after a short loss of the connection.</summary>
     private const double SecondsToReturn = 3;
 
     private readonly StartRule _start = new();
@@ -26,7 +26,7 @@ public sealed partial class LobbyManageruUI
 
     private void Gather(Room room)
     {
-        // Whoever comes last finds no place; the others stay.
+        // The last player to arrive has to leave; the others stay.
         if (TeamPlay.IsBrigadeWar && CountMatesBefore(room) >= MostOnSide)
         {
             GiveUp(Words.SideIsFull, "this side has its players");
@@ -46,7 +46,7 @@ public sealed partial class LobbyManageruUI
         lobbyPanel.Advice?.IsOn = TeamPlay.TeamPlayId == 0 && room.Others.Any(IsAlone);
     }
 
-    /// <summary>Without a platoon.</summary>
+    /// <summary>Whether the player has no platoon.</summary>
     private static bool IsAlone(Player player) =>
         !GameNetwork.IsFromMenu(player.Name) && GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == 0;
 
@@ -57,7 +57,7 @@ public sealed partial class LobbyManageruUI
     void IRoomListener.PlayerJoined(Player player) => LookForMate();
     void IRoomListener.PlayerLeft(Player player) => After(SecondsToReturn, LookForMate);
 
-    /// <summary>Whoever would go into battle without his mate reads it in time to leave too. That one may still come back.</summary>
+    /// <summary>Tells the player if their teammate isn't in the room, in time to leave as well.</summary>
     private void LookForMate()
     {
         var mate = PlatoonController.PlatoonFriendName;
@@ -66,14 +66,15 @@ public sealed partial class LobbyManageruUI
         lobbyPanel.InRoom = isAlone ? Words.MateIsNotHere.With(PlayerName.Shown(mate)) : Words.WaitingForPlayers;
     }
 
-    /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>
+    /// <summary>Lets others join until all places are taken or the time set by the master client is up. Then adds bots.</summary>
     private void Fill(Room room)
     {
         var left = SecondsToBots(room);
         var overdue = double.IsNaN(left) ? Clock.Now - lobbyStartTime : -left;
         var isMasterSlow = overdue > BattleStart.HowLongWaitForSlowMaster;
         if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || isMasterSlow)) return;
-        var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0; // a platoon's
+        // A platoon's room is closed until somebody else has joined it.
+        var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0;
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
         var botsComeAt = GameNetwork.GetTime() + BattleStart.SecondsToBots;
         if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, botsComeAt);
@@ -85,12 +86,12 @@ public sealed partial class LobbyManageruUI
     private static double SecondsToBots(Room room) => CanOthersCome ? GameNetwork.SecondsToBots(room) : 0;
 
     /// <summary>
-    /// The list leads on at once, inside this call: what quicker players send next then waits for the map,
-    /// instead of coming into the lobby and going with it.
+    /// Follows the starting list at once, inside this call. Messages that quicker players send next then wait until the map is loaded,
+    /// instead of being handled in the lobby and removed with it.
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _writesAgainAt = 0; // that was the answer
+        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _writesAgainAt = 0; // this answers the last write
         if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) FollowList(room);
     }
 
@@ -104,7 +105,7 @@ public sealed partial class LobbyManageruUI
         else GiveUp(Words.ServerHasNoRoom, "Failed gameScene is null");
     }
 
-    /// <summary>The battle has begun just before the others heard of this player. That happens, and is no error.</summary>
+    /// <summary>Called when the battle started before the others knew of this player. That can happen, and isn't an error.</summary>
     private void LookElsewhere(StartingList list)
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
@@ -112,7 +113,7 @@ public sealed partial class LobbyManageruUI
         if (TeamPlay.IsBrigadeWar) MissWar();
         else if (TeamPlay.IsMyPlayerInTeamPlay && IsMateOn(list)) MissMate();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
-        else GameNetwork.Client.Leave(); // from the server's door the search begins anew
+        else GameNetwork.Client.Leave(); // back on the server, the search starts again
     }
 
     private static bool IsMateOn(StartingList list) =>
@@ -124,7 +125,10 @@ public sealed partial class LobbyManageruUI
         GoBackToMenu();
     }
 
-    /// <summary>The mate fights without this player. They meet again in the menu: in another battle each would be alone.</summary>
+    /// <summary>
+    /// Called when the teammate is fighting without this player. They meet again in the menu, because in another battle the player would be
+    /// alone.
+    /// </summary>
     private void MissMate()
     {
         RequestController.PasteSystemMessage(Words.PlatoonIsLate, ActualChatPanel.Platoon);
@@ -140,7 +144,7 @@ public sealed partial class LobbyManageruUI
         GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
         GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room!, list));
         Tips?.HideTipsAndTrics();
-        WindowManager.HideWindowConfirmQuitGame(); // he is asked in vain
+        WindowManager.HideWindowConfirmQuitGame(); // it's too late to leave the lobby
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);
         Begin(ShowBothSides());
@@ -151,18 +155,16 @@ public sealed partial class LobbyManageruUI
 
     private IEnumerator<Wait> ShowBothSides()
     {
-        yield return Wait.Frames(1); // where nothing has to be prepared, the battle is there by now
+        yield return Wait.Frames(1); // if nothing has to be loaded, the battle is there by now
         Library.Find<Template>(LoadingTemplate)?.Make();
         foreach (var part in Scenery) part.IsOn = false;
     }
 
-    /// <summary>
-    /// The first vehicle of a kind takes several times as long to make as the next one: that is better done before the battle.
-    /// </summary>
+    /// <summary>Creates one vehicle of each kind before the battle, because the first takes several times as long.</summary>
     private static IEnumerator<Wait> TryVehicles(string[] paths)
     {
         foreach (var path in paths) Library.Prepare(path);
-        yield return Wait.Frames(1); // the sides come first
+        yield return Wait.Frames(1); // show both sides first
         foreach (var path in paths)
         {
             do yield return Wait.Frames(1);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Leads from the Play button into a battle: finds a room with others, shows who has come and what is awaited,
-/// and begins the battle for everybody in the room.
+/// Leads from the Play button into a battle: finds a room with other players, shows who has arrived and what the lobby is waiting for, and
+/// starts the battle for everyone in the room.
 /// </summary>
 public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
 {
@@ -13,26 +13,26 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     private bool _isLeaving;
     private Tank _tank = Tanks.Mosquito;
 
-    /// <summary>-1 for any.</summary>
+    /// <summary>Index of the requested map; -1 for any.</summary>
     private int _map = -1;
 
-    /// <summary>The command line decides the first battle of a run. Later ones are as the hangar shows them.</summary>
+    /// <summary>Whether this is the first battle since the game was launched, for which the command line selects vehicle and map.</summary>
     private static bool _isFirst = true;
 
     static LobbyManageruUI() => GameHost.Fresh += static () => _isFirst = true;
 
-    /// <summary>None outside the lobby.</summary>
+    /// <summary>Null outside the lobby.</summary>
     public static LobbyManageruUI? Instance => Known<LobbyManageruUI>.One;
 
     public required LobbyPanel lobbyPanel { get; init; }
 
-    /// <summary>All that is seen until both sides are known.</summary>
+    /// <summary>Everything that's shown until the players on both sides are known.</summary>
     public required IReadOnlyList<Node> Scenery { get; init; }
     public TipsAndTricsController? Tips { get; init; }
     public required Speaker music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
 
-    /// <summary>Only testers see it before the battle.</summary>
+    /// <summary>Shown only to testers, to whom it tells the map before the battle.</summary>
     public required Label MapName { get; init; }
 
     public override void Started()
@@ -42,13 +42,13 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         if (TeamPlay.IsBrigadeWar)
         {
             TeamPlay.IsBackFromBrigadeWar = true;
-            lobbyPanel.Awaited.Text = Words.WarBeginsIn; // bots take no places there
+            lobbyPanel.Awaited.Text = Words.WarBeginsIn; // no bots join a war
         }
         _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
         if (_isFirst) FollowCommandLine();
         _isFirst = false;
         Vehicle.Show(_tank);
-        Library.Prepare(_tank.TemplatePath); // while the server answers
+        Library.Prepare(_tank.TemplatePath); // loads while the server answers
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
         CatchUp();
         GameConfig.ResetAiPlayers();
@@ -56,7 +56,10 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         else Begin(ConnectWhenSignedIn());
     }
 
-    /// <summary>The hangar does the same, but whoever goes from battle to battle does not see it for hours.</summary>
+    /// <summary>
+    /// Completes upgrades and achievements that are due. The hangar does this too, but players who go from battle to battle may not see it
+    /// for hours.
+    /// </summary>
     private static void CatchUp()
     {
         TankManager.Instance.TankUpgradeControl();
@@ -67,7 +70,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public override void Frame()
     {
         if (_isLeaving || Scenes.IsChanging) return;
-        // Without a server the player may wait as long as he likes: he reads why, and the search goes on.
+        // There is no time limit without a connection: the player reads why, and the search goes on.
         if (_isConnected && Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
         {
             FWDebug.Log("LeftLobbyTimeIsOver");
@@ -79,7 +82,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public void OnClickBackButton()
     {
         FWDebug.Log("OnClickBackButton");
-        if (TeamPlay.IsBrigadeWar && !_isLeaving) WindowManager.ShowWindowConfirmQuitGame(); // no way leads back there
+        if (TeamPlay.IsBrigadeWar && !_isLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a war can't be joined again
         else GoBackToMenu();
     }
 
@@ -91,12 +94,12 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         AppManager.LoadMenuScene();
     }
 
-    /// <summary>Leaves the player the time to read why there is no battle.</summary>
+    /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>
     private void GiveUp(Phrase reason, string details)
     {
         FWDebug.LogError("Lobby: " + details);
         _isLeaving = true;
-        TeamPlay.MayWarGoOn = true; // after a crash his old place is in the way until the server has missed him
+        TeamPlay.MayWarGoOn = true; // after a crash, the old connection blocks the place until the server drops it
         lobbyPanel.Say(reason);
         GameNetwork.DisconnectFromServer();
         After(SecondsToRead, GoBackToMenu);

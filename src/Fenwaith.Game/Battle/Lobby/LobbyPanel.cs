@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells what the lobby waits for: in words or, in a room, by a place for each player and the time that is left.</summary>
+/// <summary>Shows what the lobby is waiting for: as a text or, in a room, with a mark for each player and the time that's left.</summary>
 public sealed class LobbyPanel : Component
 {
     private const int Unknown = -2;
@@ -9,25 +9,25 @@ public sealed class LobbyPanel : Component
 
     public required Label Headline { get; init; }
 
-    /// <summary>The headline in a room, from the next look at its players on.</summary>
+    /// <summary>The headline while in a room. It changes with the next call of <see cref="ShowPlayers"/>.</summary>
     public Phrase InRoom { private get; set => (field, _players) = (value, Unknown); } = Words.WaitingForPlayers;
 
-    /// <summary>What is seen only in a room.</summary>
+    /// <summary>The parts that are shown only in a room.</summary>
     public required Node Room { get; init; }
 
-    /// <summary>What friends should know who want to fight side by side.</summary>
+    /// <summary>Advice for friends who want to fight on the same side.</summary>
     public Node? Advice { get; init; }
 
-    /// <summary>One for each player; it fills while others come.</summary>
+    /// <summary>One mark for each place in the battle. They are filled as players join.</summary>
     public required IReadOnlyList<Plate> Places { get; init; }
     public required Color TakenColor { get; init; }
     public required Color FreeColor { get; init; }
     public required Label PlayerCount { get; init; }
 
-    /// <summary>What comes when the time beside it is over.</summary>
+    /// <summary>What happens when the time next to it is up.</summary>
     public required Label Awaited { get; init; }
 
-    /// <summary>With a sign beside it.</summary>
+    /// <summary>The time that's left. It's hidden together with the icon next to it.</summary>
     public required Label Time { get; init; }
 
     public void Say(Phrase words)
@@ -37,8 +37,8 @@ public sealed class LobbyPanel : Component
         _players = _seconds = Unknown;
     }
 
-    /// <param name="secondsLeft">Not a number while nobody knows.</param>
-    /// <returns>Whether the panel has changed: once a second at most, unless somebody comes or goes.</returns>
+    /// <param name="secondsLeft">NaN while it isn't known.</param>
+    /// <returns>Whether the panel has changed. That happens at most once a second, unless players join or leave.</returns>
     public bool ShowPlayers(int count, double secondsLeft)
     {
         var hasNews = count != _players;

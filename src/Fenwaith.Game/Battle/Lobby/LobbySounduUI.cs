@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Switches the lobby's music, for later lobbies too.</summary>
+/// <summary>Turns the lobby's music on and off. The setting is kept for later lobbies.</summary>
 public sealed class LobbySounduUI : Component
 {
-    /// <summary>Seen while there is no music.</summary>
+    /// <summary>The icon that's shown while the music is off.</summary>
     public required Node OffSign { get; init; }
 
     public override void Started() => Apply();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Puts the vehicle that goes into battle on the lobby's stand.</summary>
+/// <summary>Shows the player's selected vehicle on the stand in the lobby.</summary>
 public sealed class LobbyVehicle : Component
 {
     private Tank? _shown;
@@ -17,7 +17,7 @@ public sealed class LobbyVehicle : Component
     private IEnumerator<Wait> PutWhenReady(Tank tank)
     {
         while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
-        if (tank != _shown) yield break; // another one was chosen meanwhile
+        if (tank != _shown) yield break; // another one was selected meanwhile
         for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
         if (DroneIcon.Make(tank.GetTankID(), Node) is { } vehicle) Lens.Fit(vehicle.Reach);
     }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A dot that shows how fast the server answers. After three very slow answers the lobby may look for other players.</summary>
+/// <summary>
+/// A dot that shows how fast the server answers. After three very slow answers, the lobby may look for other players with a slow
+/// connection.
+/// </summary>
 public sealed class PingController : Component
 {
     private const int BadPingsToReport = 3;
@@ -12,14 +15,14 @@ public sealed class PingController : Component
     public required Widget imageDot { get; init; }
     public required Node textBadPing { get; init; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two measurements.</summary>
     public int PingDelayInSec { get; init; } = 1;
 
     public Color colorGoodPing { get; init; } = 0x5FD9A4;
     public Color colorNormalPing { get; init; } = 0xFFB938;
     public Color colorBadPing { get; init; } = 0xFF5F52;
 
-    // Milliseconds
+    // Limits in milliseconds
     public int goodPinkTo { get; init; } = 80;
     public int badPingFrom { get; init; } = 150;
     public int stopPing { get; init; } = 300;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the two sides while players are divided among them.</summary>
+/// <summary>One of the two sides, while players are being assigned to them.</summary>
 internal sealed class Side(int places)
 {
     private readonly List<(string Record, int Strength, bool IsAlone, int People)> _players = [];
@@ -10,7 +10,7 @@ internal sealed class Side(int places)
     public int FreePlaces => places - _players.Count;
     public string this[int place] => _players[place].Record;
 
-    /// <param name="isAlone">Without a platoon, so he may as well fight on the other side.</param>
+    /// <param name="isAlone">Whether the player has no platoon, and can be moved to the other side.</param>
     public void Add(string record, bool isAlone, bool isBot)
     {
         var strength = GameNetwork.DepackStrenghtFromNetPlayerName(record);
@@ -19,10 +19,10 @@ internal sealed class Side(int places)
     }
 
     /// <summary>
-    /// Exchanges the two players who make the sides most equal: first in people, since whoever has more of them beside him wins most
-    /// battles, then in strength.
+    /// Swaps the two players whose exchange makes the sides most equal: first in the number of people, because the side with more of them
+    /// wins most battles, then in strength.
     /// </summary>
-    /// <returns>False when no exchange makes them more equal than they are.</returns>
+    /// <returns>False when no swap makes the sides more equal.</returns>
     public static bool Balance(Side a, Side b)
     {
         var morePeople = a.People - b.People;

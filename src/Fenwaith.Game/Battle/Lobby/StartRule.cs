@@ -2,12 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Watches a room from one of its games, and says when its battle begins, by <see cref="BattleStart"/>.</summary>
+/// <summary>Decides for one client of a room when the battle starts. The times are in <see cref="BattleStart"/>.</summary>
 internal sealed class StartRule
 {
     private double _fullSince = double.PositiveInfinity, _unknownSince = double.PositiveInfinity;
 
-    /// <param name="waited">Seconds in the room.</param>
+    /// <summary>Whether the battle can start now.</summary>
+    /// <param name="waited">Seconds that this client has been in the room.</param>
     public bool Holds(Room room, double waited)
     {
         var isAnyUnknown = room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name));
@@ -20,16 +21,17 @@ internal sealed class StartRule
     }
 
     /// <summary>
-    /// Counted from when the first one came, also when he has left. Once it is overdue, each reads how long he still waits for others.
+    /// Seconds until a clan war starts, counted from its first player, even if that player has left. Once the time is up, each client shows
+    /// how long it still waits for others.
     /// </summary>
-    /// <param name="waited">Seconds in the room.</param>
+    /// <param name="waited">Seconds that this client has been in the room.</param>
     public static double SecondsToWar(Room room, double waited)
     {
         var left = room[GameNetwork.RoomParam_CreatedTime].Double + BattleStart.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
         return left > 0 ? left : BattleStart.WaitsForLost - waited;
     }
 
-    /// <returns>Seconds for which it has been so, less than none when it is not.</returns>
+    /// <returns>Seconds for which the condition has been true; negative when it isn't.</returns>
     private static double SecondsSince(ref double since, bool isSo)
     {
         since = isSo ? Math.Min(since, Clock.Now) : double.PositiveInfinity;

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Who takes part in a battle, in the order from which ids, sides and places follow. Everybody in the room reads the same list.
+/// The participants of a battle. Ids, sides and start positions follow from their order, and all clients in the room read the same list.
 /// </summary>
 public sealed class StartingList
 {
@@ -29,7 +29,7 @@ public sealed class StartingList
     public static StartingList DeSerialize(string netPlayerName, string? serialized) =>
         new(netPlayerName, StringUtils.ToArrayByNewLine(serialized));
 
-    /// <summary>The place in the list, from 1; 0 for nobody.</summary>
+    /// <summary>Position on the list, from 1; 0 for players who aren't on it.</summary>
     public int GetPlayerId(string netPlayerName)
     {
         var id = Array.IndexOf(_startingList, PlayerNames.Clean(netPlayerName)) + 1;
@@ -42,7 +42,7 @@ public sealed class StartingList
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
     public bool IsMyPlayerOnList() => Has(NetPlayerName);
 
-    /// <summary>The platoon or, in a clan war, the side.</summary>
+    /// <summary>Number of the player's platoon or, in a clan war, of the side.</summary>
     public int GetTeamID(string netPlayerName) => GameNetwork.DepackTeamIdFromNetPlayerName(netPlayerName);
     public int GetTeamID(int playerId) => Has(playerId) ? GetTeamID(_startingList[playerId - 1]) : 0;
 
@@ -60,7 +60,7 @@ public sealed class StartingList
     public string[] GetTeamAPlayers() => Side(isTeamA: true);
     public string[] GetTeamBPlayers() => Side(isTeamA: false);
 
-    /// <summary>The place on the own side, from 1.</summary>
+    /// <summary>Position within the side, from 1.</summary>
     public int GetPlayerOrderInTeam(int playerId)
     {
         if (!TeamPlay.IsBrigadeWar) return (playerId + 1) / 2;
@@ -74,10 +74,10 @@ public sealed class StartingList
 
     public int GetPlayerOrderInTeam() => GetPlayerOrderInTeam(GetPlayerId());
 
-    /// <summary>The player with that id, if there is one.</summary>
+    /// <summary>The player with that id; null if there is none.</summary>
     public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
 
-    /// <summary>What a battle has to know of one on the list.</summary>
+    /// <summary>What the battle has to know about a player on the list.</summary>
     public GCPlayer GetPlayer(string record)
     {
         var id = GetPlayerId(record);

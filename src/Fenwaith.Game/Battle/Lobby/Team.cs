@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Players who want to fight side by side.</summary>
+/// <summary>A platoon: players who want to fight on the same side.</summary>
 public sealed class Team(int teamId)
 {
     public int TeamId => teamId;
 
-    /// <summary>Of all members together.</summary>
+    /// <summary>The sum of all members' strengths.</summary>
     public int Strength { get; private set; }
 
     /// <summary>The members' records, the weakest first.</summary>
@@ -19,7 +19,7 @@ public sealed class Team(int teamId)
     }
 }
 
-/// <summary>The weakest first.</summary>
+/// <summary>Sorts the weakest first.</summary>
 public sealed class TeamStrenghtComparer : IComparer<Team>
 {
     public int Compare(Team? a, Team? b) => (a?.Strength ?? 0).CompareTo(b?.Strength ?? 0);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows one of the tips to whoever waits for a while.</summary>
+/// <summary>Shows one of the tips to players who have been waiting for a while.</summary>
 public sealed class TipsAndTricsController : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds until the tip appears.</summary>
     public float VisibilityDelay { get; init; } = 3;
     public required IReadOnlyList<Node> TipsAndTrics { get; init; }
 

@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What one vehicle has taken of the base in which it stands. Its driver's machine counts, and tells the room. The others show what it
-/// tells, as far as that can be true by what they have seen: nobody takes a base by leaving out his enemies' hits.
+/// How much one vehicle has captured of the base in which it stands. The client that drives the vehicle counts this and reports it to the
+/// room. The others show the reported value only as far as it fits what they have seen, so nobody can capture a base by concealing hits.
 /// </summary>
-/// <param name="taken">In percent, before this machine has seen it there.</param>
+/// <param name="taken">Percent that the vehicle had captured before this client saw it in the base.</param>
 internal sealed class CapturedPointController(VehicleController vehicle, int taken)
 {
     private const float PointCoef = 100, STEP_BY_HIT = 0.1f;
 
-    /// <summary>The share that a vehicle may have taken before others see it in the base.</summary>
+    /// <summary>How much more a remote vehicle may report than was counted here: its driver sees it enter the base earlier.</summary>
     private const float Ahead = 0.05f;
 
     /// <summary>
-    /// Seconds in which all hits on a copy count as one: its driver may have got at once what comes here apart. By then he has told what they
-    /// have cost him.
+    /// Seconds in which all hits on a remote vehicle count as one, because its driver may have received at once what arrives here
+    /// separately. By then the driver has reported what the hits have cost.
     /// </summary>
     private const double TellsHitWithin = 1.4;
 
@@ -22,12 +22,12 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
     private double _hitIsToldAt;
     private bool _isDrivenHere = vehicle.IsLocal;
 
-    /// <summary>By all that is seen here; of a copy it is the most that can be true.</summary>
+    /// <summary>The share that this client has counted. For a remote vehicle, this is the most that can be true.</summary>
     private float _counted = taken / PointCoef;
 
     public int PlayerId { get; } = vehicle.PlayerId;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The captured share of the base, from 0 to 1.</summary>
     public float MyCapProgress
     {
         get
@@ -38,11 +38,11 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
         }
     }
 
-    /// <summary>However many hits it has taken since the last look, they count as one.</summary>
-    /// <param name="share">Of the base, which it wears down from one look to the next.</param>
+    /// <summary>Counts the progress since the last call, and however many hits the vehicle has taken meanwhile as one.</summary>
+    /// <param name="share">The part of the base that a vehicle captures between two calls.</param>
     public void Look(VehicleController now, float share)
     {
-        if (now.IsLocal) _counted = MyCapProgress; // it may be a bot that has just come to this machine
+        if (now.IsLocal) _counted = MyCapProgress; // this client may just have taken over a bot
         _isDrivenHere = now.IsLocal;
         if (now.CurrentHP < _seenHP && Clock.Now >= _hitIsToldAt)
         {
@@ -54,14 +54,14 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
         if (_isDrivenHere) Save();
     }
 
-    /// <summary>It has left the base, or is destroyed.</summary>
+    /// <summary>Resets the progress, because the vehicle has left the base or is destroyed.</summary>
     public void GiveBack()
     {
         _counted = 0;
         if (_isDrivenHere) Save();
     }
 
-    /// <summary>The room needs the points for the results too.</summary>
+    /// <summary>Reports the progress to the room, which also needs it for the results.</summary>
     private void Save()
     {
         var points = (int)(_counted * PointCoef);

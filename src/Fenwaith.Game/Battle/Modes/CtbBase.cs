@@ -1,24 +1,27 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A side's base. Enemies wear it down for as long as they stay in it. Hits take back some of what they have done, and who leaves or is
-/// destroyed gives all of it back.
+/// A side's base. Enemies capture it little by little while they stay in it. A hit undoes part of a vehicle's progress. All of it is lost
+/// when the vehicle leaves or is destroyed.
 /// </summary>
 public sealed class CtbBase : CtfPortal
 {
-    /// <summary>For one vehicle alone.</summary>
+    /// <summary>Seconds that a single vehicle needs to capture the base.</summary>
     private const float second_to_capture = 70;
 
-    /// <summary>What is left below this is no more than the sum of small shares gets wrong.</summary>
+    /// <summary>A remainder below this counts as 0, because it's only the rounding error of many small shares.</summary>
     private const float Nothing = 0.001f;
     private const float MarkHeight = 11;
 
     private readonly List<CapturedPointController> _takers = [];
 
-    /// <summary>Who already stands here at the first look has begun before. Later ones begin anew, whatever they tell.</summary>
+    /// <summary>
+    /// Whether the base has been checked before. Vehicles found in it at the first check may have started earlier; later ones start at
+    /// zero, whatever they report.
+    /// </summary>
     private bool _isWatched;
 
-    /// <summary>1 for a whole base, 0 for a fallen one.</summary>
+    /// <summary>What is left of the base: 1 when nobody is capturing it, 0 when it's captured.</summary>
     public float BaseCapturedValue
     {
         get
@@ -35,7 +38,7 @@ public sealed class CtbBase : CtfPortal
 
     public bool IsTakenBy(VehicleController vehicle) => Find(vehicle) != null;
 
-    /// <returns>Whether it has fallen to a vehicle that is driven here.</returns>
+    /// <returns>Whether the base is captured, and a vehicle driven by this client is in it.</returns>
     internal bool Step(List<VehicleController> vehicles, float seconds)
     {
         var isDrivenHere = false;

@@ -1,54 +1,54 @@
 namespace Fenwaith.Game;
 
-/// <summary>A side's flag and its place. It stands there, or it is on a vehicle and stays on its wreck.</summary>
+/// <summary>A side's flag and the place where it belongs. A vehicle can carry the flag, which then stays on its wreck.</summary>
 public sealed class CtfFlag : CtfPortal
 {
     private const float MarkHeight = 7.5f, SmallOnVehicle = 0.6f, PoleInVehicle = 2, PoleInWreck = 0.8f, MostAboveGround = 200;
 
-    /// <summary>Metres to the left of the aim at which its carrier sees it himself, and from its foot up to the aim.</summary>
+    /// <summary>Metres. The player sees a flag that they carry to the left of the aim, with its foot below the aim.</summary>
     private const float BesideAim = 1, BelowAim = 2;
 
-    /// <summary>Pole and cloth.</summary>
+    /// <summary>The visible flag: pole and cloth.</summary>
     public required Node Flag { get; init; }
 
-    /// <summary>None while the flag stands in its place.</summary>
+    /// <summary>The vehicle with the flag; null while the flag is in its place.</summary>
     public VehicleController? Carrier { get => field.OrNone(); internal set; }
 
-    /// <summary>The player himself drives with it.</summary>
+    /// <summary>Whether the player on this machine is carrying the flag.</summary>
     public bool IsWithPlayer => Carrier is { isMine: true, IsDestroyed: false };
 
-    /// <summary>Nobody may see the flag of somebody who is not seen himself.</summary>
+    /// <summary>Whether the flag is visible. On an enemy who isn't spotted it's hidden, or it would give them away.</summary>
     private bool IsSeen => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
     public override Vector3 Whereabouts => (Trophy ?? Carrier?.Node ?? Node).Position;
 
-    /// <summary>Who brings the own one back sees where to.</summary>
+    /// <summary>Where the marker is shown. A player who brings back their own flag sees its destination.</summary>
     public override Vector3 MarkPlace => (IsWithPlayer && !IsEnemy ? Node.Position : Whereabouts) + new Vector3(0, MarkHeight, 0);
     public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
 
-    /// <summary>Beside the enemies' flag, once they have brought it there.</summary>
+    /// <summary>A node next to the enemies' own flag, where this flag is shown once they have captured it.</summary>
     internal Node? Trophy { get; set; }
 
-    /// <summary>The player whose vehicle has it, as the room knows him; 0 for nobody.</summary>
+    /// <summary>Number of the player whose vehicle has the flag, according to the room; 0 for none.</summary>
     internal int Holder { get; set; }
 
-    /// <summary>When it came to where it is.</summary>
+    /// <summary>When the flag was last taken or returned.</summary>
     internal double MovedAt { get; set; }
 
-    /// <summary>Where it was before.</summary>
+    /// <summary>Where the flag was before that.</summary>
     internal Vector3 TakenFrom { get; set; }
 
-    /// <summary>Here too its carrier was seen there.</summary>
+    /// <summary>Whether this client, too, saw the carrier where the flag was taken.</summary>
     internal bool IsTakenFairly { get; set; }
 
-    /// <summary>Who takes it from its place, or has brought it to his own.</summary>
+    /// <summary>The vehicle that is taking the flag, or is about to win with it.</summary>
     internal VehicleController? Claimant { get => field.OrNone(); private set; }
 
-    /// <summary>Until he has it or has won with it, the last one counted as 1; 0 while nobody is about it.</summary>
+    /// <summary>Seconds until the vehicle has taken the flag or won with it, counted down to 1; 0 when there is none.</summary>
     public int SecondsLeft => Claimant == null ? 0 : (int)(SecondsToClaim * (1 - Taken)) + 1;
     internal double AskedAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>Since when its carrier has been away from the battle.</summary>
+    /// <summary>Since when the carrier has been disconnected or missing.</summary>
     internal double? LostSince { get; set; }
     private double ClaimedAt { get; set; }
     private float SecondsToClaim { get; set; }
@@ -66,12 +66,12 @@ public sealed class CtfFlag : CtfPortal
         Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleInVehicle), 0)), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
         var isOnWatched = carrier != null && carrier == GameManager.Instance?.playerCamera?.Followed;
-        foreach (var part in _parts) part.TurnsToGlass = !isOnWatched; // he shall see what he carries
+        foreach (var part in _parts) part.TurnsToGlass = !isOnWatched; // players should see what they carry
         if (carrier is { IsDestroyed: true }) PutOnWreck(at.Position + new Vector3(0, top, 0));
         else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
     }
 
-    /// <summary>Upright, however the wreck lies, and on the ground where the vehicle has burst and left none.</summary>
+    /// <summary>Puts the flag upright on a wreck, however that lies, or on the ground if the vehicle blew up without leaving one.</summary>
     private void PutOnWreck(Vector3 above)
     {
         var mask = GameLayerUtils.GetAITankRaycastLayerMask();
@@ -79,7 +79,10 @@ public sealed class CtfFlag : CtfPortal
         Flag.Place(below.Point - new Vector3(0, PoleInWreck, 0), Quaternion.Identity);
     }
 
-    /// <summary>The cloth flies away from the aim. The pole is upright, unless a vehicle that leans would bring it there.</summary>
+    /// <summary>
+    /// Keeps the flag out of the player's aim, with the cloth flying away from it. The pole is upright, unless the vehicle leans so far
+    /// that this would put it into the aim.
+    /// </summary>
     private void PutBesideAim(VehicleController own, Vector3 right)
     {
         var up = own.Node.Up;
@@ -92,8 +95,8 @@ public sealed class CtfFlag : CtfPortal
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
     public override bool CanBeTakenBy(VehicleController enemy) => Carrier == null && Holds(enemy);
 
-    /// <summary>The time counts for one vehicle; the next one begins anew.</summary>
-    /// <returns>Whether it has begun.</returns>
+    /// <summary>Starts the countdown for a vehicle that's taking or delivering the flag. It starts again for each new vehicle.</summary>
+    /// <returns>Whether the countdown has started.</returns>
     internal bool Claim(VehicleController? vehicle, float seconds)
     {
         if (vehicle == Claimant) return false;

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-// Bases: both are looked at twice in a second, and the screen shows what has become of them.
+// Bases: both are checked twice a second, and the HUD shows their state.
 public sealed partial class CtfManager
 {
     private const float step_delay = 0.5f;
 
     private double _nextStep;
 
-    /// <summary>Whether somebody wears down the other side's base.</summary>
+    /// <summary>Whether the vehicle is capturing the other side's base.</summary>
     public bool IsTakingBase(VehicleController vehicle)
     {
         foreach (var place in Bases)
@@ -28,7 +28,10 @@ public sealed partial class CtfManager
         ShowBases(battle);
     }
 
-    /// <summary>Enemies may take much of them while this machine doesn't see it. It looks anew when all vehicles are there.</summary>
+    /// <summary>
+    /// Forgets the progress in both bases, because enemies may capture much while this client can't see them. Checks them anew once all
+    /// vehicles have arrived.
+    /// </summary>
     private void LeaveBases()
     {
         _basesGoOnAt = Clock.Now + SecondsToComeBack;
@@ -63,7 +66,7 @@ public sealed partial class CtfManager
         }
     }
 
-    /// <summary>The large bar for whoever takes the enemies' base, the small one for everybody else.</summary>
+    /// <summary>Shows the large progress bar to a player who is capturing the enemy base, and the small one to everyone else.</summary>
     private void ShowBases(GameManager battle)
     {
         if (GameGuiManager.Instance is not { } screen) return;

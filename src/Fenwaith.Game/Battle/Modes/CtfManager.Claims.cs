@@ -1,10 +1,12 @@
 namespace Fenwaith.Game;
 
-// Somebody tells that his side has reached the aim. The server knows no map, so each machine looks whether it can be.
+// Checks victories by flag or base that other clients report. The server doesn't know the map, so each client judges whether they're
+// possible.
 public sealed partial class CtfManager
 {
     /// <summary>
-    /// Metres, and a share of a base, by which two machines may see a battle differently; and seconds in which the news may differ.
+    /// Tolerances, because two clients see a battle differently: metres for the place of a flag, the share of a base that may still seem to
+    /// be left, and seconds for which a claim is checked.
     /// </summary>
     private const float FlagSlack = 30, BaseSlack = 0.5f, ClaimHolds = 5;
 
@@ -12,7 +14,10 @@ public sealed partial class CtfManager
     private double _claimedAt;
     private int _witnesses;
 
-    /// <summary>Looked at again for a while: the winner may just be on his way here, or the others may know better.</summary>
+    /// <summary>
+    /// Starts checking a victory that another client has reported. It's checked for a while, because the winner may only be arriving here,
+    /// and the other players may know better.
+    /// </summary>
     private void Claim(RoomGameResultEnum winner)
     {
         _claim = winner;
@@ -39,14 +44,17 @@ public sealed partial class CtfManager
         return false;
     }
 
-    /// <summary>Its enemies carry it, and are with it where their own one stands.</summary>
+    /// <summary>Whether an enemy is carrying the flag and has reached the place of their own one.</summary>
     private bool IsBroughtHome(CtfFlag flag)
     {
         if (flag is not { IsTakenFairly: true, Carrier: { } carrier } || carrier.isTeamA == flag.IsTeamA) return false;
         return CtfPortal.IsNear(carrier, Other(flag).Node.Position, flag.Radius + FlagSlack);
     }
 
-    /// <summary>They have believed it. A single one who goes may have made it up.</summary>
+    /// <summary>
+    /// Whether most other players have left, because they accepted the victory. If only a single one leaves, that player may have made it
+    /// up.
+    /// </summary>
     private bool HaveMostOthersGone()
     {
         if (GameNetwork.Client.Room is not { Others.Count: var remaining }) return false;

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-// Flags: a vehicle takes the enemies' one from its place, or from a wreck, and stands with it in the place of its own.
+// Flags: a vehicle takes the enemy flag from its place or from a wreck, and has to stand with it in the place of its own flag.
 public sealed partial class CtfManager
 {
     private const float timeDelayCaptured = 4, timeDelayDelivered = 4, AsksAgainAfter = 1;
 
-    /// <summary>Metres at which a vehicle touches a wreck, and seconds after which the flag of a player who is away goes home.</summary>
+    /// <summary>Metres within which a wreck's flag can be taken, and seconds until an absent player's flag returns.</summary>
     private const float Touch = 7, WaitsForCarrier = 6;
 
-    /// <summary>Seconds by which the news that somebody has a flag may be ahead of those that tell where he is.</summary>
+    /// <summary>Seconds by which the news that a player has the flag may arrive before the player's position.</summary>
     private const float SeenWithin = 1;
 
     private bool _isWaitingForFlag;
@@ -42,7 +42,7 @@ public sealed partial class CtfManager
         }
     }
 
-    /// <summary>Only a side whose own flag is at home can win with the other one.</summary>
+    /// <summary>Counts down to victory once the carrier is home. A side can only win while its own flag is in its place.</summary>
     private void Deliver(CtfFlag flag, VehicleController carrier)
     {
         var home = Other(flag);
@@ -59,12 +59,13 @@ public sealed partial class CtfManager
     private CtfFlag Other(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
     /// <summary>
-    /// Each machine takes flags for its own vehicles, so it counts for them first: a mate whose game stands still is in nobody's way.
+    /// The enemy who is taking the flag. Each client takes flags for its own vehicles only, so it looks at them first: a teammate whose
+    /// game hangs can't block them.
     /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle) =>
         FindThief(flag, battle, isLocal: true) ?? FindThief(flag, battle, isLocal: false);
 
-    /// <summary>Who has begun goes on, whoever comes after him. A vehicle that stands there without its player does not count.</summary>
+    /// <summary>Prefers the vehicle that started first. Vehicles whose driver is away don't count.</summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle, bool isLocal)
     {
         if (flag.Claimant is { } first && Takes(first)) return first;
@@ -83,7 +84,10 @@ public sealed partial class CtfManager
         return null;
     }
 
-    /// <summary>Its carrier has left the battle or is gone from the map. A wreck keeps it for whoever comes.</summary>
+    /// <summary>
+    /// Whether the carrier has been away or missing for so long that the flag returns to its place. On a wreck it waits for the next
+    /// vehicle.
+    /// </summary>
     private static bool IsLost(CtfFlag flag)
     {
         var isAway = flag.Holder != 0 && flag.Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };

@@ -3,38 +3,39 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The aim of a map besides destroying all enemies: to bring their flag home, or to take their base. Every machine sees for itself who
-/// stands where; the one that drives a vehicle acts for it, and the room lets the first one through.
+/// The map's objective besides destroying all enemies: bringing home their flag, or capturing their base. Every client sees for itself who
+/// stands where. The one that drives a vehicle acts for it, and the server accepts only the first of several writes.
 /// </summary>
 public sealed partial class CtfManager : Component, IKnown, IBattleListener
 {
     /// <summary>
-    /// Seconds after the start or a lost connection in which the vehicles are seen where they are. After a longer frame it is the same.
+    /// Seconds until vehicles are shown in their real positions after the start, after a reconnect, and after a frame that took longer than
+    /// this.
     /// </summary>
     private const float SecondsToComeBack = 4;
 
-    /// <summary>Metres between the winners' flag and the one that they have brought, which hangs to the other side.</summary>
+    /// <summary>Metres between the winners' flag and the one that they have captured, which points the other way.</summary>
     private const float BesideOther = 1.2f;
 
     private RoomGameResultEnum? _winner;
     private double _flagsGoOnAt, _basesGoOnAt;
 
-    /// <summary>Both sides' flags, or both bases; on some maps only vehicles count.</summary>
+    /// <summary>The flags of both sides, or their bases. Some maps have neither, and only vehicles count.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
-    /// <summary>Those of the map, whichever they are.</summary>
+    /// <summary>The flags or the bases, whichever the map has.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
         ? ImmutableArray<CtfPortal>.CastUp(Bases)
         : ImmutableArray<CtfPortal>.CastUp(Flags);
 
-    /// <summary>None outside battles.</summary>
+    /// <summary>Null outside battles.</summary>
     public static CtfManager? Instance => Known<CtfManager>.One;
 
-    /// <summary>The map may be there before its battle.</summary>
+    /// <summary>Null while the map exists without its battle.</summary>
     private static GameManager? gameManager => Known<GameManager>.One;
 
-    /// <summary>How the aim decided the battle; NA while it has not.</summary>
+    /// <summary>The battle's result for the player if the objective decided it; NA until then.</summary>
     public GameResultEnum CtfGameResult
     {
         get
@@ -67,11 +68,11 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Flags;
-    void IBattleListener.BattleStarted() => LeaveBases(); // for the others it may have begun long ago
+    void IBattleListener.BattleStarted() => LeaveBases(); // the others may have started long ago
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {
-        ShowSides(); // the own one may have come
+        ShowSides(); // the player's vehicle may have arrived
         foreach (var flag in Flags) flag.Carrier = FindHolder(flag, vehicles);
     }
 
@@ -88,7 +89,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         foreach (var place in Bases) place.ShowSide();
     }
 
-    /// <summary>What the room has let through.</summary>
+    /// <summary>Applies changes that the server has accepted.</summary>
     internal void Follow(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var flag in Flags)

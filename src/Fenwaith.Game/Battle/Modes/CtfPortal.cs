@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A round place that belongs to one side: there its flag stands, or its base.</summary>
+/// <summary>A round area that belongs to one side, with its flag or its base.</summary>
 public abstract class CtfPortal : Component
 {
-    /// <summary>Metres up to which somebody who flies is still there.</summary>
+    /// <summary>Metres up to which a flying vehicle still counts as inside.</summary>
     private const float Height = 16;
 
     public required bool IsTeamA { get; init; }
@@ -11,24 +11,24 @@ public abstract class CtfPortal : Component
     /// <summary>Metres.</summary>
     public required float Radius { get; init; }
 
-    /// <summary>Lamps and cloth get the colour that the side has for the player.</summary>
+    /// <summary>The material of lamps and cloth. It gets the colour of the player's own side or of the enemies.</summary>
     public required Material Paint { get; init; }
 
     public bool IsEnemy => IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
-    /// <summary>How far somebody has come who takes something here or brings it: 0 to 1.</summary>
+    /// <summary>Progress of the vehicle that is taking or delivering something here, from 0 to 1.</summary>
     public abstract float Taken { get; }
 
-    /// <summary>Where it is now: flags are carried away.</summary>
+    /// <summary>The current position: flags are carried around.</summary>
     public virtual Vector3 Whereabouts => Node.Position;
 
-    /// <summary>Where a marker shows it.</summary>
+    /// <summary>Where the marker is shown.</summary>
     public abstract Vector3 MarkPlace { get; }
 
-    /// <summary>Whether the vehicle carries it.</summary>
+    /// <summary>Whether the vehicle is carrying it.</summary>
     public virtual bool IsOn(VehicleController vehicle) => false;
 
-    /// <summary>An enemy stands where he gets it, if he stays.</summary>
+    /// <summary>Whether the enemy will get it by staying where they are.</summary>
     public virtual bool CanBeTakenBy(VehicleController enemy) => Holds(enemy);
 
     public bool Holds(VehicleController vehicle) => IsNear(vehicle, Node.Position, Radius);

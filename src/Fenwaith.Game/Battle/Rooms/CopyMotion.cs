@@ -1,83 +1,85 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Moves a vehicle that is driven on another machine. From what the last state told it goes on as its driver did, and so stands where he
-/// is by now.
-/// </summary>
-/// <remarks>It also notes the way of a vehicle that is driven here: somebody else may drive on.</remarks>
+/// <summary>Moves a remote vehicle. Extrapolates from the last update, to show the vehicle where its driver has it by now.</summary>
+/// <remarks>Also tracks the motion of a vehicle driven on this machine, because another client may take over driving it.</remarks>
 internal sealed class CopyMotion
 {
-    /// <summary>Radians and metres; smaller differences are not smoothed.</summary>
+    /// <summary>Radians and metres. Smaller differences aren't smoothed.</summary>
     private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f;
 
-    /// <summary>A copy is one second divided by this behind its goal.</summary>
+    /// <summary>Smoothing rate: a remote vehicle trails its target position by one second divided by this.</summary>
     private const float Eagerness = 5;
 
-    /// <summary>So many are sent. Two that are farther apart don't tell how the vehicle moves.</summary>
+    /// <summary>Updates sent per second, and how many updates apart two received ones may be to derive a velocity from them.</summary>
     private const float StatesASecond = 5, MostStatesApart = 3;
 
-    /// <summary>Km/h in a metre a second.</summary>
+    /// <summary>Converts metres per second to km/h.</summary>
     private const float Kmh = 3.6f;
 
-    /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
+    /// <summary>
+    /// Metres between two updates that nobody can have driven. The vehicle has teleported, and must not be seen sliding across the map.
+    /// </summary>
     private const float Jump = 40;
 
-    /// <summary>The share by which ways are too long or too short at most: states leave with frames, and are counted, not timed.</summary>
+    /// <summary>Tolerated difference between measured and reported speed, as a share: updates arrive at uneven intervals.</summary>
     private const float Uneven = 0.55f;
 
-    /// <summary>The share of its turning with which a copy goes on whose driver has let go of the steering, or steers back.</summary>
+    /// <summary>Share of its turn rate that a remote vehicle keeps after its driver releases or reverses the steering.</summary>
     private const float TurnsOut = 0.3f;
 
-    /// <summary>Radians a second at which a copy's aim goes on. Aim help turns a turret at once: it shall not be seen swinging far.</summary>
+    /// <summary>
+    /// Radians per second. Limits the extrapolation of the aim: aim assist turns a turret instantly, which would swing it far past the
+    /// target.
+    /// </summary>
     private const float QuickestSwing = 1.2f;
 
-    /// <summary>Quick turns are short: it turns on by so many radians, or for so many seconds where that is farther.</summary>
+    /// <summary>Limits the extrapolation of turns, because quick ones are short: radians or, if that's more, seconds.</summary>
     private const float TurnsOnBy = 0.5f, TurnsOnFor = 0.3f;
 
-    /// <summary>Metres from a vehicle's middle to its bow, and the height of the normal of what it can drive up.</summary>
+    /// <summary>Metres from a vehicle's centre to its front, and the smallest Y of a surface's normal that vehicles can drive up.</summary>
     private const float Bow = 2.5f, Steepest = 0.6f;
 
-    /// <summary>Metres over the ground up to which a vehicle drives on it. Higher up it flies, or is on a bridge.</summary>
+    /// <summary>Metres above the terrain up to which a vehicle drives on it. Higher up it's in the air, or on a bridge.</summary>
     private const float OnGround = 0.7f;
 
-    /// <summary>Half of the metres a second squared by which it falls over an edge.</summary>
+    /// <summary>Half the gravitational acceleration, in metres per second squared, for vehicles that drive over an edge.</summary>
     private const float Falling = 4.9f;
 
-    /// <summary>Metres a second at which a copy may push others while it only comes to where it should be.</summary>
+    /// <summary>Metres per second at which a remote vehicle may push others while it only moves to its correct position.</summary>
     private const float Correcting = 1;
 
     private static readonly float _sameTurn = MathF.Cos(sameAnglesDeviation / 2);
     private static readonly int _things = 1 << GameLayerUtils.GetDefaultLayer();
 
-    /// <summary>Number of the last state that it has learned from.</summary>
+    /// <summary>Sequence number of the last update that was processed.</summary>
     private int _noted;
 
-    // What the last state told
+    // From the last update
     private Vector3 correctPlayerPos;
     private Quaternion correctPlayerRot = Quaternion.Identity;
     private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
 
-    /// <summary>Radians a second to the right, of the vehicle and of its aim.</summary>
+    /// <summary>Turn rates of the vehicle and of its aim, in radians per second, positive to the right.</summary>
     private float _turning, _aimTurning;
 
     /// <summary>
-    /// From a copy to its leader. Each state moves the goal at once; the leader follows the goal and the copy the leader, so that its
-    /// speed changes little by little.
+    /// Offset from the remote vehicle to a leading point. Each update moves the target at once; the leader eases towards the target and the
+    /// vehicle towards the leader, so its speed changes gradually.
     /// </summary>
     private Vector3 _lead;
     private Quaternion _leadTurn = Quaternion.Identity;
 
-    /// <summary>Where it was when that was last told.</summary>
+    /// <summary>The position in the last update, received or sent.</summary>
     public Vector3 LastPlace => correctPlayerPos;
 
-    /// <summary>Metres a second, also of what is driven here: shots of others are seen to meet it.</summary>
+    /// <summary>Metres per second. Also known for vehicles driven here, because the shots of other players are corrected by it.</summary>
     public Vector3 Velocity { get; private set; }
 
     private bool DrivesOnGround => OverGround(correctPlayerPos) <= OnGround;
 
     public void StandAt(Vector3 place, Quaternion turn) => (correctPlayerPos, correctPlayerRot) = (place, turn);
 
-    /// <summary>It is driven here, and the others are told that it has come so far.</summary>
+    /// <summary>Records the motion of a vehicle driven here, each time an update is sent.</summary>
     public void DrivenTo(Vector3 place, Quaternion turn)
     {
         Velocity = HasJumpedTo(place) ? default : (place - correctPlayerPos) * StatesASecond;
@@ -86,11 +88,11 @@ internal sealed class CopyMotion
 
     public void Halt() => Velocity = default;
 
-    /// <summary>A state has come.</summary>
-    /// <param name="number">Of the state, by the time at which it has left: a bad line brings several at once.</param>
-    /// <param name="speed">Km/h by the state before, or 0 after a silence.</param>
-    /// <param name="steer">The same of its steering.</param>
-    /// <returns>Whether it has jumped.</returns>
+    /// <summary>Processes a received update.</summary>
+    /// <param name="number">Sequence number that the update got when it was sent: a poor connection delivers several at once.</param>
+    /// <param name="speed">Km/h according to the previous update, or 0 after a silence.</param>
+    /// <param name="steer">Steering input according to the previous update, or 0 after a silence.</param>
+    /// <returns>Whether the vehicle has teleported.</returns>
     public bool Learn(TankMessage state, int number, float speed, float steer)
     {
         var states = number - _noted;
@@ -102,12 +104,12 @@ internal sealed class CopyMotion
         return hasJumped;
     }
 
-    /// <summary>One frame.</summary>
-    /// <param name="sinceNews">Seconds since the last state came.</param>
-    /// <param name="onTheWay">Seconds that it took to come.</param>
+    /// <summary>Moves the vehicle by one frame.</summary>
+    /// <param name="sinceNews">Seconds since the last update arrived.</param>
+    /// <param name="onTheWay">Seconds that the update took to arrive.</param>
     public void Follow(VehicleController vehicle, float sinceNews, float onTheWay)
     {
-        sinceNews += 1 / Eagerness; // what it is behind its goal counts, or a fast vehicle would be seen metres too late
+        sinceNews += 1 / Eagerness; // makes up for the smoothing, which would show a fast vehicle metres behind
         var ahead = sinceNews + onTheWay;
         var turned = TurnIn(ahead);
         var goal = PlaceIn(ahead, turned);
@@ -120,7 +122,7 @@ internal sealed class CopyMotion
         else node.Place(place, turn);
     }
 
-    /// <summary>One frame of a wreck that lies elsewhere for the others.</summary>
+    /// <summary>Moves a wreck by one frame towards the place where it lies for the other players.</summary>
     public static void Settle(Node wreck, Vector3 place, Quaternion turn)
     {
         if (Vector3.DistanceSquared(wreck.Position, place) < samePosDeviation * samePosDeviation) return;
@@ -128,7 +130,7 @@ internal sealed class CopyMotion
         wreck.Place(Vector3.Lerp(wreck.Position, place, share), Turns.BlendFast(wreck.Rotation, turn, share));
     }
 
-    /// <summary>From the state before, which still stands, to the one that has come.</summary>
+    /// <summary>Derives velocity and turn rates from the previous update, which is still stored, and the new one.</summary>
     private void LearnHowItMoves(TankMessage state, float speed, float steer, float stepsASecond)
     {
         var way = (state.Position - correctPlayerPos) * stepsASecond;
@@ -141,9 +143,9 @@ internal sealed class CopyMotion
     }
 
     /// <summary>
-    /// Between two states it was as fast as its way is long, and since then it has become faster or slower as its drive tells. Where the
-    /// two differ by no more than <see cref="Uneven"/>, the drive is right. Who sets off at once is no faster than that, and who slides or
-    /// is pushed goes on as he went.
+    /// How the vehicle's current speed compares with its average between two updates. This follows from the speeds that it reports, if
+    /// these agree with the measured average within <see cref="Uneven"/>. Otherwise a vehicle that sets off gets no faster than reported,
+    /// and one that slides or is pushed keeps its measured speed.
     /// </summary>
     private static float SpeedingUp(float speed, float toldBefore, float told)
     {
@@ -155,7 +157,7 @@ internal sealed class CopyMotion
 
     private bool HasJumpedTo(Vector3 place) => Vector3.DistanceSquared(place, correctPlayerPos) > Jump * Jump;
 
-    /// <summary>Radians from the last state on.</summary>
+    /// <summary>Radians that the vehicle turns within this time after the last update.</summary>
     private float TurnIn(float seconds)
     {
         var most = MathF.Max(TurnsOnBy, MathF.Abs(_turning) * TurnsOnFor);
@@ -164,16 +166,16 @@ internal sealed class CopyMotion
 
     private Vector3 PlaceIn(float seconds, float turned)
     {
-        var bend = Yaw((turned + _turning / StatesASecond) / 2); // its velocity is that of halfway between two states
+        var bend = Yaw((turned + _turning / StatesASecond) / 2); // the velocity is an average, so its direction is half an interval old
         var goal = BeforeWall(correctPlayerPos + Vector3.Transform(Velocity, bend) * seconds);
         var ground = GroundAt(goal);
-        // Down a slope it would go on into the ground at its foot, where nobody could hit it while its player's game stands still.
+        // Extrapolated downhill, a vehicle would end up below the terrain, where nobody could hit it while its player's game hangs.
         if (!DrivesOnGround) return goal with { Y = MathF.Max(goal.Y, MathF.Min(ground, correctPlayerPos.Y)) };
         var fallen = MathF.Min(goal.Y, correctPlayerPos.Y) - Falling * seconds * seconds;
         return goal with { Y = MathF.Max(ground + OverGround(correctPlayerPos), fallen) };
     }
 
-    /// <summary>Nobody drives through a wall: he would be seen in it, and then come back out of it.</summary>
+    /// <summary>Stops the extrapolated position in front of walls, or the vehicle would be seen going in and out again.</summary>
     private Vector3 BeforeWall(Vector3 goal)
     {
         var way = goal - correctPlayerPos;
@@ -184,7 +186,7 @@ internal sealed class CopyMotion
         return goal - way * MathF.Min((metres + Bow - hit.Distance) / metres, 1);
     }
 
-    /// <summary>A share of the way. Who drives on the ground is seen on it, up and down each slope.</summary>
+    /// <summary>The next position on the way to the goal. A vehicle on the ground stays on it, up and down each slope.</summary>
     private Vector3 GoTowards(Vector3 place, Vector3 goal)
     {
         var leader = Vector3.Lerp(place + _lead, goal, Share(2 * Eagerness));
@@ -203,7 +205,8 @@ internal sealed class CopyMotion
     }
 
     /// <summary>
-    /// Whoever turns his vehicle keeps his aim. It is as late as his shots, or the gun would swing on beyond its target.
+    /// Turns turret and gun towards the player's aim, which stays the same while the vehicle turns. The aim is extrapolated without the
+    /// network delay, because shots are delayed as well: otherwise the gun would swing past its target.
     /// </summary>
     private void Aim(VehicleController vehicle, Quaternion turn, float sinceNews)
     {
@@ -217,10 +220,10 @@ internal sealed class CopyMotion
     private static float OverGround(Vector3 place) => place.Y - GroundAt(place);
     private static float GroundAt(Vector3 place) => Terrain.Active?.HeightAt(place) ?? place.Y;
 
-    /// <summary>Of the way, in this frame. Who follows so is 1 / eagerness seconds late, however long the frames are.</summary>
+    /// <summary>The share of the remaining way to cover in this frame. At any frame rate, this lags 1 / eagerness seconds behind.</summary>
     private static float Share(float eagerness) => eagerness * Clock.Delta / (1 + eagerness * Clock.Delta);
 
-    /// <summary>Radians to the right.</summary>
+    /// <summary>The change of heading in radians, positive to the right.</summary>
     private static float Turned(Quaternion from, Quaternion to) =>
         MathUtils.ClampAngleWithin180(Turns.ToAngles(to).Y - Turns.ToAngles(from).Y) * (MathF.PI / 180);
 

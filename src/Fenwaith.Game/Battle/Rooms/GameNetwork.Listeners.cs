@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What the client tells goes on to all who listen in the scene of the moment.</summary>
+/// <summary>Passes the network client's events on to all <see cref="IRoomListener"/> components in the current scene.</summary>
 public static partial class GameNetwork
 {
     private static ReadOnlySpan<IRoomListener> Listeners => Known<IRoomListener>.All;

@@ -3,26 +3,26 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A participant's record: the name under which the room knows a player or a bot. It tells strength, nick, vehicle, cannon, platoon,
-/// premium account and a player's skill before any vehicle is there. Two records in one room are never equal.
+/// Records of participants. A record is the text by which the room knows a player or a bot, with strength, nick, vehicle, cannon, platoon,
+/// premium account and skill, so that these are known before the vehicle is spawned. No two records in a room are equal.
 /// </summary>
 public static partial class GameNetwork
 {
     public const string PlayerNameDelimiter = Separator.Participant;
 
-    /// <summary>Stands for a vehicle or weapon that can't be read.</summary>
+    /// <summary>Id for a vehicle or weapon that can't be read from a record.</summary>
     public const int NoVehicle = 99999;
 
-    /// <summary>Stands where a player has his platoon: a bot host's own vehicle is a bot too.</summary>
+    /// <summary>Platoon number in the record of a bot host, whose own vehicle is a bot too.</summary>
     public const int PlatoonOfHost = -1;
     private const int PremiumBotsPercent = 40;
 
-    /// <summary>As <see cref="UserStats.Skill"/>: that of most players, and all enemies of a battle.</summary>
+    /// <summary>Values of <see cref="UserStats.Skill"/>: the usual one, and that for destroying all enemies of a battle.</summary>
     internal const int UsualSkill = 15, MostSkill = 60;
 
     public static string NetPlayerName => Client.PlayerName;
 
-    /// <summary>The number of this game in its room; 0 outside.</summary>
+    /// <summary>This client's number in its room; 0 outside rooms.</summary>
     public static int NetPlayerId => Client.Room?.Me.Actor ?? 0;
     public static int TankId => DepackTankIdFromNetPlayerName(NetPlayerName);
 
@@ -41,7 +41,7 @@ public static partial class GameNetwork
         return Join(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.Whole(0, 100) < PremiumBotsPercent, skill: 0);
     }
 
-    /// <summary>Begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
+    /// <summary>Builds a record. It begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
     private static string Join(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum, int skill) =>
         Records.Join(PlayerNameDelimiter,
             string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{tag}"), nick,
@@ -68,7 +68,7 @@ public static partial class GameNetwork
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
 
-    // One forged record must not keep the whole room from making sides, so strength and team are 0 when they are no numbers.
+    // Strength and team are 0 when they aren't numbers, so that one forged record can't keep the whole room from forming sides.
     public static int DepackStrenghtFromNetPlayerName(string record)
     {
         var fields = Fields(record);
@@ -77,14 +77,14 @@ public static partial class GameNetwork
 
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.TeamOf(record);
 
-    /// <summary>As <see cref="UserStats.Skill"/>. Games of older versions don't tell it.</summary>
+    /// <summary>The player's <see cref="UserStats.Skill"/>. Records of older game versions don't contain it.</summary>
     internal static int DepackSkillFromNetPlayerName(string record)
     {
         var told = Fields(record) is [_, _, _, _, _, _, var skill, ..] ? skill : "";
         return int.TryParse(told, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, MostSkill) : UsualSkill;
     }
 
-    /// <summary>The own nick stays as it is; others' are cleaned of insults.</summary>
+    /// <summary>The nick in a record. Other players' nicks are cleaned of insults; the player's own stays as it is.</summary>
     public static string DepackNickNameFromNetPlayerName(string record)
     {
         return Depack(record, 1, Read, " DepackNick: ", absent: "");
@@ -99,20 +99,23 @@ public static partial class GameNetwork
     public static bool DepackIsPlatinumFromNetPlayerName(string record) =>
         Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
-    /// <summary>Whoever has just come from the menu keeps his plain name until his lobby has opened.</summary>
+    /// <summary>
+    /// Whether a player still has a plain name instead of a record: players who come from the menu have one until their lobby has opened.
+    /// </summary>
     internal static bool IsFromMenu(string name) => !PlayerNames.IsRecord(name);
 
+    /// <summary>Whether this client drives the bot.</summary>
     internal static bool IsOwnBot(string botRecord) => PlayerNames.HostOf(botRecord) == NetPlayerId;
 
-    /// <param name="playerId">On the starting list.</param>
+    /// <param name="playerId">Number on the starting list.</param>
     internal static bool IsBot(int playerId) =>
         GameConfig.startingList is { } list && LobbyAiPlayers.Any(bot => list.Has(bot) && list.GetPlayerId(bot) == playerId);
 
-    /// <summary>Whether the game that brings a vehicle is in the room.</summary>
-    /// <param name="playerId">On the starting list.</param>
+    /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
+    /// <param name="playerId">Number on the starting list.</param>
     internal static bool IsBringerInRoom(int playerId) => Client.Room is { } room && room.Find(BringerOf(room, playerId)) != null;
 
-    /// <summary>Whether this game acts when the one that should bring a vehicle does not.</summary>
+    /// <summary>Whether it's up to this client to spawn a vehicle if the client responsible for it doesn't.</summary>
     internal static bool IsFirstBeside(int playerId)
     {
         if (Client.Room is not { } room) return false;
@@ -120,12 +123,13 @@ public static partial class GameNetwork
         return first is { IsMe: true };
     }
 
-    /// <summary>The bots that this game drives in the battle.</summary>
+    /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
     internal static IEnumerable<GCPlayer> BotsToBring(Room room, StartingList list) => list.All
         .Where(static record => record != NetPlayerName)
         .Select(list.GetPlayer)
         .Where(player => BringerOf(room, player.ID) == NetPlayerId);
 
+    /// <summary>Number in the room of the client that spawns a vehicle.</summary>
     private static int BringerOf(Room room, int playerId) => room[RoomKeys.Of(playerId, RoomKeys.BroughtBy)].Int;
 
     private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
@@ -133,7 +137,7 @@ public static partial class GameNetwork
         try { return read(Fields(record)[field]); }
         catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
         {
-            FWDebug.LogErrorOnce(error.Message + label + record); // each look at the list reads it again
+            FWDebug.LogErrorOnce(error.Message + label + record); // records are read again and again
             return absent;
         }
     }

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 
 public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
 
-/// <summary>The rooms: finding one, making one, and what their properties say.</summary>
+/// <summary>Rooms: finding and creating them, and reading their properties.</summary>
 public static partial class GameNetwork
 {
-    // Who may write them, and what, stands in RoomKeys.
+    // RoomKeys says who may write these keys, and with which values.
     public const string RoomParam_MatchMakingId = RoomKeys.Level;
     public const string RoomParam_MapId = RoomKeys.Map;
     public const string RoomParam_MapStartPositionsGroup = RoomKeys.Places;
@@ -17,7 +17,7 @@ public static partial class GameNetwork
     public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
     public const string RoomParam_CreatedTime = RoomKeys.MadeAt;
 
-    /// <summary>When bots take the places that are free then, on the shared clock.</summary>
+    /// <summary>When bots take the places that are still free, on the shared clock.</summary>
     internal const string RoomParam_BotsComeTime = RoomKeys.BotsComeAt;
 
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
@@ -32,7 +32,7 @@ public static partial class GameNetwork
         RoomParam_IsAiPlayer, .. _botSlots[..BotSlotsSeenFromOutside],
     ];
 
-    /// <summary>What a room must be like to fit this player.</summary>
+    /// <summary>The properties that a room needs to fit this player.</summary>
     public static Dictionary<string, Value> MatchMakingRoomProperties => Open(ResolveMatchMakingId(TankId));
 
     private static Dictionary<string, Value> Open(int matchMaking) => new()
@@ -49,7 +49,7 @@ public static partial class GameNetwork
         Client.JoinRandom(expected);
     }
 
-    /// <summary>One host of bots is enough for a room. A host without a vehicle of its choice serves players of all levels.</summary>
+    /// <summary>Joins a room that has no bot host yet. A host that hasn't chosen a vehicle serves players of all levels.</summary>
     public static void AiJoinRandomRoom()
     {
         var expected = MatchMakingRoomProperties;
@@ -59,8 +59,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// For a platoon's leader, who comes back with his mate. Without a match he makes a room that waits for them: whoever presses Play
-    /// meanwhile comes there too.
+    /// Finds a room for a platoon, whose leader leaves it again to fetch the teammate. If there is none, creates one that stays open while
+    /// it's empty, so that other players can join meanwhile.
     /// </summary>
     public static void JoinRandomRoomForTeamPlay(int matchMaking)
     {
@@ -71,10 +71,8 @@ public static partial class GameNetwork
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
 
-    /// <summary>
-    /// Into a room that fits this player, a new one when there is none: whoever presses Play at the same moment comes there too.
-    /// </summary>
-    /// <param name="map">Only a battle on this map will do; -1 for any.</param>
+    /// <summary>Joins a room that fits this player, or creates one. Players who press Play at the same moment meet.</summary>
+    /// <param name="map">Accepts only a battle on this map; -1 for any.</param>
     public static void JoinRandomOrCreateRoom(int maxRoomPlayers, int map)
     {
         var expected = MatchMakingRoomProperties;
@@ -89,11 +87,11 @@ public static partial class GameNetwork
     public static void CreateRoom(string roomName, bool isVisible, int maxPlayers) =>
         Client.Create(Settings(roomName, isVisible, maxPlayers, MatchMakingRoomProperties, ResolveMapIdButLastMap()));
 
-    /// <summary>For a platoon: closed until its lobby opens it.</summary>
+    /// <summary>Joins a platoon's room, which stays closed to others until its lobby opens it.</summary>
     public static void JoinOrCreateChatRoom(string name, bool isVisible, int maxPlayers, int matchMaking) =>
         Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
 
-    /// <summary>Where the clan's team meets the other one.</summary>
+    /// <summary>Joins the room in which the clan's team meets the opposing one.</summary>
     public static void JoinOrCreateRoomForBrigadeWar()
     {
         var matchMaking = ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
@@ -123,7 +121,7 @@ public static partial class GameNetwork
 
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
-    /// <summary>Comes out the same on all machines of a room. It is thrown anew for the next number and in the next room.</summary>
+    /// <summary>Random, but the same on all clients in a room. The result depends on the number and the room.</summary>
     public static bool FlipCoin(int number)
     {
         if (Client.Room is not { } room) return Dice.Whole(0, 2) == 0;
@@ -132,19 +130,19 @@ public static partial class GameNetwork
         return (hash >> 16 & 1) == 0;
     }
 
-    /// <summary>A property as text; none when the room has no such key.</summary>
+    /// <summary>A property as text; null when the room doesn't have it.</summary>
     public static string? GetRoomProperty(Room room, string key) =>
         room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
 
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
 
-    /// <summary>Experienced players among themselves, who are told less; the modern era has such rooms too.</summary>
+    /// <summary>Whether this is a room of experienced players, who get fewer aids on screen. The modern era has such rooms too.</summary>
     public static bool IsVeteranRoom() => GetRoomMatchMaking() % MatchMakingId_ModernEraThreshold == (int)MatchMakingLevel.Veteran;
 
     public static bool IsRoomModernEra(Room room) =>
         ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
 
-    /// <summary>Until bots take the free places; not a number while nobody has said when.</summary>
+    /// <summary>Seconds until bots take the free places; NaN while no time is set.</summary>
     internal static double SecondsToBots(Room room) =>
         room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;
 
@@ -156,7 +154,7 @@ public static partial class GameNetwork
         return map >= 0 && map < AppConstant.SceneGames.Length ? AppConstant.SceneGames[map] : null;
     }
 
-    /// <summary>Players with the same number meet in battles; from 200 on they drive modern vehicles.</summary>
+    /// <summary>The level for this vehicle. Players of the same level meet; from 200 on, levels are for modern vehicles.</summary>
     public static int ResolveMatchMakingId(int tankId)
     {
         var tier = TankManager.Instance.ResolveTierById(tankId);
@@ -171,11 +169,11 @@ public static partial class GameNetwork
         return (int)(tier > TierSkilled ? MatchMakingLevel.Skilled : MatchMakingLevel.Rookie);
     }
 
-    /// <summary>Everybody in the room, bots as well.</summary>
+    /// <summary>Number of participants in the room, including bots.</summary>
     public static int RoomPlayerCount =>
         Client.Room is { } room ? Math.Min(room.Players.Count + LobbyAiPlayerCount, MaxGamePlayers) : 0;
 
-    /// <summary>The bots' records.</summary>
+    /// <summary>The records of the room's bots.</summary>
     public static string[] LobbyAiPlayers => Client.Room is { } room
         ? [.. _botSlots.Select(slot => room[slot].Text).Where(static record => record != "")]
         : [];
@@ -188,8 +186,8 @@ public static partial class GameNetwork
     public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
 
     /// <summary>
-    /// Gives free places of the room to bots that this game will drive, unless another one was quicker: a room has one host of bots, until
-    /// all of them have left with it, or it is late with the rest.
+    /// Gives free places of the room to bots that this client will drive, unless another client was quicker. A room has one bot host, until
+    /// its bots have all left with it or it is late in filling the remaining places.
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {
@@ -200,7 +198,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Frees the places of bots whose host has left before the battle: nobody would drive them. Another host may come when none is left.
+    /// Frees the places of bots whose host left before the battle, because nobody would drive them. When no bots remain, another host may
+    /// come.
     /// </summary>
     private static void DismissBotsWithoutHost()
     {
@@ -210,11 +209,11 @@ public static partial class GameNetwork
         if (left.Length == 0) return;
         var changes = left.ToDictionary(static slot => slot, static _ => (Value)"");
         if (left.Length == taken.Length) changes[RoomParam_IsAiPlayer] = 0;
-        // Not when somebody starts the battle or fills a place at the same moment.
+        // The server rejects this if another client starts the battle or fills a place at the same moment.
         Client.Write(changes, new(left.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
     }
 
-    /// <summary>Not the map of the last battle, unless chance insists.</summary>
+    /// <summary>A random map. Avoids that of the last battle, but gives up after a few attempts.</summary>
     private static int ResolveMapIdButLastMap()
     {
         for (var draw = 0; draw < MapDraws; draw++)

@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Who fights on which side, and the list that tells it to everybody.
+// Divides players into sides, and shares the starting list that tells all clients who fights on which.
 public static partial class GameNetwork
 {
     private const int MostOnSideOfWar = MaxGamePlayers / 2;
 
-    /// <summary>Everybody in the room of whom it is known what he drives, arranged into sides. Bots give way to players.</summary>
+    /// <summary>Records of everyone in the room whose vehicle is known, arranged into sides. Players come before bots.</summary>
     public static string[] GetPlayerListForTeamMaking()
     {
         if (Client.Room is not { } room) return [];
@@ -23,10 +23,10 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Puts records in the order of a starting list: the first, third and so on fight on side A. Platoons stay together, and the sides are
-    /// as strong as each other as far as that allows.
+    /// Puts records in the order of a starting list, where side A has the first, third, fifth and so on. Platoons stay together; otherwise
+    /// the sides are made as equal in strength as possible.
     /// </summary>
-    /// <param name="bots">Those among them that are no people.</param>
+    /// <param name="bots">Those of the records that belong to bots.</param>
     public static string[] SortPlayersForTeamMaking(string[] allNetPlayers, params string[] bots)
     {
         Array.Sort(allNetPlayers, StringComparer.Ordinal); // the weakest first, since records begin with the strength
@@ -36,7 +36,7 @@ public static partial class GameNetwork
         var next = a;
         foreach (var team in new TeamList(allNetPlayers).WeakestFirst)
         {
-            // A platoon that fits nowhere is split.
+            // A platoon that fits on neither side is split.
             if (next.FreePlaces < team.PlayersNetName.Count) next = Other(next);
             foreach (var member in team.PlayersNetName)
             {
@@ -60,8 +60,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// For everybody in the room. The server takes the first list that names all who are there, so everybody goes by the same one.
-    /// When somebody has just come, it takes none, and the next try has him on the list.
+    /// Starts the battle for everyone in the room. The server accepts the first list that names everyone who is there, so all clients use
+    /// the same one. If a player has just joined, it accepts none, and the next attempt includes that player.
     /// </summary>
     internal static void StartBattle(Room room)
     {
@@ -71,8 +71,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Begins the battle for everybody in the room, unless somebody else was quicker.
-    /// Places of bots that are not on the list are free again.
+    /// Publishes the starting list, which begins the battle for everyone in the room, unless another client was quicker. Frees the places
+    /// of bots that aren't on the list.
     /// </summary>
     public static void SetRoomStartingList(Room room, StartingList startingList)
     {

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The game's way to the rooms in which players meet. Players' records and rooms are in files of their own.</summary>
+/// <summary>The connection to the server on which players meet. Players' records, rooms and sides have files of their own.</summary>
 public static partial class GameNetwork
 {
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
 
     /// <summary>
-    /// The region to connect to: the one that answered first last time, or one that was asked for.
-    /// Without it all enabled ones are tried.
+    /// Preference that holds the region to connect to: the one that answered first last time, or one that was requested. Without it, all
+    /// enabled regions are tried.
     /// </summary>
     internal const string BestRegionPreference = "bestRegion";
     private const string BetaVersion = "beta";
@@ -19,10 +19,10 @@ public static partial class GameNetwork
 
     static GameNetwork() => GameHost.Fresh += Reset;
 
-    /// <summary>What carries the messages. Tests put a net in memory here.</summary>
+    /// <summary>The transport. Tests put an in-memory network here.</summary>
     public static INet? Net { get; set; }
 
-    /// <summary>A battle without others: the training.</summary>
+    /// <summary>Whether the battle has no other players: the training.</summary>
     public static bool IsOfflineGame { get; set; } = true;
 
     public static string GameNetVersion => AppManager.IsBetaTesting ? BetaVersion : AppConstant.VersionNetWW2;
@@ -49,8 +49,8 @@ public static partial class GameNetwork
     public static bool IsMaster => Client.IsMaster;
 
     /// <summary>
-    /// The connection was made under the name that the player has now, and with this machine's newest secret if it needed one.
-    /// An older one ends soon.
+    /// Whether the connection was made under the player's current name and, if it needed a login, with the newest one. The server soon ends
+    /// connections with an older login.
     /// </summary>
     public static bool KnowsMe
     {
@@ -64,7 +64,7 @@ public static partial class GameNetwork
     /// <summary>Seconds on the clock that all players of a room share.</summary>
     public static double GetTime() => Client.TimeAt(Clock.SinceStart);
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Round-trip time in milliseconds.</summary>
     public static int GetNetworkPing() => Client.RoundTrip;
     public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
 
@@ -77,7 +77,7 @@ public static partial class GameNetwork
         ConnectToServer();
     }
 
-    /// <summary>Players with a slow connection meet only each other.</summary>
+    /// <summary>Connects a player with a slow connection. Such players meet only each other.</summary>
     public static void ConnectToBadPingServer() =>
         Connect(GameNetVersion + AppManager.BadPingNetVersionSuffix, "GameNetwork - connect to bad ping");
 
@@ -90,7 +90,7 @@ public static partial class GameNetwork
         Connect(version, joinsLobby: true);
     }
 
-    /// <summary>To the players among whom the battle began: those with a slow connection are by themselves.</summary>
+    /// <summary>Reconnects to the same group of players as before: those with a slow connection have one of their own.</summary>
     public static void ConnectAgain() => Connect(_version, "GameNetwork - connect again");
 
     private static void Connect(string version, string line = "GameNetwork - connect", bool joinsLobby = false)
@@ -122,7 +122,10 @@ public static partial class GameNetwork
         return SignIn.Player(version, name, GameServer.IsOwn ? null : ServerLogin.Secret);
     }
 
-    /// <summary>Before a connection anybody on the way can refuse it in the server's name, so no login is given up for that.</summary>
+    /// <summary>
+    /// Asks the back end why the server refused the login. Anyone on the network path can forge a refusal, so it doesn't end the login by
+    /// itself.
+    /// </summary>
     private static void AskWhy(LossCause cause)
     {
         if (cause == LossCause.SignInRefused) BackEndManager.Instance?.AskWhyRefused();
@@ -131,7 +134,7 @@ public static partial class GameNetwork
     public static void DisconnectFromServer() => Client.Disconnect();
     public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
 
-    /// <summary>Removes what is left of an earlier battle, on this machine only.</summary>
+    /// <summary>Removes the networked objects of an earlier battle, on this machine only.</summary>
     public static void PreviousGameCleanUp()
     {
         FWDebug.Log("CleanUp Previous Game");
@@ -139,13 +142,13 @@ public static partial class GameNetwork
         Client.ForgetObjects();
     }
 
-    /// <summary>Brings a vehicle into the battle, here and at all others.</summary>
+    /// <summary>Spawns a vehicle for everyone in the room.</summary>
     public static Node? InstantiateTank(GCPlayer player, Vector3 position, Quaternion rotation)
     {
         var isBot = GameConfig.AiPlayers.Contains(player);
         var record = new TankNetDto
         {
-            NickName = isBot ? player.NickName : UserSettings.Instance.CreateClanNick(player.NickName), // bots are in no clan
+            NickName = isBot ? player.NickName : UserSettings.Instance.CreateClanNick(player.NickName), // bots have no clan
             PlayerId = player.ID,
             TankId = player.TankId,
             WeaponId = player.WeaponId,
@@ -160,7 +163,7 @@ public static partial class GameNetwork
         return Client.Instantiate(path, position, rotation, record.Serialize(), record.PlayerId, hitPoints)?.Subject as Node;
     }
 
-    /// <summary>With all that the player has made of it, and the boosters for this battle.</summary>
+    /// <summary>Fills in the player's upgraded settings, and the boosters for this battle.</summary>
     private static void EquipOwn(TankNetDto record)
     {
         var boosters = new BoosterManagerUUI(record.TankId);
@@ -175,11 +178,15 @@ public static partial class GameNetwork
         if (launcher > 0) record.CurrentRocketSettings = weapons.GetCurrentWeaponSettingsById(launcher);
     }
 
-    /// <summary>As the model leaves the factory: nobody pays for upgrades and boosters that enemies in the same model have too.</summary>
+    /// <summary>
+    /// Fills in the stock settings of the bot's models. Bots get no upgrades or boosters, because players wouldn't pay for what their
+    /// enemies have too.
+    /// </summary>
     internal static void EquipBot(TankNetDto record)
     {
         record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
-        // Whoever has invited it may have named a vehicle that there is not. The server would refuse it, and it would fight here alone.
+        // Another client chose the bot's vehicle and may have named one that doesn't exist. With too few hit points the server would reject
+        // it, and it would fight on this client only.
         var tier = PlayerNames.TierOf(GameConfig.startingList?[record.PlayerId] ?? "");
         record.CurrentTankSettings.shieldHP = Math.Max(record.CurrentTankSettings.shieldHP, BattleLevel.LeastOfBot(tier));
         record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
@@ -187,7 +194,7 @@ public static partial class GameNetwork
         record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcher, level: 0);
     }
 
-    /// <summary>Makes the node of an object that somebody has brought into the room.</summary>
+    /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
     private static void Appear(NetView view)
     {
         var record = GameConfig.startingList == null ? null : TankNetwork.ReadRecord(view);

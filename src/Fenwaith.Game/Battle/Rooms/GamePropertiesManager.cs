@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Settings of the game that the server hands out. They also say which regions may be used.</summary>
+/// <summary>Game settings that the server hands out, among them the enabled regions.</summary>
 public static class GamePropertiesManager
 {
     private const string Europe = AppManager.EuropeanRegion;
@@ -23,19 +23,18 @@ public static class GamePropertiesManager
         Regions = [Europe];
     };
 
-    /// <summary>Those that may be used, one at least.</summary>
+    /// <summary>The enabled regions, at least one.</summary>
     public static IReadOnlyList<string> Regions { get; private set; } = [Europe];
 
-    /// <summary>Where a region's rooms are. One without a server of its own is played on the one that stands for all.</summary>
+    /// <summary>The address of a region's rooms. Regions without a server of their own share the game server.</summary>
     public static RegionServer ServerOf(string region)
     {
         var (host, port) = !GameServer.IsLeft && _servers.TryGetValue(region, out var own) ? own : GameServer.Address;
         return new(region, host, port);
     }
 
-    /// <param name="text">
-    /// Keys and whole numbers, or regions and the addresses of their rooms, as in "a:1&amp;b:2&amp;eu:host:5055".
-    /// </param>
+    /// <param name="text">Keys with whole numbers, or regions with the addresses of their rooms, as in
+    /// "a:1&amp;b:2&amp;eu:host:5055".</param>
     public static void RestoreFromString(string text)
     {
         _lastJson = text.Trim();
@@ -59,13 +58,16 @@ public static class GamePropertiesManager
         return true;
     }
 
-    /// <summary>After a change of user, which wipes the preferences. The server's first answer may still be on its way.</summary>
+    /// <summary>
+    /// Applies the last settings again after a change of user, which clears the preferences. The server's first answer may still be on its
+    /// way.
+    /// </summary>
     public static void RestorePrevious()
     {
         if (_lastJson != "") RestoreFromString(_lastJson);
     }
 
-    /// <summary>The next connection tries all regions again.</summary>
+    /// <summary>Forgets the preferred region, so that the next connection tries all enabled ones.</summary>
     public static void SetOverrideBestCloudServer()
     {
         Preferences.Delete(GameNetwork.BestRegionPreference);

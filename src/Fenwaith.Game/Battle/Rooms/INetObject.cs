@@ -2,9 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A component of a node that all players of a room have.</summary>
+/// <summary>A component of a node that exists on every client in the room.</summary>
 public interface INetObject
 {
-    /// <summary>Called once, before the component starts: through the view it talks to its copies.</summary>
+    /// <summary>Called once, before the component starts. Through the view it talks to its counterparts on the other clients.</summary>
     void Joined(NetView view);
 }

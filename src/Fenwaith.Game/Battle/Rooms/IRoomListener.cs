@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A component that lists this interface hears what becomes of the connection and the room, for as long as it exists. It writes the
-/// methods that it needs, with the interface's name before them. <see cref="RoomClient"/> says when each one comes.
+/// A component that implements this interface is notified of changes to the connection and the room for as long as it exists. It only has
+/// to implement the methods that it needs, explicitly. <see cref="RoomClient"/> says when each one is called.
 /// </summary>
 public interface IRoomListener : IKnown
 {

@@ -1,38 +1,36 @@
 namespace Fenwaith.Game;
 
-/// <summary>Where a vehicle can be. Its owner says where it is, and is believed as far as the best vehicle could have come.</summary>
+/// <summary>Checks the positions that a vehicle's owner reports: the fastest vehicle must have been able to get there.</summary>
 internal sealed class PlaceJudge
 {
-    /// <summary>
-    /// Metres a second, more than the best vehicle reaches with every booster; and seconds by which news may come too early.
-    /// </summary>
+    /// <summary>Metres per second, more than any vehicle reaches; and seconds by which an update may arrive early.</summary>
     private const float Fastest = 50, Early = 0.15f;
 
-    /// <summary>Metres beside, below and above the ground at which nobody is any more.</summary>
+    /// <summary>Metres by which a vehicle can be outside the map's edge, below the ground and above it.</summary>
     private const float Border = 2, Depth = 2, Height = 30;
 
-    /// <summary>Metres from a pad and from the place where somebody arrives, and seconds in which the others hear of it.</summary>
+    /// <summary>Metres around a teleport pad and the landing place, and seconds within which the landing must be reported.</summary>
     private const float NearPad = 40, NearLanding = 40, LandsWithin = 5;
 
     /// <summary>
-    /// A bad line holds places back and then brings them at once, less than so many seconds apart. Together they have the time since
-    /// the one before, up to the second figure.
+    /// A poor connection holds updates back and then delivers them in a burst, less than the first figure apart, in seconds. Such a burst
+    /// may cover the distance of the whole silence before it, up to the second figure.
     /// </summary>
     private const double AtOnce = 0.1, HeldUpFor = 6;
 
     /// <summary>
-    /// When the last place was told, and the last one before those that came at once. In real seconds: others drive on while this game
-    /// stands still.
+    /// Time of the last position, and of the last one before the current burst. In real seconds, because others drive on while this game
+    /// hangs.
     /// </summary>
     private double _placedAt = double.NegativeInfinity, _silentSince = double.NegativeInfinity;
 
-    /// <summary>Up to when the fastest one would have been on his way there.</summary>
+    /// <summary>The earliest time at which the fastest vehicle could have reached the last position.</summary>
     private double _arrivesAt = double.NegativeInfinity;
     private double _landsBefore;
     private Vector3 _landing;
 
-    /// <summary>Asked once for each place that is told, since the time between two of them counts.</summary>
-    /// <param name="last">Where it was told to be before.</param>
+    /// <summary>Whether the vehicle can be there. Call it once per report, because the time between two calls counts.</summary>
+    /// <param name="last">The position reported before.</param>
     public bool CanBeAt(Vector3 place, Vector3 last)
     {
         if (!IsOnMap(place)) return false;
@@ -50,9 +48,9 @@ internal sealed class PlaceJudge
         return true;
     }
 
-    /// <summary>It has left by a pad, which puts it anywhere on the map.</summary>
-    /// <param name="last">Where it was told to be before.</param>
-    /// <returns>Whether one is there.</returns>
+    /// <summary>Accepts a jump to the landing place for a few seconds, because the vehicle has used a teleport pad.</summary>
+    /// <param name="last">The position reported before.</param>
+    /// <returns>Whether there is a pad at that place, and the vehicle was near it.</returns>
     public bool ExpectAt(Vector3 landing, Vector3 pad, Vector3 last)
     {
         if (Vector3.Distance(pad, last) > NearPad) return false;

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Who has each flag, and which side has reached the aim of the map.
-// Of several who act at the same moment the room lets the first one through.
+// Which player has each flag, and which side has reached the map's objective. When several clients write at the same moment, the server
+// accepts only the first.
 public sealed partial class RoomPropsManager
 {
     internal static string FlagKey(bool isTeamA) => isTeamA ? RoomKeys.FlagA : RoomKeys.FlagB;
 
-    /// <param name="holder">The player on whose vehicle it is from now on; 0 for its place.</param>
-    /// <param name="returner">Who has brought it back; 0 for nobody.</param>
+    /// <param name="holder">Number of the player whose vehicle carries the flag from now on; 0 when it's back where it started.</param>
+    /// <param name="returner">Number of the player who brought it back; 0 for none.</param>
     internal static void MoveFlag(bool isTeamA, int holder, int returner)
     {
         Dictionary<string, Value> changes = new() { [FlagKey(isTeamA)] = holder };
@@ -17,8 +17,8 @@ public sealed partial class RoomPropsManager
         WriteAsSeen(changes, FlagKey(isTeamA), RoomKeys.Aim);
     }
 
-    /// <summary>Ends the battle for everybody.</summary>
-    /// <param name="deliverer">Who has brought the enemies' flag; 0 when a base has fallen.</param>
+    /// <summary>Ends the battle for everyone, because a side has reached the map's objective.</summary>
+    /// <param name="deliverer">Number of the player who delivered the enemy flag; 0 when a base was captured.</param>
     internal static void ReachAim(bool isTeamA, int deliverer)
     {
         var result = (int)(isTeamA ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB);
@@ -27,7 +27,7 @@ public sealed partial class RoomPropsManager
         WriteAsSeen(changes, FlagKey(isTeamA: true), FlagKey(isTeamA: false), RoomKeys.Result);
     }
 
-    /// <summary>Only when the room still holds what this machine has decided by.</summary>
+    /// <summary>Writes the changes only if these keys still have the values on which this client based its decision.</summary>
     private static void WriteAsSeen(Dictionary<string, Value> changes, params ReadOnlySpan<string> keys)
     {
         if (GameNetwork.IsOfflineGame)

@@ -2,11 +2,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The result: the room keeps one, and each machine ends its battle when it sees the same.
-// And what the room knows at the end and on the way back.
+// The result: the room stores one, and each client ends its battle once it has seen the same outcome. Also what the room remembers for the
+// statistics and for players who reconnect.
 public sealed partial class RoomPropsManager
 {
-    /// <summary>What the room holds when a battle begins.</summary>
+    /// <summary>Values of the room's properties when a battle begins.</summary>
     internal static Dictionary<string, Value> Beginning => new()
     {
         [RoomKeys.Result] = (int)RoomGameResultEnum.InGame,
@@ -15,14 +15,14 @@ public sealed partial class RoomPropsManager
         [FlagKey(isTeamA: false)] = 0,
     };
 
-    /// <summary>Counts only when nobody was quicker.</summary>
+    /// <summary>Reports a result. It's ignored if another client was quicker.</summary>
     public static void SetGameResultProperties(RoomGameResultEnum result)
     {
         Write(new() { [RoomKeys.Result] = (int)result }, WhileUndecided());
         Report(GameManager.Instance?.GetMyTankController(), other: "", type: 1, $"{result}");
     }
 
-    /// <summary>Tells the makers, while they look for a fault between machines.</summary>
+    /// <summary>Logs an event for the developers, to track down differences between clients.</summary>
     private static void Report(VehicleController? own, string other, int type, string text)
     {
         if (!AppManager.IsDebugNet || own == null || GameManager.Instance is not { } battle) return;
@@ -33,8 +33,8 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>
-    /// For what counts only until the room has a result. While the battle goes on here, whatever the room holds is no result that this
-    /// machine believes, and the next one replaces it.
+    /// Condition under which the server accepts a result: it still has the value that is known here. While the battle goes on here, this
+    /// client has rejected that value, so the next result replaces it.
     /// </summary>
     private static Dictionary<string, Value> WhileUndecided() => new()
     {
@@ -42,13 +42,13 @@ public sealed partial class RoomPropsManager
     };
 
     /// <summary>
-    /// Takes the room's result over. The server has counted vehicles and time; whether an aim of the map is reached, it can't know, so
-    /// that must be seen here too.
+    /// Ends the battle with the room's result. The server counts vehicles and time, but can't know whether an objective was reached, so
+    /// this client must have seen that as well.
     /// </summary>
     public void SetGameResult(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
         if (GameManager.Instance is not { IsGameOver: false } battle) return;
-        // After a lost connection the result may come before the own vehicle.
+        // After a reconnect, the result may arrive before the player's vehicle.
         var isTeamA = battle.GetMyTankController()?.isTeamA ?? GameConfig.Player.IsTeamA;
         var outcome = result switch
         {
@@ -61,7 +61,7 @@ public sealed partial class RoomPropsManager
         var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
         var isSeenHere = !isByAim || HasObjectiveResult || IsDecidedByVehicles(battle, outcome);
         if (!isSeenHere && !hasEveryoneLeft) return;
-        if (!isSeenHere) CtfManager.Instance?.Win(result); // as the others have seen it
+        if (!isSeenHere) CtfManager.Instance?.Win(result); // the others have seen the objective reached
         battle.GameOverFromPropsChange(outcome);
     }
 
@@ -71,14 +71,14 @@ public sealed partial class RoomPropsManager
         return (outcome == GameResultEnum.Victory ? enemies : own) == 0;
     }
 
-    /// <summary>Somebody has found the battle decided.</summary>
+    /// <summary>Whether a client has reported a result.</summary>
     internal static bool HasResult => GameNetwork.Client.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
 
     /// <summary>
-    /// Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone,
-    /// they have believed it.
+    /// Checks the room's result again, once all vehicles are back after a reconnect. If all others have left, they have accepted it, and so
+    /// does this client.
     /// </summary>
-    /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>
+    /// <returns>Whether the room has a result that this client still rejects.</returns>
     internal bool IsResultOpen()
     {
         if (!HasResult || GameNetwork.Client.Room is not { } room) return false;
@@ -86,7 +86,7 @@ public sealed partial class RoomPropsManager
         return GameManager.Instance is { IsGameOver: false };
     }
 
-    /// <summary>Whether a vehicle that this machine does not have is alive in the room, or its player still loads the map.</summary>
+    /// <summary>Whether a vehicle that's missing on this client is alive in the room, or its player is still loading the map.</summary>
     internal static bool IsVehicleToCome(int playerId)
     {
         if (GameNetwork.Client.Room is not { } room) return false;
@@ -94,11 +94,11 @@ public sealed partial class RoomPropsManager
         return fate.Kind == ValueKind.Int ? fate.Int == 0 : GameNetwork.IsBringerInRoom(playerId);
     }
 
-    /// <summary>Whether somebody has brought the vehicle, even when it has not come here yet.</summary>
+    /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>
     internal static bool IsVehicleInRoom(int playerId) =>
         GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
 
-    /// <summary>Corrects everybody's kills by what the room has counted, and the own side's other records.</summary>
+    /// <summary>Corrects everyone's kills, and the other statistics of the player's side, by what the room has counted.</summary>
     public void GetResultGameFromRoom()
     {
         if (GameNetwork.Client.Room is not { } room) return;
@@ -113,7 +113,7 @@ public sealed partial class RoomPropsManager
         }
     }
 
-    /// <summary>Also those that this machine has missed while its line was lost.</summary>
+    /// <summary>Takes everyone's kills from the room, including those that this client missed while it was disconnected.</summary>
     internal static void CountKills(Room room)
     {
         var stats = GameStats.Instance;
@@ -123,7 +123,7 @@ public sealed partial class RoomPropsManager
             if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
     }
 
-    /// <summary>Each player's share of the captured base, in percent.</summary>
+    /// <summary>Calculates the share that each player of this side had in capturing the base, in percent.</summary>
     public void CheckCapturePoints()
     {
         if (GameNetwork.Client.Room is not { } room) return;
@@ -141,27 +141,28 @@ public sealed partial class RoomPropsManager
         foreach (var player in team) player.CapturedPoints = (int)MathF.Round(player.CapturedPoints * 100f / sum);
     }
 
-    /// <returns>-1 when the room does not know the vehicle yet.</returns>
+    /// <returns>Hit points; -1 when the room doesn't know the vehicle yet.</returns>
     public int GetHPTankFromRoomProp(int playerId)
     {
         if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1) return 0;
         return Remembered(playerId, RoomKeys.HitPoints, absent: -1);
     }
 
-    /// <returns>Whose kill the vehicle is; 0 for nobody's, none while the room does not know that it is destroyed.</returns>
+    /// <returns>Number of the player who destroyed the vehicle; 0 if nobody did, null while the room doesn't know that it is
+    /// destroyed.</returns>
     internal static int? DestroyerOf(int playerId) => Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1
         ? Remembered(playerId, RoomKeys.Destroyer, absent: 0)
         : null;
 
-    /// <summary>What the vehicle has taken of the base in which it stands, in percent.</summary>
+    /// <summary>How much the vehicle has captured of the base in which it stands, in percent.</summary>
     internal static int GetCapturePoints(int playerId) => Remembered(playerId, RoomKeys.Taken, absent: 0);
 
     public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.Damage, absent: 0);
 
-    /// <summary>For a vehicle that has just come; its fire may have broken out before.</summary>
+    /// <summary>Whether a vehicle that has just appeared here is on fire. The fire may have started earlier.</summary>
     public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.Burns)].Text == RoomKeys.Yes;
 
-    /// <summary>Where a wreck has come to rest; none while it still moves.</summary>
+    /// <summary>Where a wreck has come to rest; null while it's still moving.</summary>
     internal static (Vector3 Place, Quaternion Turn)? RestOf(int playerId)
     {
         if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.Rest)].Text is not { Length: > 0 } told) return null;

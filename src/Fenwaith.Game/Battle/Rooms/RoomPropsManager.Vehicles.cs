@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// What happens to vehicles. What is left of them after a hit or a fire the server counts, the same for everybody.
+// What happens to vehicles. The server counts their hit points after hits and fires, so that they're the same for everyone.
 public sealed partial class RoomPropsManager
 {
-    /// <summary>For each vehicle that this machine brought, once.</summary>
+    /// <summary>Writes the first values of a vehicle that this client has spawned.</summary>
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto)
     {
         if (GameNetwork.Client.Room == null)
@@ -26,9 +26,9 @@ public sealed partial class RoomPropsManager
         });
     }
 
-    /// <summary>Called when the others have been told of the hit.</summary>
-    /// <param name="decap">Points for a hit on somebody who was capturing the own base.</param>
-    /// <param name="engineHit">1 when the engine was hit and may catch fire.</param>
+    /// <summary>Writes what a hit has caused besides damage. Called after the hit was sent to the others.</summary>
+    /// <param name="decap">Points for hitting an enemy who was capturing the shooter's base.</param>
+    /// <param name="engineHit">1 when the engine was hit, which may set it on fire.</param>
     public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int decap, int engineHit)
     {
         if (!IsInRoom() || GameManager.Instance is { IsGameOver: true }) return;
@@ -59,7 +59,7 @@ public sealed partial class RoomPropsManager
         if (GameNetwork.Client.Room != null) Write(new() { [Key(playerId, RoomKeys.Taken)] = points });
     }
 
-    /// <summary>Counts when nobody has said it before.</summary>
+    /// <summary>Reports where a wreck has come to rest. Only the first report counts.</summary>
     /// <returns>False while the room doesn't know yet that the vehicle is destroyed.</returns>
     internal static bool SayRest(int playerId, Node wreck)
     {
@@ -73,7 +73,7 @@ public sealed partial class RoomPropsManager
         return true;
     }
 
-    /// <summary>The owner has already applied it.</summary>
+    /// <summary>Shares damage from magma, mines or fire, which the owner of the vehicle has already applied.</summary>
     private static void WriteHarm(VehicleController vehicle, string kind, int damage)
     {
         if (IsInRoom()) Write(new() { [Key(vehicle.PlayerId, kind)] = damage });

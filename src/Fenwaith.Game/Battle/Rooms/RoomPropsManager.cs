@@ -3,18 +3,17 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the room remembers of the battle: some numbers of each vehicle, and the result. Who decides something writes it, as far as
-/// <see cref="RoomKeys"/> lets him; everybody follows the notice of the change,
-/// and who comes back after a lost connection gets all of it again.
+/// The state of the battle in the room's properties: some figures for each vehicle, and the result. The client that decides something
+/// writes it, as far as <see cref="RoomKeys"/> allows. All clients react to the change, and one that reconnects gets the whole state again.
 /// </summary>
 public sealed partial class RoomPropsManager : Component, IKnown
 {
     private static readonly Dictionary<(int, string), string> _keys = [];
 
-    /// <summary>None outside battles.</summary>
+    /// <summary>Null outside battles.</summary>
     public static RoomPropsManager? Instance => Known<RoomPropsManager>.One;
 
-    /// <summary>Follows a change in the room, the own ones too.</summary>
+    /// <summary>Applies changed properties, including those that this client has written.</summary>
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
         BreakableList.Instance?.Follow(changed);
@@ -35,7 +34,8 @@ public sealed partial class RoomPropsManager : Component, IKnown
                 if (burns.Text == RoomKeys.Yes) vehicle.StartBurnVehicle();
                 else if (burns.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
-            // A hit was told while this machine was away, or a fire was counted in other steps: then it goes on smoking.
+            // Fewer hit points in the room than here: this client missed a hit while disconnected, or counted a fire in other steps. The
+            // vehicle then smokes as after a fire.
             var left = Harm(RoomKeys.HitPoints);
             if (left > 0 && left < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - left);
             if (!vehicle.IsDestroyed && Harm(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);
@@ -44,7 +44,7 @@ public sealed partial class RoomPropsManager : Component, IKnown
         }
     }
 
-    /// <summary>Made once for each player and kind: every hit asks for some.</summary>
+    /// <summary>The key of a vehicle's property. Cached, because every hit needs several.</summary>
     private static string Key(int playerId, string suffix)
     {
         if (_keys.TryGetValue((playerId, suffix), out var key)) return key;

@@ -3,14 +3,14 @@ using System.Buffers.Binary;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Where a vehicle is and what it does, as its owner tells the others five times a second. What has not changed is left out, so a
+/// The position and controls of a vehicle, which its owner sends to the others five times a second. Unchanged fields are left out, so a
 /// message takes 26 to 42 bytes. Angles and inputs keep two decimals.
 /// </summary>
 public sealed class TankMessage
 {
     public const int MostBytes = 42;
 
-    // Which fields follow; their order in the message is not that of the bits.
+    // Flags for the fields that a message contains. Its fields aren't in the order of these bits.
     private const int OptionalRightTrackRpm = 0x0001;
     private const int OptionalLeftTrackRpm = 0x0002;
     private const int OptionalPosition = 0x0004;
@@ -22,7 +22,10 @@ public sealed class TankMessage
     private const int OptionalGunLocalRotation = 0x0400;
     private const int OptionalTurretLocalRotation = 0x0800;
 
-    /// <summary>Also the speed: copies drive on by it, and the message with its last change could have been lost.</summary>
+    /// <summary>
+    /// Fields in every message. They include the speed because remote vehicles are extrapolated by it, and the message with its last change
+    /// may have been lost.
+    /// </summary>
     private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
     private const int Everything = Always | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
 
@@ -38,14 +41,14 @@ public sealed class TankMessage
     /// <summary>(km/h)².</summary>
     public float CurrentSpeedSquare { get; set; }
 
-    /// <summary>Turns a minute of the tracks. Robots send their speed and steering, or the speed and kind of their gait.</summary>
+    /// <summary>Revolutions per minute of the tracks. Robots send speed and steering, or speed and kind of their gait.</summary>
     public float RightTrackRpm { get; set; }
     public float LeftTrackRpm { get; set; }
 
-    /// <summary>For information: the end itself comes by a call or from the room, which also know whose kill it is.</summary>
+    /// <summary>For information only: a remote call or the room reports the destruction, along with who gets the kill.</summary>
     public bool IsDestroyed { get; set; }
 
-    // Of a message that was read: whether it held the field
+    // Whether a received message contained the field
     public bool IsPosition => Has(OptionalPosition);
     public bool IsRotation => Has(OptionalRotation);
     public bool IsTurretLocalRotation => Has(OptionalTurretLocalRotation);
@@ -56,9 +59,9 @@ public sealed class TankMessage
     public bool IsRightTrackRpm => Has(OptionalRightTrackRpm);
     public bool IsLeftTrackRpm => Has(OptionalLeftTrackRpm);
 
-    /// <param name="lastMsg">The message before this one; what is the same there is left out.</param>
-    /// <param name="isWhole">Leaves out nothing, for those who missed the last change.</param>
-    /// <returns>The part of the bytes that was written.</returns>
+    /// <param name="lastMsg">The previous message. Fields with the same value there are left out.</param>
+    /// <param name="isWhole">Sends every field, for clients that missed the last change.</param>
+    /// <returns>The part of the buffer that was written.</returns>
     public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool isWhole = false)
     {
         var mask = (isWhole ? Everything : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
@@ -76,7 +79,7 @@ public sealed class TankMessage
         return bytes[..writer.Length];
     }
 
-    /// <returns>False when the bytes end too early; the message is then good for nothing.</returns>
+    /// <returns>False when the message is truncated or its position isn't a number. It must not be used then.</returns>
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
         var reader = new Reader(data);
@@ -151,7 +154,7 @@ public sealed class TankMessage
 
         private float Single() => Next(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
 
-        /// <summary>Nothing, from the first bytes on that are missing.</summary>
+        /// <summary>The next bytes, or none once the message has run out.</summary>
         private ReadOnlySpan<byte> Next(int count)
         {
             _at += count;

@@ -2,20 +2,20 @@ using System.IO;
 
 namespace Fenwaith.Game;
 
-/// <summary>What a player's game tells all others about a vehicle that it brings into the battle.</summary>
+/// <summary>What a client tells the others about a vehicle that it spawns.</summary>
 public sealed class TankNetDto
 {
-    /// <summary>With the clan's tag.</summary>
+    /// <summary>Includes the clan tag.</summary>
     public string NickName { get; set; } = "";
 
-    /// <summary>Place in the starting list, from 1.</summary>
+    /// <summary>Position on the starting list, from 1.</summary>
     public int PlayerId { get; set; }
     public int TankId { get; set; }
     public int WeaponId { get; set; }
     public bool IsTeamA { get; set; }
     public bool IsPlatinum { get; set; }
 
-    /// <summary>Place on its side, from 1.</summary>
+    /// <summary>Position within the side, from 1.</summary>
     public int PlayerOrderInTeam { get; set; }
     public TankSettings CurrentTankSettings { get; set; } = new();
     public WeaponSettings CurrentWeaponSettings { get; set; } = new();
@@ -44,7 +44,9 @@ public sealed class TankNetDto
         return bytes.ToArray();
     }
 
-    /// <summary>On the starting list everybody has read the same.</summary>
+    /// <summary>
+    /// Takes the player's data from the starting list, which is the same on all clients, and limits the armour to the best of the model.
+    /// </summary>
     internal void Identify(GCPlayer player)
     {
         PlayerId = player.ID;
@@ -60,8 +62,8 @@ public sealed class TankNetDto
         own.shieldRicochet = Math.Min(own.shieldRicochet, best.shieldRicochet);
     }
 
-    /// <summary>Settings that can't be used give way to those with which the model leaves the factory.</summary>
-    /// <exception cref="EndOfStreamException">The record is cut.</exception>
+    /// <summary>Reads a record. Settings that can't be used are replaced by the stock settings of the model.</summary>
+    /// <exception cref="EndOfStreamException">The record is truncated.</exception>
     public static TankNetDto Deserialize(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data));

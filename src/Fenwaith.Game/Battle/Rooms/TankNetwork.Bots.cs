@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Bots outlast the player who brought them: while that one is away, the room's master drives them.
+// Bots stay in the battle when their host leaves: while it's away, the room's master client drives them.
 public sealed partial class TankNetwork
 {
-    /// <summary>Seconds in which a player who has lost the connection may be back.</summary>
+    /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
     private const float HeirWaits = 3;
 
     private double _asksAt;
@@ -13,12 +13,12 @@ public sealed partial class TankNetwork
     private static void BringBot(NetView view)
     {
         if (view.IsOwnedHere) view.Bequeath();
-        else view.RequestOwnership(); // back from a lost connection, its bots wait for this machine
+        else view.RequestOwnership(); // after a reconnect, take the bot back
     }
 
     /// <summary>
-    /// Whoever is the room's master asks once for each vehicle that nobody drives, however it came to that: its driver has left just
-    /// before it came here, or while this machine was away. The server gives only bots, and no wrecks.
+    /// The master client asks once for each vehicle without a driver, whatever the cause: the driver may have left just before the vehicle
+    /// arrived here, or while this client was disconnected. The server hands over only bots, and no wrecks.
     /// </summary>
     private void TakeOverWhenLeft(NetView view)
     {
@@ -30,11 +30,11 @@ public sealed partial class TankNetwork
         }
     }
 
-    /// <summary>The vehicle has come to this machine or has left it for another one.</summary>
+    /// <summary>Called when this client has taken over the vehicle or handed it to another client.</summary>
     private void ChangeDriver(NetView view)
     {
         _isDrivenHere = view.IsOwnedHere;
-        _motion.Halt(); // nothing has come yet that tells how it drives on
+        _motion.Halt(); // the new driver hasn't sent an update yet
         TakeRoomsHitPoints();
         if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isDrivenHere) return;
         if (ReadRecord(view) is not { } record) return;
@@ -48,8 +48,9 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>
-    /// What a bot has hit and suffered while it changed hands, only the room knows: until its former driver hears of that, he sees hits that
-    /// count for nobody. Others that are still on their way there come back as news of the room.
+    /// Takes all vehicles' hit points from the room when a bot changes hands. Until the former driver learns of that, it shows hits by the
+    /// bot that don't count any more, so that its figures may be too low. Hits that are still on their way arrive later as changes of the
+    /// room.
     /// </summary>
     private void TakeRoomsHitPoints()
     {

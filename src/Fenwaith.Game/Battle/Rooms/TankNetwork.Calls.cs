@@ -3,17 +3,17 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Single moments, told to the vehicle's copies by remote calls: shots, shields, hits. Damage is told apart from shots.
+// Single events, sent to the other clients as remote calls: shots, shields, hits. Damage is sent separately from shots.
 public sealed partial class TankNetwork
 {
-    // Calls a second, above what any vehicle does: the quickest cannon fires 5 times, and each shell of a bot is two.
-    // A shield is up for one second and loads for two.
+    // Limits in calls per second, above what any vehicle does: the fastest cannon fires five times a second, and each shell of a bot takes
+    // two calls. A shield lasts for one second and recharges for two.
     private const double FastestGun = 20, FastestLauncher = 10, MostHits = 50, MostShields = 0.35;
 
-    /// <summary>A shot is meant for whom it passes within so many metres, and within this share of his distance.</summary>
+    /// <summary>A shot is aimed at an enemy if it passes within this many metres, and this share of the enemy's distance.</summary>
     private const float MeantWithin = 10, MeantShare = 0.25f;
 
-    /// <summary>Metres from a vehicle's middle to its hull.</summary>
+    /// <summary>Metres from a vehicle's centre to its hull.</summary>
     private const float ToHull = 3.5f;
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
@@ -30,7 +30,7 @@ public sealed partial class TankNetwork
 
     public void SendEventTeleport(Vector3 teleport_position) => Send(nameof(RPC_Teleport), NetId, Node.Position, teleport_position);
 
-    /// <param name="vhcCtr">What the rocket follows; without it the rocket flies to the point.</param>
+    /// <param name="vhcCtr">The vehicle that the rocket follows; null lets it fly to the point.</param>
     public void SendEventRocketShellIsFiredFromGunBarrel(
         Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
     {
@@ -44,11 +44,12 @@ public sealed partial class TankNetwork
         if (!GameNetwork.IsOfflineGame) _view?.Call(method, arguments);
     }
 
-    /// <summary>The vehicle, when the call is meant for it and the battle still goes on here.</summary>
+    /// <summary>The vehicle, if the call is meant for it and the battle is still running here.</summary>
     private VehicleController? Meant(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNone() : null;
 
     /// <summary>
-    /// Until a shot is heard of here, whom it was meant for has driven on. It shall be seen to strike or miss him as it did there.
+    /// Corrects the target point of a remote shot. By the time the shot is known here, its target has driven on, but it should be seen to
+    /// hit or miss as it did on the shooter's screen.
     /// </summary>
     private Vector3 Follow(Vector3 target)
     {
@@ -59,9 +60,9 @@ public sealed partial class TankNetwork
         {
             if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } his) continue;
             var metres = Vector3.Distance(from, enemy.Node.Position);
-            if (metres > way.Length() + ToHull) continue; // what it has struck stands before him
+            if (metres > way.Length() + ToHull) continue; // behind the point that was hit
             var (share, velocity) = (metres / way.Length(), his.SeenVelocity);
-            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late); // as it came to him
+            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late); // where the shooter saw the shot reach it
             var missedBy = Vector3.Distance(from + way * share, there);
             if (missedBy < nearest && missedBy < metres * MeantShare) (nearest, driven) = (missedBy, velocity * late / share);
         }
@@ -103,7 +104,7 @@ public sealed partial class TankNetwork
         shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 
-    /// <summary>The shooter's machine has decided a hit, and the server has found that it can be; here it takes the same.</summary>
+    /// <summary>Applies a hit that the shooter's client has decided and the server has checked.</summary>
     [RemoteCall(MostPerSecond = MostHits)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
     {

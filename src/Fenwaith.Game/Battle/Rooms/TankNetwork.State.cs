@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
-// The stream of states: the owner writes them, and his copies move by them.
+// The stream of updates: the owner sends them, and the remote vehicles follow them.
 public sealed partial class TankNetwork
 {
-    /// <summary>So many messages apart one leaves out nothing: the last change could have been lost.</summary>
+    /// <summary>One in this many messages contains every field, because the message with the last change may have been lost.</summary>
     private const int WholeEvery = 10;
 
-    /// <summary>Seconds without news for which a copy goes on, and after which its tracks and engine stop.</summary>
+    /// <summary>Seconds without an update for which a remote vehicle keeps moving, and after which its tracks and engine stop.</summary>
     private const float GoesOn = 0.5f, TracksRunOn = 2;
 
-    /// <summary>Seconds at least by which news is older than its line makes it: on average it waits for half a frame.</summary>
+    /// <summary>Minimum delay of an update on top of the ping, in seconds. On average, it waits for half a frame.</summary>
     private const float LeastWait = 0.015f;
 
-    /// <summary>A copy's tracks are one second divided by this behind their speed.</summary>
+    /// <summary>Smoothing rate: a remote vehicle's tracks lag behind their reported speed by one second divided by this.</summary>
     private const float TrackEagerness = 25;
 
     private readonly CopyMotion _motion = new();
@@ -22,18 +22,18 @@ public sealed partial class TankNetwork
     private TankMessage _next = new(), lastTankMsg = new();
     private int _sent;
 
-    /// <summary>The newest state that came while the map still loaded. Whoever has left meanwhile sends no other.</summary>
+    /// <summary>The newest update that arrived while the map was loading. A player who has left meanwhile sends no other.</summary>
     private byte[]? _early;
 
     private double lastReadMessageTime;
 
-    /// <summary>As the last state told.</summary>
+    /// <summary>From the last update.</summary>
     private float leftTrackRpm, rightTrackRpm;
 
-    /// <summary>From what happens on another machine until it is known here, if its line is as long as the own one.</summary>
+    /// <summary>Seconds from an event on another client until it's known here, if that client's ping is like this one's.</summary>
     private static float SecondsOnTheWay => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(LeastWait, Clock.Delta / 2);
 
-    /// <summary>Metres a second. Wrecks lie still, and so is soon seen whoever has fallen silent.</summary>
+    /// <summary>Metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
     private Vector3 SeenVelocity
     {
         get
@@ -76,14 +76,14 @@ public sealed partial class TankNetwork
         if (!_received.Deserialize(bytes) || !_judge.CanBeAt(_received.Position, last: _motion.LastPlace)) return;
         lastReadMessageTime = Clock.Now;
         var hasJumped = _motion.Learn(_received, _view!.NewestState, speed: vehicle.CurrentSpeed, steer: drive.steerG);
-        // What a message leaves out is as in the one before, also after a silence.
+        // Fields that a message leaves out keep their previous values, also after a silence.
         (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
         (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
         vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
         if (hasJumped || vehicle.IsCulled) Node.Place(_received.Position, _received.Rotation);
     }
 
-    /// <summary>One frame of a copy.</summary>
+    /// <summary>Moves a remote vehicle by one frame.</summary>
     private void FollowOwner()
     {
         if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
@@ -120,7 +120,7 @@ public sealed partial class TankNetwork
         var isSilent = Clock.Now > lastReadMessageTime + TracksRunOn;
         if (isSilent || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
         if (!isSilent) return;
-        vehicle.CurrentSpeedSquare = 0; // or its engine would be heard at full speed, for ever if its player has left
+        vehicle.CurrentSpeedSquare = 0; // or its engine would sound like at full speed, forever if the player has left
         if (trackController is { } drive) drive.accelG = drive.steerG = 0;
     }
 }

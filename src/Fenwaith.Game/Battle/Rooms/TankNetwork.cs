@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle's link to its copies on the other machines. It sets the vehicle up from what its owner told about it; the state that
-/// then flows and the calls of single moments are in files of their own. <see cref="CopyMotion"/> moves the copies.
+/// Connects a vehicle with its counterparts on the other clients. Sets the vehicle up from the data its owner sent; the continuous updates
+/// and the remote calls for single events are in files of their own. <see cref="CopyMotion"/> moves remote vehicles.
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
@@ -19,19 +19,19 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     static TankNetwork() => GameHost.Fresh += static () => MyNetworkView = null;
 
-    /// <summary>Of the player's own vehicle; the battle's own calls travel on it.</summary>
+    /// <summary>The network view of the player's own vehicle. Calls that concern the whole battle are sent through it as well.</summary>
     public static NetView? MyNetworkView { get; private set; }
 
-    /// <summary>The player's own vehicle. After a lost connection somebody else may still hold its view.</summary>
+    /// <summary>Whether this is the player's own vehicle. After a reconnect, another client may still own its view.</summary>
     public bool IsMine => tankController is { isMine: true };
 
-    /// <summary>The player has left the battle or has lost the connection, and nobody has taken the vehicle over.</summary>
+    /// <summary>Whether the driver has left the battle or lost the connection, and no other client has taken over the vehicle.</summary>
     public bool IsDriverAway => _view is { Owner: null };
 
-    /// <summary>He has been away for so long that he will hardly come back.</summary>
+    /// <summary>Whether the driver has been away for so long that they will hardly come back.</summary>
     public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + SecondsToComeBack;
 
-    /// <summary>The same on all machines.</summary>
+    /// <summary>The vehicle's network id, the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
 
     public void Joined(NetView view)
@@ -58,7 +58,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (_isPending)
         {
-            if (!GameManager.IsReady || GameNetwork.Client.Room == null) return; // a room that was lost brings it again
+            if (!GameManager.IsReady || GameNetwork.Client.Room == null) return; // after a reconnect, the room sends the vehicle again
             _isPending = false;
             OnNetworkInstantiateReady();
         }
@@ -76,8 +76,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (_view is not { } view || tankController is not { } vehicle) return;
         if (GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
-        // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name;
-        // the server knows who made them.
+        // After a reconnect, the player's vehicles are waiting in the room. Any client could claim the same number and name, but the server
+        // knows who spawned them.
         var isBack = GameNetManager.Instance is { IsReconnecting: true };
         var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && isBack);
         var isOwnBot = view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
@@ -115,7 +115,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _motion.StandAt(Node.Position, Node.Rotation);
     }
 
-    /// <summary>Somebody has brought it to where nobody could reach it.</summary>
+    /// <summary>Moves the vehicle to the centre of the map, because its owner has spawned it where nobody could reach it.</summary>
     private void StandInTheMiddle()
     {
         if (Terrain.Active is not { } land) return;
@@ -123,7 +123,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         Node.Place(middle with { Y = land.HeightAt(middle) }, Quaternion.Identity);
     }
 
-    /// <summary>The battle may have begun long ago.</summary>
+    /// <summary>Applies damage, destruction and fire from the room, because the battle may have begun long ago.</summary>
     private void TakeRoomsDamage(GameManager battle, VehicleController vehicle)
     {
         var room = RoomPropsManager.Instance;
@@ -138,7 +138,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (room?.IsBurning(_playerId) == true) battle.PutBackFire(vehicle);
     }
 
-    /// <param name="isBack">After a lost connection.</param>
+    /// <param name="isBack">Whether the player has reconnected.</param>
     private void TakeSeat(GameManager battle, VehicleController vehicle, NetView view, bool isBack)
     {
         if (isBack)
@@ -163,7 +163,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         record.TankId, record.WeaponId, isMine,
         record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
 
-    /// <summary>Whose the vehicle is and what he drives, the starting list says.</summary>
+    /// <summary>Reads what the owner told about a vehicle. Its player and model are taken from the starting list.</summary>
     internal static TankNetDto? ReadRecord(NetView view)
     {
         if ((Deserialize(view) ?? MakeRecord(view)) is not { } record) return null;
@@ -190,8 +190,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     }
 
     /// <summary>
-    /// For a vehicle whose own one can't be read. The room has it all the same: if it were not here, nobody could hit it,
-    /// and the battle would not end.
+    /// Makes a record for a vehicle whose own record can't be read. The vehicle must exist here because the room has it: otherwise nobody
+    /// here could hit it, and the battle wouldn't end.
     /// </summary>
     private static TankNetDto? MakeRecord(NetView view)
     {
@@ -217,7 +217,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         battle.playerCamera?.ShowWreck(vehicle);
     }
 
-    /// <summary>Gives the vehicle back to the player who brought it, and to nobody else.</summary>
+    /// <summary>Gives the vehicle back to the player who spawned it, and to nobody else.</summary>
     void IRoomListener.OwnershipRequested(NetView view, Player player)
     {
         if (view != _view || IsMine || !view.IsOwnedHere) return;

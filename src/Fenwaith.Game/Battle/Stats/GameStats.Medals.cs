@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// Medals: for all of the own side in the list of results, and for the player's own counters.
+// Medals: for everyone on the player's side in the list of results, and for the player's own counters.
 public sealed partial class GameStats
 {
     private const int PlayersForExecutionMedal = 6, MaxMedalCount = 9999;
 
-    /// <summary>Who shares the highest number gets the medal.</summary>
+    /// <summary>Awards the medals of this battle. All players who share the highest number get the medal.</summary>
     public void SetMyMedals()
     {
         var team = GetMyTeamPlayers();
@@ -25,7 +25,7 @@ public sealed partial class GameStats
 
     public void GetMedalsInRoster() => SetMyMedals();
 
-    /// <summary>Counts the own player's new medals in the profile.</summary>
+    /// <summary>Adds the player's new medals to the profile.</summary>
     public void GetMedals()
     {
         var own = GetMyPlayerStats();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What a battle leaves in the profile. It is written when the battle ends: who leaves early or never sees the results loses nothing.
+// What a battle adds to the profile. It's saved when the battle ends, so players who leave early or never see the results lose nothing.
 public sealed partial class GameStats
 {
     public void RecordInProfile()
@@ -23,6 +23,7 @@ public sealed partial class GameStats
 
     private void Count(BattleRecord record, PlayerStats own)
     {
+        // Setting these properties adds to their totals.
         if (GameResult == GameResultEnum.Victory) record.Wins = 1;
         record.LastBattle = Clock.Local;
         record.Battles = 1;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Seven players for a results page that no battle leads to.
+// Seven players, to test the results page without a battle.
 public sealed partial class GameStats
 {
     public void RegisterTestPlayers()

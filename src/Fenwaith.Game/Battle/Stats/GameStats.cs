@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What everybody has done in this battle. It stays until the next one, for the results and their upload.</summary>
+/// <summary>Statistics of all players in the battle. They're kept until the next one, for the results and their upload.</summary>
 public sealed partial class GameStats
 {
     private static GameStats? _instance;
@@ -18,11 +18,11 @@ public sealed partial class GameStats
     public float GameLoadingDuration { get; set; }
     public float GameAvgFps { get; set; }
 
-    /// <summary>Milliseconds, as the lobby saw it.</summary>
+    /// <summary>Milliseconds, measured in the lobby.</summary>
     public int NetworkPing { get; set; }
     public string RoomName { get; set; } = "";
 
-    /// <summary>The own record earns rewards: the battle counts for the account.</summary>
+    /// <summary>Whether the player earns rewards, because the battle counts for the account.</summary>
     public bool IsMyPlayerStatsValid { get; set; }
     public bool IsMyPlayerInTeamPlay { get; set; }
     public bool HasToUploadToBackend { get; set; }
@@ -34,7 +34,7 @@ public sealed partial class GameStats
     public bool HasMyTeamCapturedEnemyFlag => SumOfMyTeam(static player => player.HasCapturedEnemyFlag ? 1 : 0) > 0;
     public bool IsGameResultNetError => GameResult == GameResultEnum.NetError;
 
-    /// <summary>Ping and room stay: the lobby has set them for this battle.</summary>
+    /// <summary>Clears everything but ping and room name, which the lobby has set for this battle.</summary>
     public void Reset()
     {
         IsMyPlayerStatsValid = IsMyPlayerInTeamPlay = HasToUploadToBackend = false;
@@ -59,7 +59,7 @@ public sealed partial class GameStats
         }
     }
 
-    /// <summary>The player himself, who has done and earned nothing, where the line broke before anybody was seen.</summary>
+    /// <summary>Adds an empty record for the player, after a connection that was lost before any vehicle arrived.</summary>
     public void RegisterWithoutBattle()
     {
         var settings = UserSettings.Instance;
@@ -67,7 +67,7 @@ public sealed partial class GameStats
             new(playerId: 0, settings.PlayerName, settings.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false);
     }
 
-    /// <summary>For an unknown player a new record that nobody keeps.</summary>
+    /// <summary>For an unknown player, this returns a new record that isn't kept.</summary>
     public PlayerStats GetPlayerStats(int playerId)
     {
         if (playerStatsDict.TryGetValue(playerId, out var player)) return player;
@@ -105,7 +105,7 @@ public sealed partial class GameStats
         player.Damage += enemyLostHP;
     }
 
-    /// <summary>Completes the records with what the room knows.</summary>
+    /// <summary>Completes the statistics with what the room has counted.</summary>
     public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
     {
         if (RoomPropsManager.Instance is { } room) room.GetResultGameFromRoom();

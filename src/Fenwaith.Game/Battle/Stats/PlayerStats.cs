@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What one player has done in a battle, and what it earns.</summary>
+/// <summary>What a player has done in a battle, and the rewards for it.</summary>
 public sealed class PlayerStats : IComparable<PlayerStats>
 {
     private const int MaxBrPerGame = 5000, MinXpPerGame = 20, MaxXpPerGame = 200;
@@ -29,7 +29,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public string PlayerName { get; set; } = "";
 
-    /// <summary>Place in the starting list, from 1.</summary>
+    /// <summary>Position on the starting list, from 1.</summary>
     public int PlayerId { get; set; }
     public string TankName { get; set; } = "";
     public int TankTier { get; set; }
@@ -38,10 +38,10 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int TankId { get; set; }
     public bool IsPlatinum { get; set; }
 
-    /// <summary>After the battle, the percent of the base that this player captured.</summary>
+    /// <summary>After the battle, this player's share in capturing the base, in percent.</summary>
     public int CapturedPoints { get; set; }
 
-    /// <summary>Hits on enemies who were capturing the own base.</summary>
+    /// <summary>Hits on enemies who were capturing the player's base.</summary>
     public int DecapturedPoints { get; set; }
     public bool HasCapturedEnemyFlag { get; set; }
     public bool HasReturnedYouFlag { get; set; }
@@ -50,7 +50,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int Damage { get; set; }
     public int Kills { get; set; }
 
-    /// <summary>Seconds until the vehicle was destroyed; 0 for a survivor.</summary>
+    /// <summary>Seconds until the vehicle was destroyed; 0 if it survived.</summary>
     public float TimeAlive { get; set; }
 
     // Medals
@@ -59,7 +59,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public bool AceGunner { get; set; }
     public bool Defender { get; set; }
 
-    /// <summary>How well the player fought, from 0 to 1. The first look at it settles it.</summary>
+    /// <summary>How well the player fought, from 0 to 1. Calculated only once, on first use.</summary>
     public float NormalizedBR => normalizedBR >= 0 ? normalizedBR : normalizedBR = Rate();
     public int BR => Round(NormalizedBR * MaxBrPerGame);
     public int XP => IsNobody ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
@@ -91,18 +91,18 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public int TierBonus => IsNobody || HasGivenUp ? 0 : TierBonusAtStake;
 
-    /// <summary>Whoever leaves the battle while his vehicle lives loses it.</summary>
+    /// <summary>Bonus for vehicles of higher tiers. Players who leave the battle while their vehicle is alive lose it.</summary>
     public int TierBonusAtStake =>
         TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
 
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
-    /// <summary>All coins of the battle as they are paid to a premium player and to others: whichever the player is.</summary>
+    /// <summary>All coins of the battle, as a premium player and as other players would get them.</summary>
     public (int With, int Without) CoinsWithAndWithoutPremium => IsPlatinum
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
         : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
 
-    /// <summary>Those of this battle, and what each pays.</summary>
+    /// <summary>The medals won in this battle, and the gold for each.</summary>
     public IEnumerable<(MedalType Type, int Gold)> Medals
     {
         get
@@ -116,18 +116,21 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public int Gold => Medals.Sum(static medal => medal.Gold);
 
-    /// <summary>The server may pay more or less for all battles.</summary>
+    /// <summary>The server's factor for the coins of all battles.</summary>
     public static float BackendCoef => Math.Clamp(Preferences.Whole("proinbat", UsualPercent), 0, MostPercent) / 100f;
 
-    /// <summary>Whoever had no place in the battle doesn't earn even the least.</summary>
+    /// <summary>Whether the player had no place in the battle, and so doesn't even earn the minimum.</summary>
     private bool IsNobody => PlayerId == 0;
 
-    /// <summary>To begin battles and leave them at once would earn the most in a minute.</summary>
+    /// <summary>
+    /// Whether the player left while their vehicle was alive. If that were paid in full, starting and leaving battles would earn the most
+    /// per minute.
+    /// </summary>
     private bool HasGivenUp => IsMine && TimeAlive == 0 && GameStats.Instance.GameResult == GameResultEnum.NA;
 
     public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
 
-    /// <summary>The most experience first; of several with as much, everybody sees the same one.</summary>
+    /// <summary>Sorts by experience, highest first. Ties are decided by number, so that all players see the same order.</summary>
     public int CompareTo(PlayerStats? other)
     {
         if (other == null) return 1;
@@ -147,6 +150,6 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         return Math.Clamp(Damage <= 0 ? sum * withoutFighting : sum + forFighting, 0, 1);
     }
 
-    /// <summary>A tie goes to the even number.</summary>
+    /// <summary>Rounds halves to the even number.</summary>
     private static int Round(float value) => (int)MathF.Round(value);
 }

@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Another way to price upgrades, kept for comparison: each level costs a multiple of the one before, and more so the better the
-/// vehicle is. Nobody pays these; what players pay is in <see cref="UpgradePrices"/>.
+/// An alternative way to price upgrades, kept only for comparison: each level costs a multiple of the one before, and the factor grows with
+/// the tier. What players really pay is in <see cref="UpgradePrices"/>.
 /// </summary>
 public static class PowerPrices
 {
     public const int hundred = 100, numberUpgrades = 5, priceAllUpgradePercentPriceWeapon = 100;
     public const int BaseShieldCost = 18, BaseEngineCost = 18, BaseRangeCost = 18, BaseWeaponCost = 18, BaseMissilesCost = 18;
 
-    // Minutes, and what a level takes from them
+    // Minutes that an upgrade takes, and how much each level shortens them
     public const float BaseWeaponTime = 0.5f, BaseMissilesTime = 0.5f, BaseWeaponSpeedUp = 0.045f, BaseMissilesSpeedUp = 0.045f;
 
-    // By the level, from 1
+    // By level, starting with 1
     private static readonly float[] _stepTimes =
     [
         1, 1.2f, 1.5f, 2, 2.5f, 3, 5, 7, 8, 12, 14, 16, 18, 20, 25, 30, 40, 60, 80, 120,
@@ -27,8 +27,8 @@ public static class PowerPrices
     public static float StepTime(int level) => _stepTimes.ElementAtOrDefault(level - 1);
     public static int StepSpeedUp(int level) => _stepSpeedUps.ElementAtOrDefault(level - 1);
 
-    /// <param name="growth">By the tier.</param>
-    /// <param name="whole">Coins for the vehicle.</param>
+    /// <param name="growth">Growth of the price per level. It depends on the tier.</param>
+    /// <param name="whole">Price of the vehicle in coins.</param>
     public static int Coins(float growth, int whole, int level)
     {
         var first = whole / (float)numberUpgrades / MathF.Pow(1 + growth, UpgradePrices.MaxLevel - 1);
@@ -37,7 +37,7 @@ public static class PowerPrices
         return StaticIdentifiers.RoundPrice(hundred * hundreds);
     }
 
-    /// <param name="unknown">For a tier that no vehicle has.</param>
+    /// <param name="unknown">Returned for a tier that doesn't exist.</param>
     public static float Growth(int tier, float unknown) => tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : unknown;
 
     public static int BaseLevel(TankUpgradeEnum upgrade) => upgrade switch

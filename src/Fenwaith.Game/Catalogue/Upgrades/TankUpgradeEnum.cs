@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
-/// <summary>What can be upgraded.</summary>
+/// <summary>Kinds of upgrades.</summary>
 public enum TankUpgradeEnum { FirePower, Protection, Mobility, ViewRange, Crew, Weapon, Missiles, Shield, Engine, Range, None }

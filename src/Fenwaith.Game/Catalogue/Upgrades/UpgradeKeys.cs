@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The profile's keys for the upgrades of one vehicle or weapon. They are read all the time, so each is joined once.</summary>
+/// <summary>Keys of the profile for the upgrades of one vehicle or weapon. They are read constantly, so each is built only once.</summary>
 internal sealed class UpgradeKeys
 {
     private const int Numbers = 29;
@@ -22,7 +22,7 @@ internal sealed class UpgradeKeys
     public string LastLevel(int number) => _lastLevels[number];
     public string EndTime(int number) => _endTimes[number];
 
-    /// <summary>The keys of all vehicles, or of all weapons, made of an id and the number of a value.</summary>
+    /// <summary>Builds the keys of all vehicles, or of all weapons, from an id and the number of a value.</summary>
     public sealed record Family(
         Func<int, int, string> Level, Func<int, int, string> Item,
         Func<int, int, string> LastLevel, Func<int, int, string> EndTime)

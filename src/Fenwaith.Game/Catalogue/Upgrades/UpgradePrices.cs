@@ -1,7 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>What an upgrade costs, in coins, time and gold. Everything rests on the price of a vehicle of the next tier.</summary>
-/// <remarks>In single precision all through, and each step cut to a whole number: players know the prices that come out of it.</remarks>
+/// <summary>What an upgrade costs in coins, time and gold. Everything derives from the price of a vehicle of the next tier.</summary>
+/// <remarks>
+/// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so keep it that way.
+/// </remarks>
 public static class UpgradePrices
 {
     public const int MaxLevel = 20;
@@ -9,7 +11,7 @@ public static class UpgradePrices
     private const int TopPricedTier = 11, LowestPrice = 30;
     private const float CoinsForADay = 150000, SecondsOfADay = 86400, ItemsInAGroup = 5;
 
-    // Parts of a vehicle's price, by the level that is bought, from 1
+    // Factors for the price of an upgrade, by the level that is bought, starting with 1
     private static readonly float[] _lowTiers =
     [
         1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
@@ -18,11 +20,11 @@ public static class UpgradePrices
     private static readonly float[] _thirdTier = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers[6..]];
     private static readonly float[] _highTiers = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers[6..]];
 
-    /// <summary>How far an upgrade has come, 0 to 1.</summary>
+    /// <summary>Progress of an upgrade, from 0 to 1.</summary>
     public static float ShareOf(int level) => Math.Clamp((float)level / MaxLevel, 0, 1);
 
-    /// <summary>Coins for going from a level to the next one. It is always more than the level before has cost.</summary>
-    /// <param name="tier">Of the vehicle or weapon.</param>
+    /// <summary>Coins for upgrading from a level to the next one. Always more than the level before has cost.</summary>
+    /// <param name="tier">Tier of the vehicle or weapon.</param>
     public static int Coins(TankUpgradeEnum upgrade, int level, int tier)
     {
         var raw = Raw(upgrade, level + 1, tier);
@@ -30,7 +32,7 @@ public static class UpgradePrices
         return Above(Before(upgrade, level + 1, tier), raw);
     }
 
-    /// <summary>What the level before that one has cost; 0 for the first.</summary>
+    /// <summary>Coins that the level before this one has cost; 0 for the first level.</summary>
     public static int Before(TankUpgradeEnum upgrade, int level, int tier)
     {
         var price = 0;
@@ -38,10 +40,10 @@ public static class UpgradePrices
         return price;
     }
 
-    /// <summary>Seconds that an upgrade of that price takes.</summary>
+    /// <summary>Seconds that an upgrade with this price takes.</summary>
     public static int Seconds(int price) => (int)(price / CoinsForADay * SecondsOfADay);
 
-    /// <summary>Minutes, brought to even steps.</summary>
+    /// <summary>Minutes that an upgrade with this price takes, rounded to a suitable step.</summary>
     public static float Minutes(int price)
     {
         var seconds = Seconds(price);
@@ -49,7 +51,7 @@ public static class UpgradePrices
         return StaticIdentifiers.RoundTime(Math.Max(seconds, StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
     }
 
-    /// <summary>Gold that finishes an upgrade at once: one for each minute left.</summary>
+    /// <summary>Gold that finishes an upgrade at once: one piece per minute left.</summary>
     public static int Golds(TimeSpan left, int seconds)
     {
         if (seconds < 60) return StaticIdentifiers.GoldsForMinTime;
@@ -57,8 +59,8 @@ public static class UpgradePrices
         return (int)Math.Round(Math.Max(golds, StaticIdentifiers.GoldsForMinTime));
     }
 
-    /// <summary>Coins for a part that the garage shows.</summary>
-    /// <param name="level">Of the part's group.</param>
+    /// <summary>Coins for one of the parts that the garage shows.</summary>
+    /// <param name="level">Level of the group to which the part belongs.</param>
     public static int Item(TankUpgradeEnum upgrade, int level, int tier) =>
         StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsInAGroup));
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How good something is: what its tier gives, what it has now and what it can reach.</summary>
+/// <summary>Rating of a vehicle or weapon: without upgrades, with the current ones, and with all.</summary>
 public abstract class UpgradeRating
 {
     public const float VrIncrementPerUpgrade = 0.1f;
@@ -16,7 +16,7 @@ public abstract class UpgradeRating
         CurrentVR = MathUtils.Round1(CalcVR(MinVR, upgradesDone));
     }
 
-    /// <summary>The rating at which a booster can be used.</summary>
+    /// <summary>The rating from which a booster can be used.</summary>
     public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
 
     public static string ToUiNumber(float vr) => NumberFormatter.Fixed(vr, 1, CultureInfo.InvariantCulture);

@@ -1,22 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What a player has made of one vehicle or weapon. The profile's store holds the truth: an object reads it when it is made, writes
-/// each change through at once and does not see what others change later, so callers make a new one whenever they need it.
+/// The player's upgrades of one vehicle or weapon. They are stored in the profile: an object reads them when it is created, saves each
+/// change at once, and doesn't notice later changes by others. So callers create a new one whenever they need it.
 /// </summary>
 public abstract class UpgradeRecord
 {
-    /// <summary>The year tells that no upgrade runs.</summary>
+    /// <summary>An end in this year means that no upgrade is running.</summary>
     public const int NeverYear = 9999;
 
-    /// <summary>No clock shows an earlier year in universal time. An end before it was never set, or is a text that was no date.</summary>
+    /// <summary>Clocks never show an earlier year than this, in UTC. An earlier end was never set, or couldn't be read.</summary>
     private const int FirstYear = 1969;
 
-    /// <summary>Levels are counted one by one for a price, so a damaged one must have an end.</summary>
+    /// <summary>Limit for levels from the profile. Prices are added up level by level, so a corrupt level would take forever.</summary>
     private const int MostLevels = 100;
 
     /// <summary>
-    /// In universal time, or a change of clocks or places would move it. Older profiles have local times without the last letter.
+    /// Times are stored in UTC, so that a change of clock or time zone doesn't move them. Older profiles contain local times, without the
+    /// Z.
     /// </summary>
     private const string TimeForm = "yyyy-MM-dd HH:mm:ss'Z'";
 
@@ -28,7 +29,7 @@ public abstract class UpgradeRecord
     private readonly DateTime[] _endTimes;
     private readonly string _owner;
 
-    /// <param name="owner">Named in the log with a time that can't be read.</param>
+    /// <param name="owner">Identifies the record in the log when a time can't be read.</param>
     private protected UpgradeRecord(UpgradeKeys keys, int[] levelNumbers, int[] itemNumbers, int[] timeNumbers, string owner = "")
     {
         _keys = keys;
@@ -41,7 +42,7 @@ public abstract class UpgradeRecord
         _items = new int[count];
         _lastLevels = new int[count];
         _endTimes = new DateTime[count];
-        // What was missing or damaged is put right in the store. A write that changes nothing costs nothing.
+        // Repairs missing and damaged values in the profile. Writing an unchanged value costs nothing.
         foreach (var number in levelNumbers) SetLevel(number, ReadLevel(keys, number));
         foreach (var number in itemNumbers) SetItem(number, Store.ReadInt(keys.Item(number), 0));
         foreach (var number in timeNumbers) SetEndTime(number, StringToDate(Store.ReadString(keys.EndTime(number), Never)));
@@ -59,7 +60,7 @@ public abstract class UpgradeRecord
     private protected int LastLevel(int number) => _lastLevels[number];
     private protected DateTime EndTime(int number) => _endTimes[number];
 
-    /// <summary>No level is below 0; one above the last counts as the last.</summary>
+    /// <summary>Stores a level. A negative one becomes 0, and one above the last counts as the last.</summary>
     private protected void SetLevel(int number, int level) => Store.WriteInt(_keys.Level(number), _levels[number] = Math.Max(level, 0));
     private protected void SetItem(int number, int index) => Store.WriteInt(_keys.Item(number), _items[number] = index);
     private protected void SetLastLevel(int number, int level) => Store.WriteInt(_keys.LastLevel(number), _lastLevels[number] = level);
@@ -70,9 +71,9 @@ public abstract class UpgradeRecord
         Store.WriteString(_keys.EndTime(number), DateToString(_endTimes[number]));
     }
 
-    /// <summary>Ends an upgrade whose time has come. It raises one level, however long ago that was.</summary>
-    /// <param name="levels">The level that counts, and those that follow it.</param>
-    /// <returns>Whether there was one.</returns>
+    /// <summary>Finishes an upgrade whose time is up. It raises the level by one, however long ago that was.</summary>
+    /// <param name="levels">Number of the main level, and of the levels that follow it.</param>
+    /// <returns>Whether an upgrade was finished.</returns>
     private protected bool Complete(int time, params ReadOnlySpan<int> levels)
     {
         if (_endTimes[time].Year == NeverYear || Clock.Utc < _endTimes[time]) return false;
@@ -82,7 +83,7 @@ public abstract class UpgradeRecord
         return true;
     }
 
-    /// <summary>The profile forgets the record; this object keeps its values.</summary>
+    /// <summary>Deletes the record from the profile. This object keeps its values.</summary>
     private protected void DeleteKeys()
     {
         foreach (var number in _levelNumbers) Store.DeleteKey(_keys.Level(number));
@@ -114,15 +115,15 @@ public abstract class UpgradeRecord
         }
     }
 
-    /// <summary>Minutes that an upgrade takes, by its price.</summary>
+    /// <summary>Minutes that an upgrade takes. Only its price matters.</summary>
     public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Minutes(price);
     public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Seconds(price) / 60f;
 
-    // Steps of the rule that nobody pays
+    // Values of PowerPrices, which nobody pays
     public int GetLevelStepSpeedUp(int level) => PowerPrices.StepSpeedUp(level);
     public float GetLevelStepTime(int level) => PowerPrices.StepTime(level);
 
-    /// <param name="ts">What is left of the upgrade's time.</param>
+    /// <param name="ts">Time until the upgrade is finished.</param>
     public int GetGoldsForUpgrade(TimeSpan ts, TankUpgradeEnum upgrade, int level, int time_in_sec) =>
         UpgradePrices.Golds(ts, time_in_sec);
 }

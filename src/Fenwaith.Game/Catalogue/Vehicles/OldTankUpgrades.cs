@@ -3,9 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle's upgrades as they once were: five levels up to 40, at fixed prices. They stand under the keys of today's
-/// <see cref="TankUpgrades"/>, so reading changes nothing in the profile; only what is set here is written.
-/// For whoever has to find out what an old profile was worth.
+/// A vehicle's upgrades by the old rules: five kinds with up to 40 levels, at fixed prices. They share the profile's keys with today's <see
+/// cref="TankUpgrades"/>. Reading them changes nothing in the profile; only setting a value does. Needed to find out what an old profile
+/// was worth.
 /// </summary>
 public sealed class OldTankUpgrades(int tankId)
 {
@@ -14,7 +14,7 @@ public sealed class OldTankUpgrades(int tankId)
     public const int MaxLevel = 40, MaxPurchasableTier = 7, DefaultLevelValue = 1, DefaultShopValue = 0;
     public const float NextUpgradePricePercent = 0.01f;
 
-    // By tier, from 1; the last one holds for all above
+    // By tier, starting with 1. The last value applies to all higher tiers.
     private static readonly int[] _coins = [30000, 80000, 120000, 180000, 330000, 390000, 700000];
     private static readonly int[] _upgradeCoins = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
     private static readonly int[] _experience = [500, 1400, 2100, 3200, 4800, 6200, 10000];
@@ -70,11 +70,11 @@ public sealed class OldTankUpgrades(int tankId)
     public bool IsTankPurchasable() => tier <= MaxPurchasableTier;
     public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultVal: false);
 
-    /// <summary>The vehicle is owned or not; no coin moves.</summary>
+    /// <summary>Marks the vehicle as owned, or as not owned. No coins are involved.</summary>
     public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, val: true);
     public void SellTank() => Store.WriteBool(DaoPurchasedKey, val: false);
 
-    /// <summary>Coins for the level above; 0 when there is none.</summary>
+    /// <summary>Coins for the next level; 0 when there is none.</summary>
     public int GetUpgradePrice(int level)
     {
         if (level >= MaxLevel) return 0;
@@ -88,7 +88,7 @@ public sealed class OldTankUpgrades(int tankId)
 
     private string daoLevelKey(DaoKeyEnum key) => VehicleKeys.Level(TankId, (int)key);
 
-    // 0 is what today's record puts in the place of a damaged one.
+    // Today's record replaces a damaged level by 0.
     private int Level(DaoKeyEnum key) => Held(Store.ReadInt(daoLevelKey(key), 0));
     private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), Held(level));
     private int OfTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];

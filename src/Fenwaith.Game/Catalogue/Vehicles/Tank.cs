@@ -2,12 +2,11 @@ namespace Fenwaith.Game;
 
 public enum TankNation { Russia = 1, Germany = 2, US = 3 }
 
-/// <summary>How a vehicle moves, and with that how it is built.</summary>
+/// <summary>How a vehicle moves, which also determines how it is built.</summary>
 public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 
 /// <summary>
-/// A model of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in
-/// <see cref="TankUpgrades"/>.
+/// A vehicle of the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see cref="TankUpgrades"/>.
 /// </summary>
 public sealed class Tank
 {
@@ -50,32 +49,32 @@ public sealed class Tank
     public VehicleKind Kind { get; }
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
-    /// <summary>A small picture for lists.</summary>
+    /// <summary>Path of a small image for lists.</summary>
     public string PicturePath => TemplatePath + pictureSuffix;
 
-    /// <summary>Shared with everybody: only to be read, as is the next one.</summary>
+    /// <summary>Values without upgrades, followed by those with all. Everyone shares these objects, so don't change them.</summary>
     public TankSettings StartSettings { get; private set; }
     public TankSettings MaxSettings { get; private set; }
     public TankSettings Info => MaxSettings;
 
-    /// <summary>No model limits its turret.</summary>
+    /// <summary>Always 0: no vehicle limits the rotation of its turret.</summary>
     public float TurretRotationAngleMin => 0;
     public float TurretRotationAngleMax => 0;
     public bool EnableBurstFire => false;
     public int NumberOfShotsInBurst { get; } = 1;
 
-    /// <summary>Seconds, within a burst.</summary>
+    /// <summary>Seconds between the shots of a burst.</summary>
     public float TimeBetweenShots { get; } = 0.5f;
 
-    /// <summary>Sold for money, and fully upgraded.</summary>
+    /// <summary>Whether it is an elite vehicle, which is sold for real money and comes with all upgrades.</summary>
     public bool IsAceTank => _tankId % 100 > EliteDigits && !IsModernEra;
 
-    /// <summary>Whose shape and weapons it has: an elite copy those of the first model of its tier, any other vehicle its own.</summary>
+    /// <summary>Id of the vehicle whose shape and weapons it has: the original for an elite copy, otherwise its own id.</summary>
     public int ModelId => IsAceTank ? _tankId - EliteDigits : _tankId;
 
     public TankNation Nation => ResolveNation(_tankId);
 
-    /// <summary>Where it is shown and sold. None for a digit that is no nation's.</summary>
+    /// <summary>Part of the garage in which it is shown and sold. Null if the id's nation is unknown.</summary>
     public GarageEnum? Garage => (_tankId / 100 % 10) switch
     {
         _ when IsAceTank => GarageEnum.Elite,
@@ -88,19 +87,19 @@ public sealed class Tank
     public int DefaultPrimaryWeapon => _tankId * 100 + 1;
     public int DefaultSecondaryWeapon => _tankId * 100 + 2;
 
-    /// <summary>The last digit of the id, 0 standing for 10.</summary>
+    /// <summary>The last digit of the id, where 0 stands for 10.</summary>
     public int Tier => _tankId % 10 is var digit and not 0 ? digit : 10;
     public int ResolveTier() => Tier;
     public bool IsModernEra => _tankId > FirstModernId;
     public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
     public int GetTankID() => _tankId;
 
-    /// <summary>The model's price is that of its tier.</summary>
+    /// <summary>Always 0: the price depends on the tier only.</summary>
     public int Price => 0;
     public bool IsPriceSet => Price > 0;
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
 
-    /// <summary>Takes what the text of <see cref="TankCsvConfiger"/> has for it, until the program ends.</summary>
+    /// <summary>Takes values for this vehicle from the text of <see cref="TankCsvConfiger"/>, until the program ends.</summary>
     public void SetupByCSV()
     {
         StartSettings = TankCsvConfiger.Instance.CreateMinTankSettings(this);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Numbers of vehicles from a text, for trying out others than those of the catalogue.</summary>
+/// <summary>Reads the values of vehicles from a text, to try out other ones than those of the catalogue.</summary>
 public sealed class TankCsvConfiger
 {
-    /// <summary>Columns up to the length stand in the text.</summary>
+    /// <summary>Columns of the text. Those after Length aren't in it.</summary>
     public enum Field
     {
         TankName, TankId, MinVR, minHP, maxHP, minViewRange, maxViewRange,
@@ -26,8 +26,8 @@ public sealed class TankCsvConfiger
     public TankSettings CreateMinTankSettings(Tank model) => Create(model, model.StartSettings, end: 0);
     public TankSettings CreateMaxTankSettings(Tank model) => Create(model, model.MaxSettings, end: 1);
 
-    /// <param name="known">What the text lacks stays as it is.</param>
-    /// <param name="end">The column of the full value follows that of the start.</param>
+    /// <param name="known">Current values, which are kept where the text has none.</param>
+    /// <param name="end">0 for values without upgrades, 1 for those with all: these are in the next column.</param>
     private TankSettings Create(Tank model, TankSettings known, int end)
     {
         var settings = known.ShallowCopy();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The ends of the scales on which menus show a vehicle.</summary>
+/// <summary>Limits of the scales on which menus show a vehicle's values.</summary>
 public sealed partial class TankManager
 {
     public int GetMaxHPInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.HP);
@@ -30,12 +30,12 @@ public sealed partial class TankManager
         FWDebug.Log("Max HP:", GetMaxHPInAllTanksMaxSettings());
     }
 
-    // Of the vehicles' own cannons
+    // Of the cannons that come with the vehicles
     public float GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShotsPerMinute);
     private static WeaponSettings CannonOf(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
 
-    // Of fully upgraded vehicles of one league
+    // Of fully upgraded vehicles in the same league
     public int GetMaxCannonTurretRotationInLeague(int tankId) => InLeague(tankId, static settings => settings.engineCannonTurretRotation);
     public int GetMaxFlammabilityInLeague(int tankId) => InLeague(tankId, static settings => settings.engineFlammability);
     public int GetMaxSpeedInLeague(int tankId) => InLeague(tankId, static settings => settings.engineSpeed);

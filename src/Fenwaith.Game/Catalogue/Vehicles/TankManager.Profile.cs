@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The vehicles as the player has them.</summary>
+/// <summary>The player's vehicles: which ones they own, their upgrades and statistics.</summary>
 public sealed partial class TankManager
 {
     private const float ToughestBot = 0.8f;
 
-    /// <summary>The numbers with which the player's vehicle enters a battle, before boosters. The caller may change them.</summary>
+    /// <summary>Values with which the player's vehicle enters a battle, without boosters. The caller may change the result.</summary>
     public TankSettings GetCurrentTankSettingsById(int tankId)
     {
         var upgrades = new TankUpgrades(tankId);
@@ -15,7 +15,7 @@ public sealed partial class TankManager
         settings.shieldHP = DrawHitPoints();
         return settings;
 
-        // Bots differ in toughness.
+        // On a bot host, hit points are random, so that bots differ in toughness.
         int DrawHitPoints()
         {
             var model = GetTank(tankId);
@@ -24,14 +24,14 @@ public sealed partial class TankManager
         }
     }
 
-    /// <summary>The same for a bot, which has none of the player's upgrades.</summary>
+    /// <summary>Values with which a bot's vehicle enters a battle. It has none of the player's upgrades.</summary>
     public TankSettings GetBotSettings(int tankId)
     {
         if (MenuAiManager.IsActiveAI) return GetCurrentTankSettingsById(tankId);
         return GetTankSettings(tankId, protectionLevel: 0, mobilityLevel: 0, viewLevel: 0);
     }
 
-    /// <summary>What a vehicle can do at those levels of its upgrades.</summary>
+    /// <summary>Values of a vehicle with these levels of upgrades.</summary>
     public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewLevel)
     {
         var model = GetTank(tankId);
@@ -58,7 +58,7 @@ public sealed partial class TankManager
     }
 
     /// <summary>
-    /// The cannon that a vehicle carries: the player's choice, -1 for none, or the model's own while he does not have it.
+    /// Id of a vehicle's cannon: the player's choice, or -1 for none. If they don't own the vehicle, the cannon that comes with it.
     /// </summary>
     public int GetCannonId(int tankId) =>
         IsTankPurchased(tankId) ? new TankUpgrades(tankId).WeaponPrimaryID : GetDefaultPrimaryWeapon(tankId);
@@ -71,7 +71,7 @@ public sealed partial class TankManager
     public int GetMaxTierInPurchasedTanks() => GetPurchasedTankIDList().Select(ResolveTierById).DefaultIfEmpty().Max();
     public bool HasAnyTankDaoRecord() => GetAvailableTankIdList().Any(static tankId => new TankUpgrades(tankId).HasAnyDaoRecord());
 
-    /// <summary>Ends the upgrades whose time has come.</summary>
+    /// <summary>Finishes the upgrades whose time is up, and reports them to the server.</summary>
     public void TankUpgradeControl()
     {
         foreach (var tankId in GetPurchasedTankIDList())
@@ -82,7 +82,7 @@ public sealed partial class TankManager
         }
     }
 
-    /// <summary>Takes all vehicles away, before a backup brings its own.</summary>
+    /// <summary>Removes all vehicles with their upgrades and boosters, before a backup is restored.</summary>
     public void ResetAllTanks()
     {
         var owned = GetPurchasedTankIDList();

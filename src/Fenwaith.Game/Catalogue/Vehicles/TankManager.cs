@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Answers for every vehicle id what it is. What the player owns is in TankManager.Profile.cs.</summary>
+/// <summary>Finds vehicles of the catalogue and their properties by id. TankManager.Profile.cs has those that the player owns.</summary>
 public sealed partial class TankManager
 {
     public const int aceTankPercentBonus = 25, AlwaysUnlockedTankId = 10101;
@@ -20,7 +20,7 @@ public sealed partial class TankManager
 
     public bool IsTankIdValid(int tankId) => _tanks.ContainsKey(tankId);
 
-    /// <summary>The model; that of the starter vehicle for an unknown id.</summary>
+    /// <summary>The vehicle with this id. For an unknown id, the one that every player starts with.</summary>
     public Tank GetTank(int tankId)
     {
         if (_tanks.TryGetValue(tankId, out var tank)) return tank;
@@ -32,7 +32,7 @@ public sealed partial class TankManager
     public int ResolveTierById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Tier ?? 0;
     public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
 
-    /// <summary>0 to 3. Players of one league meet in battles.</summary>
+    /// <summary>League of a vehicle, from 0 to 3. Players of the same league meet in battles.</summary>
     public int ResolveLeagueById(int tankId) => LeagueOf(ResolveTierById(tankId));
     public static int LeagueOf(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
 
@@ -62,7 +62,7 @@ public sealed partial class TankManager
     public List<int> GetTankIDList() => GetAvailableTankIdList();
     public List<string> GetTankNameList() => [.. Tanks.All.Select(static tank => tank.Name)];
 
-    /// <summary>Coins for a vehicle of that tier. Upgrades and weapons are priced by it too.</summary>
+    /// <summary>Price of a vehicle of this tier in coins. The prices of upgrades and weapons derive from it.</summary>
     public int GetTankPriceByTier(int tier)
     {
         var hasKey = tier >= 0 && tier < _priceKeys.Length;
@@ -71,13 +71,13 @@ public sealed partial class TankManager
         return Preferences.Whole(key, builtIn);
     }
 
-    /// <summary>For later runs too.</summary>
+    /// <summary>Stores a price that the server has sent, for later runs too.</summary>
     internal static void KeepPrice(int tier, int coins)
     {
         if (tier >= 0 && tier < _priceKeys.Length) Preferences.Set(_priceKeys[tier], coins);
     }
 
-    /// <summary>Those built into the game hold until the server names others.</summary>
+    /// <summary>Returns to the built-in prices, until the server sends others.</summary>
     internal static void ForgetPrices()
     {
         foreach (var key in _priceKeys) Preferences.Delete(key);

@@ -2,37 +2,37 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The numbers that make a vehicle what it is. Their text travels to every other player of a battle.</summary>
+/// <summary>Values of a vehicle, such as hit points and speed. They are sent as text to all players of a battle.</summary>
 public sealed class TankSettings
 {
-    // Far more than any vehicle and its boosters reach
+    // Limits for received values, far above what any vehicle reaches with boosters
     internal const int MostHitPoints = 100_000;
     private const int MostSpeed = 1000, MostMetres = 10_000, MostSeconds = 1000, MostZoom = 1000;
 
-    // As the upgrades of each group raise them; battles go by these, except for the speed
+    // Values grouped by upgrade. Battles use these, except for the speed.
     public int shieldHP { get; set; }
 
-    /// <summary>Percent, as is the next one.</summary>
+    /// <summary>Per cent, as is the next one.</summary>
     public int shieldRicochet { get; set; }
     public int shieldHitAbsorption { get; set; }
     public int engineSpeed { get; set; }
 
-    /// <summary>Chance in percent that a hit into the engine starts a fire.</summary>
+    /// <summary>Chance in per cent that a hit in the engine starts a fire.</summary>
     public int engineFlammability { get; set; }
 
-    /// <summary>Seconds for a full turn.</summary>
+    /// <summary>Seconds for a full turn of the turret.</summary>
     public int engineCannonTurretRotation { get; set; }
 
-    /// <summary>1 with a booster against fire.</summary>
+    /// <summary>1 with a booster against fire, otherwise 0.</summary>
     public int flamabilityResist { get; set; }
     public int rangeRange { get; set; }
     public int rangeZoom { get; set; }
 
-    // As menus show them; battles take the speeds from here, and the view and the zoom of the player's own screen
+    // Values for the menus. Battles take the speeds from here, and the view range and zoom for the player's own screen.
     public int HP { get; set; }
     public int ViewRange { get; set; }
 
-    /// <summary>The zoom of the sniper view, whatever the name says.</summary>
+    /// <summary>Zoom of the sniper view, despite the name.</summary>
     public float SniperFieldOfView { get; set; }
     public int Turret360RotationInSecs { get; set; }
     public int MaxSpeed { get; set; }
@@ -51,7 +51,8 @@ public sealed class TankSettings
         + $"{engineSpeed}|{engineFlammability}|{flamabilityResist}|{engineCannonTurretRotation}|"
         + $"{rangeRange}|{rangeZoom}|");
 
-    /// <returns>None when a text is cut, damaged or forged: half a vehicle would have no hit points or divide by zero.</returns>
+    /// <returns>Null when the text is truncated, damaged or forged: incomplete values could mean no hit points or a division by
+    /// zero.</returns>
     public static TankSettings? Deserialize(string? serializedData)
     {
         var fields = new FieldReader(serializedData, Separator.Stat);

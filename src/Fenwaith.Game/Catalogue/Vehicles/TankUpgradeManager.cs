@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What upgrading one vehicle costs.</summary>
+/// <summary>Prices for the upgrades of one vehicle.</summary>
 public sealed class TankUpgradeManager(int tankId)
 {
     public static int TotalPossibleUpgrades => 3 * UpgradePrices.MaxLevel;
@@ -16,7 +16,7 @@ public sealed class TankUpgradeManager(int tankId)
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
 
-    // The other rule, which nobody pays
+    // Prices by the rules of PowerPrices, which nobody pays
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         PowerPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
 
@@ -39,7 +39,7 @@ public sealed class TankUpgradeManager(int tankId)
         }
     }
 
-    /// <summary>Rockets are priced by the selected vehicle, which carries them.</summary>
+    /// <summary>Tier that sets the price. For rockets it is that of the selected vehicle, which carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) =>
         TankManager.Instance.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
 }

@@ -1,16 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>Owning the vehicle, its parts and its weapons.</summary>
+/// <summary>Buying the vehicle, its parts and its weapons.</summary>
 public sealed partial class TankUpgrades
 {
-    /// <summary>The chosen cannon; -1 for none.</summary>
+    /// <summary>Id of the chosen cannon; -1 for none.</summary>
     public int WeaponPrimaryID
     {
         get => _primaryWeapon;
         set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeapon = value);
     }
 
-    /// <summary>The rocket launcher. A vehicle always has one, so a missing or unknown one is replaced by its own.</summary>
+    /// <summary>
+    /// Id of the rocket launcher. A vehicle always has one, so the launcher that comes with it replaces a missing or unknown one.
+    /// </summary>
     public int WeaponSecondaryID
     {
         get
@@ -32,7 +34,7 @@ public sealed partial class TankUpgrades
     public static bool IsTankPurchased(int tankId) => Store.ReadBool(DaoTankPurchasedKey(tankId), defaultVal: false);
     public bool IsTankPurchasable() => true;
 
-    /// <summary>Gives the vehicle to the player, with its weapons. Whoever sells it takes the coins before.</summary>
+    /// <summary>Gives the vehicle and its weapons to the player. The caller has to take the price before.</summary>
     public void PurchaseTank()
     {
         if (IsTankPurchased()) return;
@@ -52,7 +54,7 @@ public sealed partial class TankUpgrades
         if (TakeWeapon(model.DefaultSecondaryWeapon, model.IsAceTank)) WeaponSecondaryID = model.DefaultSecondaryWeapon;
     }
 
-    /// <returns>Whether the player did not have it yet.</returns>
+    /// <returns>Whether the weapon is new to the player.</returns>
     private static bool TakeWeapon(int weaponId, bool isFullyUpgraded)
     {
         var weapon = new WeaponUpgrades(weaponId);
@@ -66,7 +68,7 @@ public sealed partial class TankUpgrades
         return true;
     }
 
-    /// <summary>The vehicle is owned, and nothing else happens.</summary>
+    /// <summary>Only marks the vehicle as owned.</summary>
     public void PurchaseTestTank() => Store.WriteBool(DaoTankPurchasedKey(tankId), val: true);
     public void DeleteTankPurchase() => Store.DeleteKey(DaoTankPurchasedKey(tankId));
 
@@ -77,7 +79,7 @@ public sealed partial class TankUpgrades
         Store.DeleteKey(daoWeaponSecondaryKey(tankId));
     }
 
-    /// <summary>Parts are bought in their order, so an earlier one never takes a later one away.</summary>
+    /// <summary>Parts are bought in order, so buying an earlier one never removes a later one.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
         if (ItemsOf(upgrade) is { } number) SetItem(number, Math.Max(index, Item(number)));

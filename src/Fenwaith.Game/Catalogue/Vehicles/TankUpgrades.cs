@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What the player has made of one vehicle. Buying it is in TankUpgrades.Purchase.cs.</summary>
+/// <summary>The player's upgrades of one vehicle. TankUpgrades.Purchase.cs has buying it.</summary>
 public sealed partial class TankUpgrades : UpgradeRecord
 {
-    /// <summary>Part of the profile's keys, and so never to be changed.</summary>
+    /// <summary>Numbers of the values. They are part of the profile's keys, so never change one.</summary>
     public enum DaoKeyEnum
     {
         FirePower, Protection, Mobility, ViewRange, Crew,
@@ -37,14 +37,14 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private int Tier => TankManager.Instance.ResolveTierById(tankId);
 
-    // The levels that count
+    // The main levels, which determine what the vehicle can do
     public int FirePowerLevel { get => Level(0); set => SetLevel(0, value); }
     public int ProtectionLevel { get => Level(1); set => SetLevel(1, value); }
     public int MobilityLevel { get => Level(2); set => SetLevel(2, value); }
     public int ViewRangeLevel { get => Level(3); set => SetLevel(3, value); }
     public int CrewLevel { get => Level(4); set => SetLevel(4, value); }
 
-    // Those of the three timed groups follow them
+    // Levels of the three timed groups, which follow the main levels
     public int ShieldLevel { get => Level(14); set => SetLevel(14, value); }
     public int ShieldHPLevel { get => Level(15); set => SetLevel(15, value); }
     public int ShieldRicochetLevel { get => Level(16); set => SetLevel(16, value); }
@@ -57,7 +57,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int RangeRangeLevel { get => Level(23); set => SetLevel(23, value); }
     public int RangeZoomLevel { get => Level(24); set => SetLevel(24, value); }
 
-    // Parts bought for each group
+    // Number of parts bought in each group
     public int ShieldMaxLevelelPurchased { get => Item(25); set => SetItem(25, value); }
     public int EngineMaxLevelelPurchased { get => Item(26); set => SetItem(26, value); }
     public int RangeMaxLevelelPurchased { get => Item(27); set => SetItem(27, value); }
@@ -66,7 +66,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int LastEngineLevel { get => LastLevel(18); set => SetLastLevel(18, value); }
     public int LastRangeLevel { get => LastLevel(22); set => SetLastLevel(22, value); }
 
-    /// <summary>When the running upgrade ends; in the year 9999 when none runs.</summary>
+    /// <summary>When the running upgrade ends. In the year 9999 if none is running.</summary>
     public DateTime LastShieldUpgradeTime { get => EndTime(14); set => SetEndTime(14, value); }
     public DateTime LastEngineUpgradeTime { get => EndTime(18); set => SetEndTime(18, value); }
     public DateTime LastRangeUpgradeTime { get => EndTime(22); set => SetEndTime(22, value); }
@@ -112,7 +112,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private int Cost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
 
-    /// <summary>Coins for a part of a group.</summary>
+    /// <summary>Coins for one of the parts in a group.</summary>
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => upgrade switch
     {
         TankUpgradeEnum.Shield => new TankUpgradeManager(tankId).GetItemPrice(upgrade, ProtectionLevel),
@@ -123,7 +123,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     public int GetAllUpgrades() => FirePowerLevel + ProtectionLevel + MobilityLevel + ViewRangeLevel + CrewLevel;
 
-    /// <summary>The main levels of a vehicle as they stand in the profile.</summary>
+    /// <summary>Sum of a vehicle's main levels, read from the profile.</summary>
     public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(number => ReadLevel(Keys(tankId), number));
 
     public bool IsFullUpgrade() =>
@@ -133,8 +133,8 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
     public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
 
-    /// <summary>Ends the groups' upgrades whose time has come.</summary>
-    /// <returns>Whether one ended.</returns>
+    /// <summary>Finishes all upgrades whose time is up.</summary>
+    /// <returns>Whether any was finished.</returns>
     public bool CompleteUpgrades()
     {
         var engine = CompleteUpgrade(TankUpgradeEnum.Engine);
@@ -143,7 +143,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         return engine || range || shield;
     }
 
-    /// <summary>Ends the upgrade of one group when its time has come.</summary>
+    /// <summary>Finishes the upgrade of one group, if its time is up.</summary>
     public bool CompleteUpgrade(TankUpgradeEnum upgrade) => upgrade switch
     {
         TankUpgradeEnum.Engine => Complete(18, 2, 19, 20, 21),
@@ -158,7 +158,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.Cannon(tankId);
     public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.Launcher(tankId);
 
-    /// <summary>What a backup carries of a vehicle, beside whether it is owned.</summary>
+    /// <summary>Keys that a backup includes for a vehicle, besides the one that says whether it is owned.</summary>
     public static List<string> DaoUpgradesKeyList(int tankId)
     {
         var keys = Keys(tankId);

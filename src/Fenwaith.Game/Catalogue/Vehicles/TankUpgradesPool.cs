@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One lasting record for each vehicle, for code that asks in every frame whether it is owned. Its levels grow old: who wants those makes
-/// a record of his own.
+/// Keeps one record per vehicle, for code that checks in every frame whether it is owned. The levels in it become outdated: to read those,
+/// create a new <see cref="TankUpgrades"/>.
 /// </summary>
 public sealed class TankUpgradesPool
 {

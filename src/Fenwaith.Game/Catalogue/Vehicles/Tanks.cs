@@ -1,16 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Every vehicle of the game, in the order in which lists show them. An elite copy follows its model.</summary>
+/// <summary>All vehicles of the game, in the order of lists. An elite copy follows its original.</summary>
 /// <remarks>
-/// Ids stand in players' profiles: never change or reuse one. The third digit is the nation, the last one the tier (0 for 10), and the one
-/// between them tells models of one tier apart; 9 marks an elite copy. Turret turns are in seconds, burning is a chance in percent.
+/// Ids are stored in players' profiles: never change or reuse one. The third digit is the nation, the last one the tier (0 for 10), and
+/// the one between them tells vehicles of the same tier apart; 9 marks an elite copy. Each pair holds the values without upgrades and
+/// with all. The turret's rotation is in seconds, and the last column is the chance in per cent that a hit starts a fire.
 /// </remarks>
 public static class Tanks
 {
     private const VehicleKind Tracked = VehicleKind.Tracked, Wheeled = VehicleKind.Wheeled, Walking = VehicleKind.Walking;
     private const VehicleKind Riding = VehicleKind.Riding, Rolling = VehicleKind.Rolling, Flying = VehicleKind.Flying;
 
-    //                                             id     name             template                kind     hit points       km/h         backwards    turret turn sees metres    zoom         burns
+    //                                             id     name             template                kind     hit points       km/h         reverse km/h turret s    view metres    zoom         fire %
     public static readonly Tank Mosquito     = new(10101, "MOSQUITO",      "010101_Mosquito",      Tracked, new(690, 900),   new(52, 63), new(41, 52), new(6, 4),  new(270, 300), new(10, 50), new(50, 10));
     public static readonly Tank Hawker       = new(10102, "HAWKER",        "010102_Hawker",        Wheeled, new(830, 1075),  new(50, 61), new(39, 50), new(6, 4),  new(275, 305), new(11, 51), new(50, 10));
     public static readonly Tank Stinger      = new(10103, "STINGER",       "010103_Stinger",       Riding,  new(1080, 1405), new(48, 59), new(37, 48), new(7, 5),  new(277, 307), new(11, 51), new(50, 10));
@@ -41,11 +42,11 @@ public static class Tanks
     public static readonly Tank Lilly        = new(10304, "LILLY",         "010304_Lilly",         Walking, new(1470, 1910), new(52, 65), new(39, 52), new(8, 6),  new(287, 317), new(12, 52), new(70, 30));
     public static readonly Tank Marlin       = new(10305, "MARLIN",        "010305_Marlin",        Flying,  new(1840, 2405), new(53, 66), new(40, 53), new(8, 6),  new(293, 323), new(12, 52), new(70, 30));
 
-    /// <summary>For trying things out; no player can buy it.</summary>
+    /// <summary>For testing only. Players can't buy it.</summary>
     public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default);
 
     public static readonly ImmutableArray<Tank> All = Table.RowsOf<Tank>(typeof(Tanks));
 
-    /// <summary>Those that a player can own.</summary>
+    /// <summary>The vehicles that a player can own.</summary>
     public static readonly ImmutableArray<Tank> ForPlayers = All.Remove(Test_Tank);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The same as <see cref="TankCsvConfiger"/> for weapons.</summary>
+/// <summary>Reads the values of weapons from a text, as <see cref="TankCsvConfiger"/> does for vehicles.</summary>
 public sealed class WeaponCsvConfiger
 {
     public enum Field

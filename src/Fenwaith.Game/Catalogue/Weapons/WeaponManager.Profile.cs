@@ -1,20 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>The weapons as the player has them.</summary>
+/// <summary>The player's weapons: which ones they own, their upgrades and statistics.</summary>
 public sealed partial class WeaponManager
 {
-    /// <summary>The numbers with which the player's weapon enters a battle, before boosters. The caller may change them.</summary>
+    /// <summary>Values with which the player's weapon enters a battle, without boosters. The caller may change the result.</summary>
     public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) =>
         GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
 
-    /// <summary>The same in the garage, where a weapon that comes complete shows it.</summary>
+    /// <summary>Values of a weapon for the garage. One that comes with all upgrades is shown that way.</summary>
     public WeaponSettings GetShownWeaponSettingsById(int weaponId) =>
         ComesComplete(weaponId) ? GetWeaponSettings(weaponId, UpgradePrices.MaxLevel) : GetCurrentWeaponSettingsById(weaponId);
 
-    /// <summary>The player doesn't have it yet. With its elite vehicle he gets all its levels.</summary>
+    /// <summary>
+    /// Whether the player doesn't own the weapon yet, and will get it with all upgrades because it belongs to an elite vehicle.
+    /// </summary>
     public bool ComesComplete(int weaponId) => GetWeapon(weaponId).IsAceTank && !WeaponUpgrades.IsWeaponPurchased(weaponId);
 
-    /// <summary>What a weapon can do at a level of its upgrade.</summary>
+    /// <summary>Values of a weapon with this level of its upgrade.</summary>
     public WeaponSettings GetWeaponSettings(int weaponId, int level)
     {
         var model = GetWeapon(weaponId);
@@ -41,7 +43,9 @@ public sealed partial class WeaponManager
     public int GetMaxTierInPurchasedTanks() => GetPurchasedWeaponIDList().Select(ResolveTierById).DefaultIfEmpty().Max();
     public bool HasAnyTankDaoRecord() => GetAvailableWeaponIdList().Any(static weaponId => new WeaponUpgrades(weaponId).HasAnyDaoRecord());
 
-    /// <summary>Takes all weapons away, with what was made of them. The names are those of the vehicles' manager.</summary>
+    /// <summary>
+    /// Removes all weapons with their upgrades and boosters. The methods have the same names as those of <see cref="TankManager"/>.
+    /// </summary>
     public void ResetAllTanks()
     {
         ResetAllTankPurchases();
@@ -63,7 +67,7 @@ public sealed partial class WeaponManager
 
     public int GetAllUpgrades() => GetPurchasedWeaponIDList().Sum(WeaponUpgrades.GetAllUpgrades);
 
-    /// <summary>Ends the upgrades whose time has come.</summary>
+    /// <summary>Finishes the upgrades whose time is up, and reports them to the server.</summary>
     public void WeaponUpgradeControl()
     {
         foreach (var weaponId in GetPurchasedWeaponIDList())

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The weapons for the makers' database, with room for what boosters add.</summary>
+/// <summary>Exports the weapons for the developers' database. Limits are extended to leave room for boosters.</summary>
 public sealed partial class WeaponManager
 {
     private const double Room = 1.25;

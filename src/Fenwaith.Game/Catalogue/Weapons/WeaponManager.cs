@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Answers for every weapon id what it is. What the player owns is in WeaponManager.Profile.cs.</summary>
+/// <summary>Finds weapons of the catalogue and their properties by id. WeaponManager.Profile.cs has those that the player owns.</summary>
 public sealed partial class WeaponManager
 {
     public const int AlwaysUnlockedWeaponId = 1010101, AlwaysUnlockedSecondaryWeaponId = 1010102;
@@ -14,13 +14,13 @@ public sealed partial class WeaponManager
 
     public bool IsWeaponIdValid(int weaponId) => _weapons.ContainsKey(weaponId);
 
-    /// <summary>The model; that of the starter cannon for an unknown id.</summary>
+    /// <summary>The weapon with this id. For an unknown id, the cannon that every player starts with.</summary>
     public WeaponParameters GetWeapon(int weaponId) => _weapons.GetValueOrDefault(weaponId, Weapons.MosquitoCannon);
 
     public string ResolveNameById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Name ?? Unknown;
     public int ResolveTierById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Tier ?? 0;
 
-    /// <summary>Where the weapon's template is. Launchers have none and answer the bare folder.</summary>
+    /// <summary>Path of the weapon's template. A rocket launcher has none, so only the folder is returned.</summary>
     public string ResolveTankResourcePathById(int weaponId) => GetWeapon(weaponId).TemplatePath;
     public string ResolveWeaponIconResourcePathById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.TemplateIconPath ?? "";
     public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
@@ -41,7 +41,7 @@ public sealed partial class WeaponManager
     public List<int> GetPrimaryWeaponLeagueIDList(int league) => Ids(weapon => !weapon.IsRocket && weapon.League == league);
     public List<int> GetPrimaryWeaponTierIDList(int tier) => Ids(weapon => !weapon.IsRocket && weapon.Tier == tier);
 
-    /// <summary>Coins: half of what a vehicle of the same tier costs.</summary>
+    /// <summary>Price in coins: half that of a vehicle of the same tier.</summary>
     public int GetWeaponPrice(int weaponId)
     {
         var vehiclePrice = TankManager.Instance.GetTankPriceByTier(ResolveTierById(weaponId));
@@ -51,7 +51,7 @@ public sealed partial class WeaponManager
     private static List<int> Ids(Func<WeaponParameters, bool> isWanted) =>
         [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
 
-    // Ends of the scales on which menus show a weapon: of all, and of one league
+    // Limits of the scales on which menus show a weapon's values: for all weapons, then for one league
     public float GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
     public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A cannon or a rocket launcher of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in
-/// <see cref="WeaponUpgrades"/>.
+/// A cannon or rocket launcher of the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see
+/// cref="WeaponUpgrades"/>.
 /// </summary>
 public sealed class WeaponParameters
 {
@@ -14,14 +14,14 @@ public sealed class WeaponParameters
     private readonly int _weaponId;
     private readonly string _template;
 
-    /// <summary>A cannon.</summary>
+    /// <summary>Creates a cannon.</summary>
     public WeaponParameters(Tank vehicle, string name, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy)
         : this(vehicle, vehicle.DefaultPrimaryWeapon, name, Template(vehicle),
             shots, damageMin, damageMax, accuracy, reload: default, capacity: default)
     {
     }
 
-    /// <summary>A rocket launcher, named after its vehicle. It is part of the vehicle and has no look of its own.</summary>
+    /// <summary>Creates a rocket launcher, named after its vehicle. The vehicle's model includes it, so it has no template.</summary>
     public WeaponParameters(Tank vehicle, Pair damageMin, Pair damageMax, Pair reload, Pair capacity)
         : this(vehicle, vehicle.DefaultSecondaryWeapon, vehicle.Name + " ROCKET", template: "",
             _rocketShots, damageMin, damageMax, _rocketAccuracy, reload, capacity) =>
@@ -68,14 +68,14 @@ public sealed class WeaponParameters
         return $"{name}/{name}";
     }
 
-    /// <summary>The one that comes with it. Others may carry its cannon too.</summary>
+    /// <summary>The vehicle that comes with this weapon. Other vehicles can carry its cannon too.</summary>
     public Tank Vehicle { get; }
 
     public string name { get; }
     public string Name => name;
     public bool IsRocket { get; }
 
-    /// <summary>Shared with everybody: only to be read, as is the next one.</summary>
+    /// <summary>Values without upgrades, followed by those with all. Everyone shares these objects, so don't change them.</summary>
     public WeaponSettings StartSettings { get; private set; }
     public WeaponSettings MaxSettings { get; private set; }
     public WeaponSettings Info => MaxSettings;
@@ -83,13 +83,13 @@ public sealed class WeaponParameters
     public string TemplatePath => templateRootFolder + _template;
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
-    /// <summary>The cannon of an elite vehicle; launchers never count.</summary>
+    /// <summary>Whether it is the cannon of an elite vehicle. Always false for rocket launchers.</summary>
     public bool IsAceTank => !IsRocket && Vehicle.IsAceTank;
 
-    /// <summary>The vehicle's.</summary>
+    /// <summary>Tier of the vehicle that comes with this weapon.</summary>
     public int Tier { get; private init; }
 
-    /// <summary>1 to 3 by the tier, with tier 1 in the first, unlike the leagues of vehicles.</summary>
+    /// <summary>League from 1 to 3. Unlike for vehicles, tier 1 belongs to league 1.</summary>
     public int League => Tier switch { < 4 => 1, < 7 => 2, <= 10 => 3, _ => 0 };
 
     public bool EnableBurstFire => false;
@@ -103,7 +103,7 @@ public sealed class WeaponParameters
     public int ResolveTier() => Tier;
     public int GetWeaponID() => _weaponId;
 
-    /// <summary>Takes what the text of <see cref="WeaponCsvConfiger"/> has for it, until the program ends.</summary>
+    /// <summary>Takes values for this weapon from the text of <see cref="WeaponCsvConfiger"/>, until the program ends.</summary>
     public void SetupByCSV()
     {
         StartSettings = WeaponCsvConfiger.Instance.CreateMinWeaponSettings(this);

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The numbers that make a cannon or a rocket launcher what it is. Their text travels to every other player of a battle.</summary>
+/// <summary>Values of a cannon or rocket launcher, such as its damage. They are sent as text to all players of a battle.</summary>
 public sealed class WeaponSettings
 {
-    // Far more than any weapon and its boosters reach
+    // Limits for received values, far above what any weapon reaches with boosters
     private const int MostDamage = 100_000, MostShots = 10_000, Most = 1000, MostFactor = 10;
     private const int FieldsOfDose = 3;
 
@@ -14,19 +14,19 @@ public sealed class WeaponSettings
     public int weaponFireRate { get; set; }
     public int weaponAccuracy { get; set; }
 
-    /// <summary>Seconds, for a launcher.</summary>
+    /// <summary>Reload time of a rocket launcher in seconds.</summary>
     public int ReloadTime { get; set; }
 
-    /// <summary>Rockets for the whole battle.</summary>
+    /// <summary>Number of rockets for the whole battle.</summary>
     public int Capacity { get; set; }
     public float ShotsPerMinute { get; set; }
     public int ShellDamageMin { get; set; }
     public int ShellDamageMax { get; set; }
 
-    /// <summary>So many times the damage, with a booster: whole numbers would be too coarse for small cannons.</summary>
+    /// <summary>Factor for the damage, raised by a booster. Whole numbers of damage would be too coarse for small cannons.</summary>
     public float ShellDamageFactor { get; set; } = 1;
 
-    // No weapon uses these three, but the text has them.
+    // No weapon uses these three, but they are part of the text.
     public bool IsDoseShots { get; set; }
     public int NumbersShotsInDose { get; set; } = 1;
     public float TimeUnderShots { get; set; }
@@ -39,10 +39,10 @@ public sealed class WeaponSettings
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.Sent(ShotsPerMinute)}|"
         + $"{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|"
         + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}")
-        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.Sent(ShellDamageFactor)); // only special ammunition has more to say
+        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.Sent(ShellDamageFactor)); // only sent with special ammunition
 
-    /// <summary>All numbers may be 0, for a vehicle without that weapon.</summary>
-    /// <returns>None when a text is cut, damaged or forged.</returns>
+    /// <summary>Reads the text. All values may be 0, for a vehicle without such a weapon.</summary>
+    /// <returns>Null when the text is truncated, damaged or forged.</returns>
     public static WeaponSettings? Deserialize(string? serializedData)
     {
         var fields = new FieldReader(serializedData, Separator.Stat);
@@ -58,7 +58,7 @@ public sealed class WeaponSettings
             ReloadTime = fields.Whole(0, Most),
             Capacity = fields.Whole(0, Most),
         };
-        if (fields.Left >= FieldsOfDose) // older games leave them out
+        if (fields.Left >= FieldsOfDose) // older clients leave them out
         {
             read.IsDoseShots = fields.Switch();
             read.NumbersShotsInDose = fields.Whole(0, Most);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What upgrading one weapon costs.</summary>
+/// <summary>Prices for the upgrades of one weapon.</summary>
 public sealed class WeaponUpgradeManager(int weaponId)
 {
     public static int TotalPossibleUpgrades => UpgradePrices.MaxLevel;
@@ -17,7 +17,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
     public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.LevelStep(level, tier);
 
-    // The other rule, which nobody pays
+    // Prices by the rules of PowerPrices, which nobody pays
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         PowerPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
 
@@ -33,7 +33,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     private float koefUpgradesPrice => PowerPrices.Growth(WeaponTier, unknown: 0.5f);
     private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
 
-    /// <summary>Rockets are priced by the selected vehicle, which carries them.</summary>
+    /// <summary>Tier that sets the price. For rockets it is that of the selected vehicle, which carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles
         ? TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId).Tier
         : WeaponTier;

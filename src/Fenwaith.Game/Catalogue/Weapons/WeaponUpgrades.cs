@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What the player has made of one weapon.</summary>
+/// <summary>The player's upgrades of one weapon.</summary>
 public sealed class WeaponUpgrades : UpgradeRecord
 {
-    /// <summary>Part of the profile's keys, and so never to be changed.</summary>
+    /// <summary>Numbers of the values. They are part of the profile's keys, so never change one.</summary>
     public enum DaoKeyEnum
     {
         Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy,
@@ -24,13 +24,13 @@ public sealed class WeaponUpgrades : UpgradeRecord
 
     public int weaponId { get; }
 
-    /// <summary>The level that counts, for launchers too.</summary>
+    /// <summary>The main level, of cannons and rocket launchers alike.</summary>
     public int WeaponLevel { get => Level(0); set => SetLevel(0, value); }
     public int WeaponDamagePerHitLevel { get => Level(1); set => SetLevel(1, value); }
     public int WeaponFireRateLevel { get => Level(2); set => SetLevel(2, value); }
     public int WeaponAccuracyLevel { get => Level(3); set => SetLevel(3, value); }
 
-    /// <summary>Nothing raises it: the level of a launcher is its weapon level.</summary>
+    /// <summary>Never raised: the level of a rocket launcher is its <see cref="WeaponLevel"/>.</summary>
     public int MissileLevel { get => Level(4); set => SetLevel(4, value); }
     public int ReloadTimeLevel { get => Level(5); set => SetLevel(5, value); }
     public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }
@@ -39,7 +39,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int LastWeaponLevel { get => LastLevel(0); set => SetLastLevel(0, value); }
     public int LastMissileLevel { get => LastLevel(4); set => SetLastLevel(4, value); }
 
-    /// <summary>When the running upgrade ends; in the year 9999 when none runs.</summary>
+    /// <summary>When the running upgrade ends. In the year 9999 if none is running.</summary>
     public DateTime LastWeaponUpgradeTime { get => EndTime(0); set => SetEndTime(0, value); }
     public DateTime LastMissilesUpgradeTime { get => EndTime(4); set => SetEndTime(4, value); }
 
@@ -60,7 +60,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int WeaponCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Weapon, WeaponLevel);
     public int MissileCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Missiles, WeaponLevel);
 
-    /// <summary>Coins for a part that the garage shows.</summary>
+    /// <summary>Coins for one of the parts that the garage shows.</summary>
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int weaponId) =>
         new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
 
@@ -68,19 +68,19 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public static bool IsWeaponPurchased(int weaponId) => Store.ReadBool(DaoWeaponPurchasedKey(weaponId), defaultVal: false);
     public bool IsWeaponPurchasable() => true;
 
-    /// <summary>Gives the weapon to the player. Whoever sells it takes the coins before.</summary>
+    /// <summary>Gives the weapon to the player. The caller has to take the price before.</summary>
     public void PurchaseWeapon()
     {
         PurchaseTestWeapon();
         if (BackEndManager.IsReady) BackEndManager.Instance?.PurchaseWeapon(weaponId);
     }
 
-    /// <summary>The weapon is owned, and nothing else happens.</summary>
+    /// <summary>Only marks the weapon as owned.</summary>
     public void PurchaseTestWeapon() => Store.WriteBool(DaoWeaponPurchasedKey(weaponId), val: true);
     public void DeleteWeaponPurchase() => Store.DeleteKey(DaoWeaponPurchasedKey(weaponId));
     public void DeleteAllUpgrades() => DeleteKeys();
 
-    /// <summary>Parts are bought in their order, so an earlier one never takes a later one away.</summary>
+    /// <summary>Parts are bought in order, so buying an earlier one never removes a later one.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
         if (upgrade == TankUpgradeEnum.Missiles) MissileMaxLevelelPurchased = Math.Max(index, MissileMaxLevelelPurchased);
@@ -89,7 +89,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
         upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
 
-    /// <summary>The levels of a weapon as they stand in the profile.</summary>
+    /// <summary>Sum of a weapon's levels, read from the profile.</summary>
     public static int GetAllUpgrades(int weaponId) => ReadLevel(Keys(weaponId), 0) + ReadLevel(Keys(weaponId), 4);
     public int GetAllUpgrades() => TotalPurchasedUpgrades;
     public bool IsFullUpgrade() => IsMaxWeaponLevel || IsMaxMissileLevel;
@@ -97,7 +97,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public bool IsAtLeastMidUpgraded() => NormalizedWeaponLevel >= 0.5f;
     public bool HasAnyDaoRecord() => Store.IsSet(DaoWeaponPurchasedKey(weaponId)) || HasAnyKey();
 
-    /// <summary>Ends the weapon's upgrade when its time has come.</summary>
+    /// <summary>Finishes the weapon's upgrade, if its time is up.</summary>
     public bool CompleteUpgrade() => Complete(0, 0, 1, 3, 2, 5, 6);
 
     public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.IsOwned(weaponId);
@@ -106,7 +106,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).EndTime((int)daoKey);
     public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).LastLevel((int)daoKey);
 
-    /// <summary>What a backup carries of a weapon, beside whether it is owned.</summary>
+    /// <summary>Keys that a backup includes for a weapon, besides the one that says whether it is owned.</summary>
     public static List<string> DaoUpgradesKeyList(int weaponId)
     {
         var keys = Keys(weaponId);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A weapon's rating; all 0 where there is no weapon.</summary>
+/// <summary>A weapon's rating. All values are 0 if there is no weapon.</summary>
 public sealed class WeaponVR : UpgradeRating
 {
     private const int NoWeapon = -1;

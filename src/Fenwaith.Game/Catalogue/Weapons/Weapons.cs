@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Every weapon of the game: a cannon and a rocket launcher for each vehicle, in the order in which lists show them.</summary>
+/// <summary>All weapons of the game: a cannon and a rocket launcher for each vehicle, in the order of lists.</summary>
 /// <remarks>
-/// Ids stand in players' profiles. They are the vehicle's, followed by 01 for its cannon or 02 for its launcher. Accuracy is the
-/// scatter, so a smaller number is better.
+/// Ids are stored in players' profiles. They are the vehicle's id followed by 01 for its cannon or 02 for its rocket launcher. Each pair
+/// holds the values without upgrades and with all. Accuracy is the spread, so lower is better.
 /// </remarks>
 public static class Weapons
 {
-    //                                                               vehicle              name                    shots a minute lower damage  upper damage   accuracy
+    //                                                               vehicle              name                    shots/minute   lower damage  upper damage   accuracy
     public static readonly WeaponParameters MosquitoCannon     = new(Tanks.Mosquito,     "MOSQUITO CANNON",      new(200, 300), new(6, 16),   new(10, 20),   new(100, 50));
     public static readonly WeaponParameters HawkerCannon       = new(Tanks.Hawker,       "HAWKER CANNON",        new(160, 260), new(11, 21),  new(15, 25),   new(100, 40));
     public static readonly WeaponParameters StingerCannon      = new(Tanks.Stinger,      "STINGER CANNON",       new(150, 250), new(12, 22),  new(19, 24),   new(100, 40));
@@ -69,7 +69,7 @@ public static class Weapons
     public static readonly WeaponParameters FireflyELITERocket = new(Tanks.FireflyELITE, new(160, 255), new(260, 405), new(23, 19), new(9, 18));
     public static readonly WeaponParameters RapierELITERocket  = new(Tanks.RapierELITE,  new(170, 285), new(280, 517), new(23, 19), new(9, 18));
 
-    /// <summary>For trying things out; no player can buy it.</summary>
+    /// <summary>For testing only. Players can't buy it.</summary>
     public static readonly WeaponParameters Test_Weapon = WeaponParameters.ForTests();
 
     public static readonly ImmutableArray<WeaponParameters> All =

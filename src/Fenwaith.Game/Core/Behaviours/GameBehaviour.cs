@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Spreads work over two frames or two physics steps. The first one of a life is even.</summary>
+/// <summary>Tells even from odd frames and physics steps, so that subclasses can spread work over two. The first one is even.</summary>
 public abstract class GameBehaviour : OptimBehaviour
 {
     private bool _isEvenFrame, _isEvenFixedFrame;

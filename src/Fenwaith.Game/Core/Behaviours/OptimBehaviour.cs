@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps what its subclasses read in every frame.</summary>
+/// <summary>Caches properties that its subclasses read in every frame.</summary>
 public abstract class OptimBehaviour : Component
 {
     public Node? transform { get; set; }
     public string tag { get; set; } = "";
     public Body? rigidbody { get; set; }
 
-    /// <summary>Called once by each subclass that reads them; later changes of the node are not seen.</summary>
+    /// <summary>Fills the cache. Subclasses call it once; later changes of the node go unnoticed.</summary>
     public void SetupOptimizations()
     {
         transform = Node;
@@ -15,7 +15,7 @@ public abstract class OptimBehaviour : Component
         rigidbody = Node.Get<Body>();
     }
 
-    /// <summary>Steps for <see cref="Component.Begin"/>.</summary>
+    /// <summary>Switches the node off after some seconds. Run it with <see cref="Component.Begin"/>.</summary>
     protected IEnumerator<Wait> DeactivateSceneNodeInSecs(float seconds)
     {
         yield return Wait.Seconds(seconds);

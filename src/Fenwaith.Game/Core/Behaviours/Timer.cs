@@ -7,7 +7,7 @@ public sealed class Timer
 
     public bool IsStarted { get; set; }
 
-    /// <summary>Seconds since the start or, once stopped, between the two.</summary>
+    /// <summary>Seconds since the start, or from start to stop once stopped.</summary>
     public float Elapsed { get => IsStarted ? Seconds(Clock.Local.Ticks) : field; set; }
 
     public void Start()

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>For lists of any kind.</summary>
 public static class CollectionUtils
 {
     public static void shuffleList<T>(IList<T> list)
@@ -12,7 +11,7 @@ public static class CollectionUtils
         }
     }
 
-    /// <summary>Adds the newest line of a talk; the oldest one gives way when there are many.</summary>
+    /// <summary>Adds a chat message, and removes the oldest one when the list is full.</summary>
     public static void AddLine<T>(this List<T> lines, T line, int most = StaticIdentifiers.MaxMessages)
     {
         if (lines.Count >= most) lines.RemoveAt(0);

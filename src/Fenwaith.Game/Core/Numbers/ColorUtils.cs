@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Colours as hexadecimal text and back.</summary>
+/// <summary>Converts colours to hexadecimal text and back.</summary>
 public static class ColorUtils
 {
     public static void SetGuiTextureColorAlpha(ViewportPicture component, float a) => component.Color = component.Color with { A = a };
@@ -9,11 +9,11 @@ public static class ColorUtils
     /// <summary>Eight digits: red, green, blue, alpha.</summary>
     public static string ColorToHex(Color color) => ColorToMarkup(color) + Byte(color.A).ToString("X2", CultureInfo.InvariantCulture);
 
-    /// <summary>Six digits, as the texts on screen take them.</summary>
+    /// <summary>Six digits without alpha, as in the markup of texts on screen.</summary>
     public static string ColorToMarkup(Color color) =>
         string.Create(CultureInfo.InvariantCulture, $"{Byte(color.R):X2}{Byte(color.G):X2}{Byte(color.B):X2}");
 
-    /// <param name="hex">Eight digits.</param>
+    /// <param name="hex">Eight digits: red, green, blue, alpha.</param>
     public static Color HexToColor(string hex)
     {
         return new(Part(0), Part(2), Part(4), Part(6));

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Game;
 
-/// <summary>Turns texts into numbers and dates and back. What can't be read gives a fixed default and a line in the log.</summary>
+/// <summary>Converts texts to numbers and dates and back. Invalid text gives a default value and is logged.</summary>
 public static class ConvertUtils
 {
     private const decimal TicksPerHour = TimeSpan.TicksPerHour, TicksPerDay = TimeSpan.TicksPerDay;
@@ -33,7 +33,7 @@ public static class ConvertUtils
         }
     }
 
-    /// <summary>A value with two decimals in 16 bits: cut, not rounded, and held within ±327.</summary>
+    /// <summary>Packs a value with two decimals into 16 bits. Further decimals are cut off, and the value is limited to ±327.</summary>
     public static short FloatToInt16Dec2(float f) => (short)Math.Clamp(f * 100, short.MinValue, short.MaxValue);
 
     public static float In16Dec2ToFloat(short i16) => i16 / 100f;
@@ -58,7 +58,7 @@ public static class ConvertUtils
 
     public static List<string> ToList(string[] arr) => [.. arr];
 
-    /// <summary>Whole hours of a remaining time, a begun one counted.</summary>
+    /// <summary>Converts a remaining time to hours, rounded up.</summary>
     /// <param name="time">In units of 100 nanoseconds.</param>
     public static int TimeToHours(decimal time)
     {
@@ -68,10 +68,10 @@ public static class ConvertUtils
         return (int)begun;
     }
 
-    /// <summary>The same in days.</summary>
+    /// <summary>Converts a remaining time to days, rounded up.</summary>
     public static int TimeToDays(decimal time) => (int)decimal.Ceiling(time / TicksPerDay);
 
-    /// <summary>The text's 16-bit units, low byte first.</summary>
+    /// <summary>The text's UTF-16 code units, low byte first.</summary>
     public static byte[] StringToBytes(string str) => MemoryMarshal.AsBytes(str.AsSpan()).ToArray();
 
     public static string Bytes2String(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Small rules for numbers that the whole game shares. Angles are in degrees.</summary>
+/// <summary>Calculations that the whole game shares. Angles are in degrees.</summary>
 public static class MathUtils
 {
     /// <summary>A value this close to its target snaps to it.</summary>
@@ -19,7 +19,7 @@ public static class MathUtils
     public static bool isDistanceOverLimit(Vector3 A, Vector3 B, float limit) => SquareDistance(A, B) > limit * limit;
     public static bool isDistanceOverLimit(float a, float b, float limit) => Abs(a - b) > limit;
 
-    /// <summary>One decimal; a tie goes to the even digit.</summary>
+    /// <summary>Rounds to one decimal. Ties go to the even digit.</summary>
     public static float Round1(float f) => (float)(Math.Round(f * 10.0) / 10);
     public static int RoundToHundreds(int i) => i / 100 * 100;
 
@@ -30,10 +30,10 @@ public static class MathUtils
         return arr.Length == 0 ? 0 : sum / arr.Length;
     }
 
-    /// <summary>A sum of what is counted: never below 0, and one that is full stays full.</summary>
+    /// <summary>Limits a sum to the range of a counter, from 0 to <see cref="int.MaxValue"/>, instead of letting it overflow.</summary>
     public static int ToCount(long sum) => (int)Math.Clamp(sum, 0, int.MaxValue);
 
-    /// <summary>Negative numbers are never odd here.</summary>
+    /// <summary>False for all negative numbers.</summary>
     public static bool IsOdd(int number) => number % 2 == 1;
     public static bool IsInRange(int i, int rangeMin, int rangeMax) => rangeMin <= i && i <= rangeMax;
     public static bool IsInRange(float f, float rangeMin, float rangeMax) => rangeMin <= f && f <= rangeMax;
@@ -51,7 +51,7 @@ public static class MathUtils
         return new(x, y, Dice.Real(min, max));
     }
 
-    /// <summary>Holds an angle of 0 to 360 within limits that may lie on both sides of 0.</summary>
+    /// <summary>Clamps an angle of 0 to 360 between two limits, which may lie on both sides of 0.</summary>
     public static float ClampAngle(float angle, float min, float max)
     {
         if (angle is < 90 or > 270)
@@ -65,7 +65,7 @@ public static class MathUtils
         return angle < 0 ? angle + 360 : angle;
     }
 
-    /// <summary>How far an angle is from 0, whichever way it points.</summary>
+    /// <summary>How far an angle is from 0 in either direction, from 0 to 180.</summary>
     public static float AbsClampAngleWithin180(float angle)
     {
         angle = Abs(angle);
@@ -73,7 +73,7 @@ public static class MathUtils
         return angle > 180 ? 360 - angle : angle;
     }
 
-    /// <summary>The same direction as an angle of -180 to 180.</summary>
+    /// <summary>The same angle in the range from -180 to 180.</summary>
     public static float ClampAngleWithin180(float angle)
     {
         if (angle is > 360 or < -360) angle %= 360;
@@ -94,13 +94,13 @@ public static class MathUtils
         return angle > 0 ? 180 - angle : -180 - angle;
     }
 
-    /// <summary>The part of a way to go in a frame; after a second it is as far, however many frames there were.</summary>
-    /// <param name="pace">A larger number is quicker.</param>
+    /// <summary>Share of the remaining distance to cover in one frame. This smooths a movement independently of the frame rate.</summary>
+    /// <param name="pace">Higher values are faster.</param>
     public static float ShareOfWay(float pace, float seconds) => 1 - MathF.Exp(-pace * seconds);
 
     public static float Lerp(float from, float to, float t) => Lerp(from, to, t, SnapTolerance);
 
-    /// <param name="precision">Within this of the target, the result is the target.</param>
+    /// <param name="precision">Within this distance of the target, the result is the target itself.</param>
     public static float Lerp(float from, float to, float t, float precision)
     {
         var difference = Abs(from - to);
@@ -110,6 +110,6 @@ public static class MathUtils
         return from < to ? from + (to - from) * t : from - (from - to) * t;
     }
 
-    /// <summary>The part after the decimal point is cut.</summary>
+    /// <summary>Cuts off the decimals of the result.</summary>
     public static int Lerp(int from, int to, float t) => (int)Lerp((float)from, to, t);
 }

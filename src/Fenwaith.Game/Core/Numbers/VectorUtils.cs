@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns a node about one of its own axes, and measures points against a line.</summary>
+/// <summary>Turns a node around one of its own axes, and measures the distance of points from a line.</summary>
 public static class VectorUtils
 {
     public static void SetLocalEulerAngleY(Node t, float y) => t.LocalAngles = t.LocalAngles with { Y = y };
     public static void SetLocalEulerAngleX(Node t, float x) => t.LocalAngles = t.LocalAngles with { X = x };
     public static void RotateLocalEulerAngleX(Node t, float x) => SetLocalEulerAngleX(t, t.LocalAngles.X + x);
 
-    /// <param name="direction">Of length 1.</param>
+    /// <param name="direction">Unit vector along the line.</param>
     public static float DistanceToLine(Vector3 origin, Vector3 direction, Vector3 point) =>
         ProjectToLine(origin, direction, point).Length();
 
-    /// <summary>A vector at right angles to the line, as long as the point is away from it.</summary>
+    /// <summary>A vector perpendicular to the line. Its length is the point's distance from the line.</summary>
     public static Vector3 ProjectToLine(Vector3 origin, Vector3 direction, Vector3 point) =>
         Vector3.Cross(direction, point - origin);
 }

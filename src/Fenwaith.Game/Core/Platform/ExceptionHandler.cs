@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>After the first error of a run, tells the log what machine it happened on.</summary>
+/// <summary>After the first error of a run, logs what machine the game runs on.</summary>
 public static class ExceptionHandler
 {
     private const int Megabyte = 1 << 20;
@@ -12,7 +12,7 @@ public static class ExceptionHandler
         _isMachineTold = false;
     };
 
-    /// <summary>The lobby is there until the map has loaded, but the map's name counts from the moment in which it was asked for.</summary>
+    /// <summary>Name of the current scene. While a map is loading, the lobby is still open, but the map's name counts already.</summary>
     public static string LoadedLevelName =>
         AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
 

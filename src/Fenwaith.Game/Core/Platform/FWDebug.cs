@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Writes the game's lines into the log, a value between apostrophes behind its message.</summary>
+/// <summary>Writes to the log, optionally with a value in apostrophes after the message.</summary>
 public static class FWDebug
 {
     private static readonly HashSet<string> _toldOnce = [];
@@ -42,7 +42,7 @@ public static class FWDebug
         if (IsActiveRuntime) ChatRoomScreen.Instance?.AddChatMessageToList(With(message, value));
     }
 
-    /// <summary>For what would be told again in every frame.</summary>
+    /// <summary>For messages that would otherwise be logged in every frame.</summary>
     public static void LogOnce(string message)
     {
         if (_toldOnce.Add(message)) Log(message);
@@ -58,10 +58,10 @@ public static class FWDebug
         if (_toldOnce.Add(message)) LogError(message);
     }
 
-    /// <summary>For what was caught, and facts about the device.</summary>
+    /// <summary>For caught exceptions, and facts about the device.</summary>
     public static void LogRuntime(string message) => Engine.Log.Info(message);
 
-    /// <summary>Stands in the world for this frame.</summary>
+    /// <summary>Draws a line in the world for one frame.</summary>
     public static void DrawLine(Vector3 from, Vector3 to, Color color)
     {
         if (from == to) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the social network of purchases, as soon as its service has started.</summary>
+/// <summary>Reports purchases to the social network, once its service has started.</summary>
 public sealed class FacebookAnalytics : Component, IKnown
 {
     private string _eventTemp = "", _paramsTemp = "";
@@ -14,7 +14,7 @@ public sealed class FacebookAnalytics : Component, IKnown
             LogFbEvent(eventName, parameter);
             return;
         }
-        _eventTemp = eventName; // one waits at most
+        _eventTemp = eventName; // only the latest event is kept
         _paramsTemp = parameter;
         Outside.Social.Start(OnInitComplete);
     }

@@ -14,32 +14,33 @@ public static class GameServer
     };
 
     /// <summary>
-    /// Answers the port of a server in this process, which starts when this is first asked, and nothing while it opens beside the game.
-    /// Asked when the player names no server.
+    /// Returns the port of the server in this process, or null while that is starting. The first call starts it. Only called when the
+    /// player has named no server.
     /// </summary>
     public static Func<int?>? HostsItself { get; set; }
 
     /// <summary>Whether the server in this process keeps accounts too.</summary>
     public static bool HasAccounts { get; set; }
 
-    /// <summary>The named server can't be reached, so battles are fought in this process for now.</summary>
+    /// <summary>Whether battles run in this process for now, because the named server can't be reached.</summary>
     public static bool IsLeft { get; set; }
 
-    /// <summary>The player has named a server, which others may use as well.</summary>
+    /// <summary>Whether the player has named a server, which others may use as well.</summary>
     public static bool IsShared => CommandLine.AddressIn(App.Option(Option)) != null;
 
-    /// <summary>Somebody looks after the letters to players. Nobody does for the game's own server.</summary>
+    /// <summary>Whether the server sends mail to players. By default, the game's own server doesn't.</summary>
     public static bool SendsLetters { get => field || IsShared; set; }
 
-    /// <summary>Rooms are in this process, where nobody has to show who he is.</summary>
+    /// <summary>Whether rooms are in this process, where nobody has to sign in.</summary>
     public static bool IsOwn => !IsShared || IsLeft;
 
     /// <summary>
-    /// Whether it has an address already. Nobody asks before the first picture, which must not share the processor with a server.
+    /// Whether the server has an address yet. Not to be called before the first frame has been drawn: it may start a server, which would
+    /// slow that down.
     /// </summary>
     public static bool IsOpen => !IsOwn || HostsItself == null || HostsItself() != null;
 
-    /// <summary>Where rooms are.</summary>
+    /// <summary>Address of the server with the rooms.</summary>
     public static (string Host, int Port) Address
     {
         get
@@ -49,10 +50,10 @@ public static class GameServer
         }
     }
 
-    /// <summary>Whether there is somebody to answer requests. A bot host has no account and makes none.</summary>
+    /// <summary>Whether there is a server for requests. A bot host has no account and sends none.</summary>
     public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
-    /// <summary>What the server has proved to be: its certificate, if the player has named one, or else its address.</summary>
+    /// <summary>The identity that the server has proved: its certificate if the player has named one, otherwise its host name.</summary>
     public static string ProvedName
     {
         get
@@ -63,7 +64,10 @@ public static class GameServer
         }
     }
 
-    /// <summary>What this machine keeps its login under. One machine may have several servers, but no two have one certificate.</summary>
+    /// <summary>
+    /// Name under which this machine stores its login at the server. One host may run several servers, so it includes the port, unless a
+    /// certificate identifies the server.
+    /// </summary>
     public static string Identity
     {
         get
@@ -74,7 +78,7 @@ public static class GameServer
         }
     }
 
-    /// <summary>Begins the address of each request; empty when there is no server. What leaves this machine is enciphered.</summary>
+    /// <summary>Start of every request's address; empty without a server. Requests that leave this machine use HTTPS.</summary>
     public static string Web
     {
         get

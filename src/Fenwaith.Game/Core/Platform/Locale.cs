@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The system's language as it was at first use, by its English name.</summary>
+/// <summary>The system's language by its English name. It is read only once.</summary>
 public sealed class Locale
 {
     private static Locale? _instance;

@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The stores that can have the game. The server counts them by number.</summary>
+/// <summary>App stores that can offer the game. The server identifies them by number.</summary>
 public enum MarketId { GooglePlay, Mobiroo, iOS, Amazon, Samsung }
 
 /// <summary>
-/// The store from which this build comes: under what names the server knows its players, and where they update and rate the game.
+/// The store from which this build comes. It determines the ids of accounts at the server, and where players update and rate the game.
 /// </summary>
-/// <param name="AccountIdPrefix">Begins the ids of accounts that were opened through this store. They are kept at the server.</param>
+/// <param name="AccountIdPrefix">Start of the ids of accounts created through this store. The server stores these ids, so it must not
+/// change.</param>
 public sealed record Market(MarketId Id, string AccountIdPrefix)
 {
     public static readonly ImmutableArray<Market> All =
@@ -28,7 +29,7 @@ public sealed record Market(MarketId Id, string AccountIdPrefix)
         RateAppUrl = Deployment.RateAddress,
     };
 
-    /// <summary>The server may name another one, where its players find the game that fits it.</summary>
+    /// <summary>Where players get updates. A server may replace it by an address with the version that fits it.</summary>
     public string UpdateAppUrl { get; set; } = "";
     public string RateAppUrl { get; init; } = "";
 
@@ -36,7 +37,7 @@ public sealed record Market(MarketId Id, string AccountIdPrefix)
     public bool IsUpdateAppUrl => UpdateAppUrl != "";
     public bool IsRateAppUrl => RateAppUrl != "";
 
-    /// <summary>Whoever can't update isn't told of new versions.</summary>
+    /// <summary>Players who can't update aren't told about new versions.</summary>
     public bool IsSupportedUpdateCheck() => IsUpdateAppUrl;
 
     public string GetAccountId(string id) => AccountIdPrefix + StringUtils.StringXorCrypt(id);

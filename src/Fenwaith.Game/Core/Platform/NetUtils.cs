@@ -2,7 +2,7 @@ using System.Net.NetworkInformation;
 
 namespace Fenwaith.Game;
 
-/// <summary>Hardware identifiers. Nothing of them leaves the machine, and a desktop computer has no others than its network's.</summary>
+/// <summary>Hardware identifiers. A desktop computer only has its network address, and that never leaves the machine.</summary>
 public static class NetUtils
 {
     private static bool _isMacAddressResolved;
@@ -18,7 +18,7 @@ public static class NetUtils
 
     public static string GetIMEI() => "";
 
-    /// <summary>The first address that a network interface has, for whoever looks for a fault in the network.</summary>
+    /// <summary>Address of the first network interface that has one, to help find network faults.</summary>
     public static string ShowNetworkInterfaces()
     {
         try

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's account at a service that the server has named.</summary>
+/// <summary>The player's account at another service that the server accepts.</summary>
 public sealed class ServiceAccount(SocialId kind) : IPlayerService
 {
     public SocialId Kind => kind;
 
-    /// <summary>Drawn for each sign-in. The server knows for some minutes who stands behind it, and nobody else ever sees it.</summary>
+    /// <summary>Random for each sign-in. For some minutes the server knows which account it stands for. Nobody else ever sees it.</summary>
     public string UserId { get; set; } = "";
     public string UserName { get; set; } = "";
 

@@ -1,21 +1,21 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the game runs on.</summary>
+/// <summary>The device and system that the game runs on.</summary>
 public static class SystemUtils
 {
-    /// <summary>Touch controls instead of keyboard and mouse.</summary>
+    /// <summary>Whether the game has touch controls instead of keyboard and mouse.</summary>
     public static bool IsMobilePlatform => Device.IsTouch;
     public static bool IsAndroid => OperatingSystem.IsAndroid();
     public static bool IsIOS => OperatingSystem.IsIOS();
     public static bool IsReleased => true;
 
-    /// <summary>A text that seldom changes on one device. Older games enciphered the profile with it.</summary>
+    /// <summary>A text that rarely changes on a device. Older games encrypted the profile with it.</summary>
     public static string DeviceStableKey => $"{Deployment.DevicePrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.Model}";
 
     public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;
     public static void UnlockCursor() => Controls.IsPointerCaptured = false;
     public static string GetDeviceUniqueId() => "none";
 
-    /// <summary>The diagonal in pixels, whatever the name says.</summary>
+    /// <summary>The screen's diagonal in pixels, despite the name.</summary>
     public static float GetScreenSizeInInches() => MathF.Sqrt(Screen.Width * Screen.Width + Screen.Height * Screen.Height);
 }

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Lifetime counts of battles, kept as one line of text with commas. Setting a count adds to it.</summary>
+/// <summary>Lifetime totals of battles, stored as comma-separated text. Beware: setting a total adds to it.</summary>
 public abstract class BattleRecord
 {
     private const int DateFields = 4;
@@ -10,10 +10,10 @@ public abstract class BattleRecord
     private DateTime _lastBattle;
     private readonly int[] _counts;
 
-    /// <param name="counts">How many counts the record has, four at least.</param>
+    /// <param name="counts">Number of totals in the record, at least four.</param>
     private protected BattleRecord(int counts) => _counts = new int[counts];
 
-    /// <summary>The zero date stands for none yet.</summary>
+    /// <summary>The default date if there hasn't been a battle.</summary>
     public DateTime FirstBattle { get; set; }
 
     public DateTime LastBattle
@@ -45,7 +45,7 @@ public abstract class BattleRecord
         return Records.Join(Separator.Item, dates.Concat(counts));
     }
 
-    /// <summary>Takes what the text has; what is missing keeps its value.</summary>
+    /// <summary>Reads the stored text. Totals that are missing there keep their value.</summary>
     public void RestoreFromDaoString(string daoString)
     {
         var fields = Records.Split(daoString, Separator.Item);

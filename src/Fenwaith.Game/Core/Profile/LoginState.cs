@@ -1,57 +1,58 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Where the player stands with the server. This one value says it for the whole run, also over changes of scene, and every request asks
-/// it through <see cref="LoginStates.MaySend"/>.
+/// Whether the player is signed in to the server. The state lasts for the whole run, across scenes, and every request checks it with <see
+/// cref="LoginStates.MaySend"/>.
 /// </summary>
 public enum LoginState
 {
-    /// <summary>Nobody has tried yet. The menu and the lobby begin: <see cref="SigningIn"/>.</summary>
+    /// <summary>Not signed in, and no attempt yet. The menu and the lobby start one, which leads to <see cref="SigningIn"/>.</summary>
     LogOut,
 
     /// <summary>
-    /// On the way, also through the next scenes. The server's word leads to <see cref="Comparing"/>, or to one of the last four.
+    /// Signing in, perhaps across several scenes. The server's reply leads to <see cref="Comparing"/> or to one of the last four states.
     /// </summary>
     SigningIn,
 
     /// <summary>
-    /// Signed in. Once the better one of the two profiles is on both sides: <see cref="Login"/>. Its other ways on begin here, too.
+    /// Signed in, but this machine's profile still has to be compared with the server's. Once both have the better one, <see cref="Login"/>
+    /// follows. All changes that are possible from there are possible from here, too.
     /// </summary>
     Comparing,
 
     /// <summary>
-    /// Here, and in step with the server. When somebody may have changed the profile elsewhere: <see cref="Comparing"/>. When the server
-    /// doesn't know the sign-in any more, or the player takes another account or password: <see cref="SigningIn"/>. When it says that he
-    /// is banned or plays at another machine: <see cref="CheaterEnd"/> or <see cref="Elsewhere"/>.
+    /// Signed in, with the same profile as the server. Back to <see cref="Comparing"/> when the profile may have changed on another
+    /// machine. Back to <see cref="SigningIn"/> when the server no longer accepts the sign-in, or the player changes account or password.
+    /// On to <see cref="CheaterEnd"/> or <see cref="Elsewhere"/> when the player is banned or plays on another machine.
     /// </summary>
     Login,
 
-    /// <summary>Under suspicion, and a test that is over. The server that comes with the game says neither.</summary>
+    /// <summary>Suspected of cheating, and at the end of a test. The server that comes with the game uses neither.</summary>
     Cheater, TestEnd,
 
-    /// <summary>The player has signed in at another machine. When he goes on here: <see cref="SigningIn"/>.</summary>
+    /// <summary>The player has signed in on another machine. Continuing here leads to <see cref="SigningIn"/>.</summary>
     Elsewhere,
 
-    /// <summary>He has chosen another password there. With that one: <see cref="SigningIn"/>.</summary>
+    /// <summary>The password was changed on another machine. Entering the new one leads to <see cref="SigningIn"/>.</summary>
     NewPassword,
 
-    /// <summary>Banned. The next start of the game tries again.</summary>
+    /// <summary>The player is banned. The game tries again at its next start.</summary>
     CheaterEnd,
 
-    /// <summary>The game is too old. Each scene tries again.</summary>
+    /// <summary>The game is too old to sign in. Each scene tries again.</summary>
     VersionEnd,
 }
 
-/// <summary>What is sent in the player's name. Each needs more than the one before.</summary>
+/// <summary>Kinds of data that are sent for the player. Each needs more of a sign-in than the one before.</summary>
 public enum Sends
 {
-    /// <summary>Single changes, lines and questions. The server looks for itself whether they count.</summary>
+    /// <summary>Single changes, chat messages and questions. The server itself checks whether they count.</summary>
     Change,
 
-    /// <summary>What must be heard. It waits for the sign-in.</summary>
+    /// <summary>Data that must not get lost, such as the results of a battle. It waits for the sign-in.</summary>
     Battle,
 
-    /// <summary>The whole profile, and orders that are paid from it. They could take the place of a better one.</summary>
+    /// <summary>The whole profile, and orders that are paid from it. Sent too early, they could replace a better profile.</summary>
     Profile,
 }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What one vehicle has been through. Each object reads the profile anew and must be saved.</summary>
+/// <summary>Statistics of one vehicle. Each object reads them from the profile, and has to be saved after changes.</summary>
 public sealed class TankStats : BattleRecord
 {
     public TankStats(int newTankID) : base(counts: 4)

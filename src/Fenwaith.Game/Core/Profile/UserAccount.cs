@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Who the player is signed in as in this run.</summary>
+/// <summary>The account to which the player is signed in during this run.</summary>
 public sealed class UserAccount
 {
     public const string GoogleIdPrefix = "g+";
 
-    /// <summary>The server has not told yet.</summary>
+    /// <summary>Stands for the newest version until the server has named it.</summary>
     public const int UnknownVersion = 999;
 
     private static UserAccount? _instance;
@@ -18,7 +18,7 @@ public sealed class UserAccount
     public static UserAccount Instance => _instance ??= new();
 
     /// <summary>
-    /// For all that belongs to the player of the moment: it is forgotten when somebody else goes on at this machine, and when a new
+    /// Registers an action that clears data of the current player. It runs when another player signs in on this machine, and when a new
     /// game starts.
     /// </summary>
     internal static void WhenPlayerLeaves(Action forget)
@@ -29,7 +29,7 @@ public sealed class UserAccount
 
     internal static void Leave() => _forget?.Invoke();
 
-    /// <summary>Scrambles the account ids of other services.</summary>
+    /// <summary>Key that scrambles the account ids of other services.</summary>
     public static string IdCryptKey => Deployment.IdKey;
 
     public event Action? signInSucceededEvent;
@@ -38,18 +38,18 @@ public sealed class UserAccount
     public LoginState loginState { get; internal set; }
     public bool IsLogin => loginState.MaySend(Sends.Battle);
 
-    /// <summary>The newest versions that the server has told of.</summary>
+    /// <summary>The newest versions of the game and of its network protocol, as named by the server.</summary>
     public int lastVersion { get; set; } = UnknownVersion;
     public int lastNetVersion { get; set; }
 
-    /// <summary>Others play a newer game, or one that speaks in another way.</summary>
+    /// <summary>Whether there is a newer version of the game, or one with another network protocol.</summary>
     public bool IsOutdated => lastVersion > AppConstant.VersionCode && lastVersion != UnknownVersion;
     public bool IsOtherNet => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
 
     public bool IsSignedInWithGoogle { get; set; }
     public bool IsSignedInWithGC { get; set; }
 
-    /// <summary>Whether the server's client listens already.</summary>
+    /// <summary>Whether <see cref="BackEndManager"/> has subscribed to <see cref="signInSucceededEvent"/>.</summary>
     public bool IsSetSignInAction { get; set; }
 
     public bool IsSignedIn => !string.IsNullOrEmpty(_accountId);
@@ -68,7 +68,7 @@ public sealed class UserAccount
         set => _accountId = value;
     }
 
-    /// <summary>Wakes the service that signs players in, once a run.</summary>
+    /// <summary>Starts the service that signs players in, once per run.</summary>
     public void Setup()
     {
         if (_isSetuped)

@@ -3,20 +3,20 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The one door to coins and gold. They stand in the profile, and only this file writes them: no order of events takes a balance
-/// below zero.
+/// Coins and gold. They are stored in the profile, and only this file changes them, so that no balance can ever drop below zero.
 /// </summary>
 public sealed partial class UserManager
 {
-    /// <summary>What a new player has.</summary>
+    /// <summary>Balances of a new player.</summary>
     public const int FirstCoins = 4000, FirstGolds = 36;
 
-    /// <summary>What can be spent.</summary>
+    /// <summary>The amounts that can be spent.</summary>
     public int Coins => Math.Max(0, _userSettings.Coins - CoinsAside);
     public int Golds => _userSettings.Golds;
 
     /// <summary>
-    /// Prices that wait for a seller's answer. The profile still has them, so no end of the game takes them from the player.
+    /// Prices of orders that haven't been confirmed yet. The profile still contains these coins, so that quitting the game doesn't lose
+    /// them.
     /// </summary>
     public int CoinsAside { get; private set; }
 
@@ -24,8 +24,8 @@ public sealed partial class UserManager
     public void AddGolds(int golds) => Write(ProfileKeys.Golds, (long)_userSettings.Golds + golds);
     public void AddCoinsForTutorial(int CoinsForTutorial) => AddCoins(CoinsForTutorial);
 
-    /// <summary>Takes a price, or nothing when the player has less.</summary>
-    /// <returns>Whether it is paid.</returns>
+    /// <summary>Pays a price, if the player has enough coins.</summary>
+    /// <returns>Whether the price was paid.</returns>
     public bool SubCoins(int coins)
     {
         if (coins > Coins) return false;
@@ -33,8 +33,10 @@ public sealed partial class UserManager
         return true;
     }
 
-    /// <summary>The same in gold. That costs money, so its price and what it buys are on the disk at once, in one write.</summary>
-    /// <param name="buy">Puts what was bought into the profile.</param>
+    /// <summary>
+    /// Pays a price in gold. Gold costs real money, so payment and purchase are saved to disk at once, in a single write.
+    /// </summary>
+    /// <param name="buy">Adds the purchase to the profile.</param>
     public bool SubGolds(int golds, Action? buy = null)
     {
         if (golds > Golds) return false;
@@ -46,8 +48,8 @@ public sealed partial class UserManager
         return true;
     }
 
-    /// <summary>Lays a price aside until somebody else has decided about the purchase.</summary>
-    /// <returns>Told whether it was sold, it takes the price or gives it back, once. None when the player has less.</returns>
+    /// <summary>Sets a price aside until it is known whether the purchase has succeeded.</summary>
+    /// <returns>A function that takes the outcome, and then pays the price or releases it. Null if the player has too few coins.</returns>
     public Action<bool>? LayAside(int coins)
     {
         if (coins > Coins) return null;
@@ -60,7 +62,7 @@ public sealed partial class UserManager
         };
     }
 
-    /// <summary>The purse of a new player, whatever was in it before.</summary>
+    /// <summary>Sets the balances of a new player.</summary>
     internal void BeginWith(int coins, int golds)
     {
         Write(ProfileKeys.Coins, coins);

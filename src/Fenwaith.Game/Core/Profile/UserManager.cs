@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's purse, experience, name and orders. Coins and gold are in UserManager.Purse.cs.</summary>
+/// <summary>The player's experience, name and past orders. UserManager.Purse.cs has coins and gold.</summary>
 public sealed partial class UserManager
 {
     public const int MaxNickNameLength = TextRules.LongestNick;
@@ -20,7 +20,7 @@ public sealed partial class UserManager
     public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
 
     /// <summary>
-    /// The player has done nothing yet that he could miss, and bought nothing. The helping hand may have given him a few coins.
+    /// Whether the player has nothing to lose yet: no battles, no progress and no purchases. The tutorial may have given them a few coins.
     /// </summary>
     public bool HasNothing
     {
@@ -37,7 +37,7 @@ public sealed partial class UserManager
 
     public void AddXP(int xp) => XP += xp;
 
-    /// <summary>Credits a battle.</summary>
+    /// <summary>Credits the rewards of a battle.</summary>
     public void AddGameResults(PlayerStats playerStats)
     {
         XP += playerStats.XP;
@@ -53,13 +53,13 @@ public sealed partial class UserManager
         return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? TextRules.LongestClanNick : MaxNickNameLength);
     }
 
-    /// <summary>A player without a name gets a new one.</summary>
+    /// <summary>Creates a name if there is none.</summary>
     public string MakeMyNickNameValid(string? nick) =>
         MakeNickNameValid(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
 
     /// <summary>
-    /// Puts the player's name into the profile. That of the account goes before what stands there, which may be a random one from before
-    /// the first login. Whoever has neither gets a new name.
+    /// Stores the player's name in the profile. The account's name takes precedence over the profile's, which may be a random one from
+    /// before the first login. Without either, a new one is created.
     /// </summary>
     public string TakeMyName()
     {
@@ -67,8 +67,8 @@ public sealed partial class UserManager
         return _userSettings.PlayerName = MakeMyNickNameValid(known);
     }
 
-    /// <summary>An order that was credited is not credited again.</summary>
-    /// <returns>False for one that is known already.</returns>
+    /// <summary>Remembers an order, so that it isn't credited twice.</summary>
+    /// <returns>False if the order is known already.</returns>
     public bool RememberValidOrder(string? orderId)
     {
         if (string.IsNullOrEmpty(orderId) || IsValidOrder(orderId)) return false;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes nicknames of short parts, digits and a little capitalisation, 12 characters at most.</summary>
+/// <summary>Creates random nicknames of up to 12 characters from syllables and digits.</summary>
 public sealed class UserName
 {
     private static readonly string[] _shortNames = Words(
@@ -26,7 +26,7 @@ public sealed class UserName
     private static readonly string[] _separators = [""];
     private static readonly string[] _borders = Words("1 11 2 3 4 44 5 6 7 8 9 0 00");
 
-    /// <summary>The same seed gives the same name, so the order of the draws must stay.</summary>
+    /// <summary>The same seed always gives the same name, so the order of the random calls must not change.</summary>
     public string CreateNickName()
     {
         var nick = Dice.Whole(1, 10) switch

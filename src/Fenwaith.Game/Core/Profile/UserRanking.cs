@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns the player's rank points, called Vasks, into a level. Each level is larger than the one before, up to a limit.</summary>
+/// <summary>
+/// Converts the player's rank points, called Vasks, to a level. Each level takes more points than the one before, up to a limit.
+/// </summary>
 public sealed class UserRanking
 {
     public const int MinLevelUpLimit = 400, MaxLevelUpLimit = 2000, LevelUpIncrement = 100;
@@ -9,14 +11,14 @@ public sealed class UserRanking
 
     public static int LevelUpBonusCoins => 6000;
 
-    /// <summary>Earned in the current battle and not saved yet.</summary>
+    /// <summary>Points from the current battle that aren't saved yet.</summary>
     public int NewVasks { get; set; }
     public int Vasks => _savedVasks + NewVasks;
 
-    /// <summary>A total just at the end of a level still belongs to it.</summary>
+    /// <summary>The player's level. A total exactly at the end of a level still belongs to it.</summary>
     public int LevelNumber => Find().Level;
 
-    /// <summary>How far the total has come in its level, 0 to 1.</summary>
+    /// <summary>Progress within the current level, from 0 to 1.</summary>
     public float NormalizedLevelValue
     {
         get
@@ -26,7 +28,9 @@ public sealed class UserRanking
         }
     }
 
-    /// <summary>Adds a battle's points to the profile and pays for a new level, once however many were passed.</summary>
+    /// <summary>
+    /// Adds a battle's points to the profile. A new level earns a bonus, paid only once even if several levels were passed.
+    /// </summary>
     public static void Earn(int points)
     {
         var ranking = new UserRanking();
@@ -40,10 +44,10 @@ public sealed class UserRanking
 
     public void Save() => UserSettings.Instance.Vasks = Vasks;
 
-    /// <summary>Size of the level after one of that size.</summary>
+    /// <summary>Points that a level takes, given those of the level before.</summary>
     public static int NextLevelUpLimit(int levelUpVasks) => Math.Clamp(levelUpVasks + LevelUpIncrement, MinLevelUpLimit, MaxLevelUpLimit);
 
-    /// <summary>Ten points before the end of level 2, for trying out.</summary>
+    /// <summary>For testing: sets the total to ten points before the end of level 2.</summary>
     public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
 
     private (int Level, int Inside, int Size) Find()

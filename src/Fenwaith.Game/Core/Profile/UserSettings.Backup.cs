@@ -4,15 +4,15 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>The profile on its way to the server and back.</summary>
+/// <summary>Converts the profile to the server's backup and back.</summary>
 public sealed partial class UserSettings
 {
-    /// <summary>A backup without the player's name is none.</summary>
+    /// <summary>Key of the player's name. A backup without it is invalid.</summary>
     public const string mustHaveBackendBackupKey = Keys.PlayerName;
 
     public static ImmutableArray<string> keysForBackendBackup => Keys.InBackup;
 
-    /// <summary>For a dump. Keys that came later are not among them.</summary>
+    /// <summary>Keys for a dump of the profile. Newer keys are missing.</summary>
     public static readonly ImmutableArray<string> allKeys =
     [
         Keys.ValidOrders, Keys.UserStat, Keys.Language, Keys.IsFacebookLiked, Keys.IsFreeNickChange, Keys.IsAppRated, Keys.CameraDistance,
@@ -29,24 +29,30 @@ public sealed partial class UserSettings
     ];
 
     /// <summary>
-    /// More comparisons than there are while the player only looks around: until he does something, the server knows an old name.
+    /// Most device names kept. A player who only looks around causes fewer comparisons than that, and until they change something the
+    /// server still knows an old name.
     /// </summary>
     private const int MostNames = 200;
 
-    /// <summary>Devices draw shorter ones. With what a host may have put there, no other server would hear the next comparison.</summary>
+    /// <summary>
+    /// Longest device name in characters. Devices use shorter ones. Longer ones, planted by a server, could make the next comparison too
+    /// large for other servers.
+    /// </summary>
     private const int LongestName = 20;
 
-    /// <summary>Letters, as it is sent. The next server has to keep it too, with what the player adds to it.</summary>
+    /// <summary>
+    /// Largest profile taken from a server, in characters of JSON. The next server has to store it too, with what the player adds.
+    /// </summary>
     private const int MostTaken = Keys.LongestProfile * 4 / 5;
 
     /// <summary>
-    /// What devices called themselves whose changes this profile has or has left behind, the newest last. A copy from the server adds
-    /// one to them: another server, such as the player's own, knows the older names, and must not take the copy for an older profile
-    /// than it has.
+    /// Names of devices whose changes this profile contains or has replaced, newest last. A backup from the server adds its names to these:
+    /// another server, such as the player's own, may only know the older ones, and must not take the backup for an older profile than its
+    /// own.
     /// </summary>
     public string ChangesOf => string.Join(' ', Text(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= LongestName));
 
-    /// <summary>It stands there before anything is sent under that name.</summary>
+    /// <summary>Adds a device name, and saves it before anything is sent under that name.</summary>
     public void AddChangesOf(string device)
     {
         var names = ChangesOf.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MostNames);
@@ -54,7 +60,7 @@ public sealed partial class UserSettings
         daoManager.SavePreferencNow();
     }
 
-    /// <summary>The texts of the profile as they stand in the store; what is not there is left out.</summary>
+    /// <summary>The texts of the profile for a backup. Keys that aren't set are left out.</summary>
     public OrderedDictionary<string, string> ToBackEndDictionary()
     {
         OrderedDictionary<string, string> dict = [];
@@ -92,7 +98,7 @@ public sealed partial class UserSettings
         dict.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
     }
 
-    /// <summary>Takes over a backup. Without a usable one the profile stays as it is.</summary>
+    /// <summary>Replaces the profile by a backup. An invalid backup changes nothing.</summary>
     public bool RestoreFromJson(string json)
     {
         FWDebug.Log("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
@@ -111,7 +117,7 @@ public sealed partial class UserSettings
             Take(pairs);
             if (daoManager.Length > MostTaken)
             {
-                daoManager.Empty(); // a host had filled it, and no server would keep it any more
+                daoManager.Empty(); // a server had filled it up, and no other would store it any more
                 Take(pairs);
             }
             IAPManager.GrantAgain(orders);
@@ -131,7 +137,7 @@ public sealed partial class UserSettings
         foreach (var (key, value) in pairs) daoManager.WriteString(key, Taken(key, value));
     }
 
-    /// <summary>Each frame looks through the lists of players, so no server may bring longer ones than the game's own.</summary>
+    /// <summary>Cuts lists of players to the game's own limits, since they are searched in every frame.</summary>
     private string Taken(string key, string value) => key switch
     {
         Keys.ChangesOf => $"{ChangesOf} {value}",
@@ -142,7 +148,7 @@ public sealed partial class UserSettings
 
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => jsonDict.ContainsKey(mustHaveBackendBackupKey);
 
-    /// <summary>Whose backup it is; nobody's when there is none.</summary>
+    /// <summary>Name of the player to whom a backup belongs; empty when there is none.</summary>
     internal static string NameIn(string json) => json == "" ? "" : Read(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
 
     private static OrderedDictionary<string, string> Read(string json)
@@ -164,7 +170,7 @@ public sealed partial class UserSettings
         return pairs;
     }
 
-    /// <summary>What a new player begins with. It is stored, so for him the defaults beside these properties don't count.</summary>
+    /// <summary>Stores a new player's initial settings. Once stored, they replace the defaults next to these properties.</summary>
     public void SaveStartingValue()
     {
         CameraRotationSpeed = UsualCameraSpeed;

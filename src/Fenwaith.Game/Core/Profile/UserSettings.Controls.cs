@@ -10,7 +10,7 @@ public sealed partial class UserSettings
     public const int FireX02Default = 435, FireY02Default = -175;
     public const int FireX03Default = 680, FireY03Default = -50;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
-    private const int FarthestX = 800, FarthestY = 450; // beyond that a finger reaches none
+    private const int FarthestX = 800, FarthestY = 450; // no finger reaches a control farther out
 
     public const BlasterKeyEnum
         blasterPlayButtonDefault = BlasterKeyEnum.THUMB1,
@@ -30,13 +30,13 @@ public sealed partial class UserSettings
     private const int AllHelpPointers = 0xFFFFF;
     private const float UsualCameraSpeed = 15, UsualCameraDistance = 9;
 
-    /// <summary>A keyboard knows only full speed, so desktops begin with the digital kind.</summary>
+    /// <summary>A keyboard only knows full speed, so desktops default to the digital joystick.</summary>
     private static JoyTypeEnum UsualJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
-    /// <summary>Full aim help takes the camera from the mouse, so desktops begin with less.</summary>
+    /// <summary>Full aim assist takes the camera away from the mouse, so desktops default to less.</summary>
     private static int UsualAimHelp => SystemUtils.IsMobilePlatform ? 2 : 1;
 
-    // Where the touch controls stand on the battle screen, in the layout's units
+    // Positions of the touch controls on the battle screen, in units of the layout
     public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault, -FarthestX, FarthestX); set => Set(Keys.JoystickX, value); }
     public int JoystickY { get => Whole(Keys.JoystickY, JoystickYDefault, -FarthestY, FarthestY); set => Set(Keys.JoystickY, value); }
     public int FireX { get => Whole(Keys.FireX, FireXDefault, -FarthestX, FarthestX); set => Set(Keys.FireX, value); }
@@ -50,7 +50,7 @@ public sealed partial class UserSettings
 
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole(Keys.JoyType, (int)UsualJoyType); set => Set(Keys.JoyType, (int)value); }
 
-    /// <summary>Always the button: older profiles may hold the other kind, which is gone.</summary>
+    /// <summary>Always the button: older profiles may contain the other type, which no longer exists.</summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
 
     public float CameraRotationSpeed
@@ -77,7 +77,7 @@ public sealed partial class UserSettings
 
     public bool IsMusic { get => Is(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
 
-    /// <summary>Whoever wants no music has none in the lobby either, until he switches it on there.</summary>
+    /// <summary>Without music the lobby is silent too, until the player switches its sound on.</summary>
     public bool IsLobbySound { get => Is(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
 
     public bool IsVoiceMesagesEnabled
@@ -89,14 +89,14 @@ public sealed partial class UserSettings
     public string Language { get => Text(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
     public bool IsSelectVoiceLanguage { get => Is(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
 
-    /// <summary>The language of the screens: the system's, until the player has another.</summary>
+    /// <summary>Language of the screens. Defaults to Russian or English, depending on the system's language.</summary>
     public string Translation
     {
         get => Text(Keys.Translation, Locale.Instance.IsRussianVoices ? StaticIdentifiers.RU_TRANS : StaticIdentifiers.EN_TRANS);
         set => Set(Keys.Translation, value);
     }
 
-    /// <summary>Bit n stands for help pointer n, which is still to be shown.</summary>
+    /// <summary>Bit n is set while help pointer n still has to be shown.</summary>
     public int HelpHand { get => Whole(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
     public string TapPointersInScene => Text(Keys.TapPointersInScene, "17;3");
 
@@ -114,13 +114,13 @@ public sealed partial class UserSettings
     public BlasterKeyEnum FireRocketButton { get => Blaster(11, blasterFireRocketButtonDefault); set => SetBlaster(11, value); }
     public BlasterKeyEnum ShieldButton { get => Blaster(12, blasterShieldButtonDefault); set => SetBlaster(12, value); }
 
-    // Read in every frame of a battle, so the keys are not joined anew each time.
+    // These keys are read in every frame of a battle, so they are built only once.
     private static readonly string[] _blasterKeys = [.. Enumerable.Range(0, 13).Select(Keys.Blaster)];
 
     private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) => (BlasterKeyEnum)Whole(_blasterKeys[number], (int)absent);
     private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);
 
-    /// <summary>Whether that key of the motion controller is held down. Below a window no key does anything.</summary>
+    /// <summary>Whether a key of the motion controller is held down. Keys have no effect while a window is open.</summary>
     public bool GetBlasterKey(BlasterKeyEnum key)
     {
         if (key is <= BlasterKeyEnum.NONE or > BlasterKeyEnum.FORWARD) return false;

@@ -6,9 +6,9 @@ namespace Fenwaith.Game;
 public sealed partial class UserSettings
 {
     private const string LongAgo = "2000-01-01 00:00";
-    private const int MostOrders = 1000; // of achievements, more than any table has
+    private const int MostOrders = 1000; // more achievements than any table has
 
-    // Nicknames, each followed by UserRelations.separate; callers put new ones in front, so the oldest drop out
+    // Nicknames, each followed by UserRelations.separate. Callers put new ones in front, so the oldest drop out.
     public string FriendListForChat { get => Friends(Text(Keys.FriendListForChat)); set => Set(Keys.FriendListForChat, Friends(value)); }
     public string BlackListForChat { get => Blocked(Text(Keys.BlackListForChat)); set => Set(Keys.BlackListForChat, Blocked(value)); }
     public string IgnoreListForChat { get => Text(Keys.IgnoreListForChat); set => Set(Keys.IgnoreListForChat, value); }
@@ -77,7 +77,7 @@ public sealed partial class UserSettings
     public string BetaScene { get => Text(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
     public int BetaStartPositionsGroup { get => Whole(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
-    // Plain preferences: in no backup
+    // Plain preferences, which are in no backup
     public string RoomName { get => Preferences.Text(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     public string ChatUsedBeforeTrolling

@@ -7,28 +7,26 @@ public enum JoyTypeEnum { Analog, Digital }
 public enum FireTypeEnum { Tap, Button }
 public enum BlasterKeyEnum { NONE, A, B, C, D, E, F, X, Y, THUMB1, THUMB2, FIRE, BACKWARD, FORWARD }
 
-/// <summary>The player's settings and profile. Every property stands under a short key of its own in the profile's store.</summary>
+/// <summary>The player's settings and profile. Each property is stored under its own short key.</summary>
 /// <remarks>The keys are in players' files and in backups on the server: never change or reuse one.</remarks>
 public sealed partial class UserSettings
 {
     public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
-    /// <summary>Nobody earns so much, and what a battle adds still fits.</summary>
+    /// <summary>Limits that no player reaches, and that leave room to add a battle's reward without an overflow.</summary>
     private const int Most = 1_000_000_000, MostVasks = 10_000_000;
 
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.Fresh += static () => _instance = null;
 
-    /// <summary>
-    /// The profile is read when somebody first asks for it: the words of the first scene are in the player's language already.
-    /// </summary>
+    /// <summary>The profile is loaded on first use, so that even the first scene is in the player's language.</summary>
     public static UserSettings Instance => _instance ??= Read();
 
-    /// <summary>Holds the records of vehicles, weapons and boosters too.</summary>
+    /// <summary>Stores this profile, and also the records of vehicles, weapons and boosters.</summary>
     public DaoManagerEncrypted daoManager { get; set; } = new();
 
-    /// <summary>Ends of the slider for <see cref="CameraRotationSpeed"/>.</summary>
+    /// <summary>Limits of the slider for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMin => 1;
     public float CameraRotationSpeedMax => 100;
 
@@ -39,8 +37,8 @@ public sealed partial class UserSettings
         return settings;
     }
 
-    // Wallet: both change through UserManager alone, which knows what can be spent
-    public int Coins => Whole(Keys.Coins, UserManager.FirstCoins, least: 0); // older versions left some players with less than none
+    // Wallet. Only UserManager changes it, as it knows how much can be spent.
+    public int Coins => Whole(Keys.Coins, UserManager.FirstCoins, least: 0); // older versions left some players with a negative balance
     public int Golds => Whole(Keys.Golds, UserManager.FirstGolds, least: 0);
 
     // Progress and profile
@@ -95,7 +93,7 @@ public sealed partial class UserSettings
     public void SaveWeaponStats(int weaponId, string daoString) => Set(WeaponKeys.Battles(weaponId), daoString);
     public string ReadWeaponStats(int weaponId) => Text(WeaponKeys.Battles(weaponId));
 
-    /// <summary>The nickname as others see it in a battle.</summary>
+    /// <summary>The nickname with the clan's tag, as others see it in a battle.</summary>
     public string CreateClanNick(string nick)
     {
         var hasClan = Preferences.Whole(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "";

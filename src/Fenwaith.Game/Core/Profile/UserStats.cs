@@ -1,9 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the player has been through in all battles.</summary>
+/// <summary>The player's statistics over all battles.</summary>
 public sealed class UserStats : BattleRecord
 {
-    /// <summary>With so many battles in which he destroyed one enemy everybody begins, since the first ones tell little.</summary>
+    /// <summary>
+    /// Every player starts with this many imaginary battles, with one enemy destroyed in each: the first real ones tell little.
+    /// </summary>
     private const int BattlesBefore = 3;
 
     private static UserStats? _instance;
@@ -14,7 +16,9 @@ public sealed class UserStats : BattleRecord
 
     static UserStats() => GameHost.Fresh += static () => _instance = null;
 
-    /// <summary>Made anew when a backup or another player has brought another record, which would be overwritten otherwise.</summary>
+    /// <summary>
+    /// Created again when a backup or another player has replaced the stored record, which would otherwise be overwritten.
+    /// </summary>
     public static UserStats Instance
     {
         get
@@ -27,7 +31,7 @@ public sealed class UserStats : BattleRecord
     public int CapturedPoints { get => Count(4); set => Add(4, value); }
     public int DecapturedPoints { get => Count(5); set => Add(5, value); }
 
-    /// <summary>Enemies that he destroys in a battle, ten times.</summary>
+    /// <summary>Average number of enemies destroyed per battle, times ten.</summary>
     public int Skill => (int)(10 * ((long)Kills + BattlesBefore) / ((long)Battles + BattlesBefore));
 
     public bool HasAtLeastOneBattle => UserManager.Instance is { Coins: > 0 } or { XP: > 0 };

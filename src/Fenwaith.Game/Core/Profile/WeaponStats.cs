@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What one weapon has been through, in the same form as a vehicle's record.</summary>
+/// <summary>Statistics of one weapon, in the same format as a vehicle's.</summary>
 public sealed class WeaponStats : BattleRecord
 {
     public WeaponStats(int newWeaponID) : base(counts: 4)

@@ -7,10 +7,10 @@ public static class AppConstant
 {
     public const string CompanyName = "Fenwaith", ProductName = "Fenwaith";
 
-    /// <summary>The number that servers and support mails are told.</summary>
+    /// <summary>Version number, sent to servers and included in support mails.</summary>
     public const int VersionCode = 94;
 
-    /// <summary>Stamp of the newest news and bonus: yyyyMMddHH.</summary>
+    /// <summary>Date and hour of the newest news and bonus, as yyyyMMddHH.</summary>
     public const int NewsDateHour = 2019031700;
 
     public const string VersionNetWW2 = Wire.NetVersion, VersionNetModerna = Wire.NetVersion, VersionCommCenter = Wire.NetVersion;
@@ -43,20 +43,22 @@ public static class AppConstant
     public static string FeedBackEmail => Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var web) ? "support@" + web.Host : "";
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 
-    /// <summary>Where the server's scripts stand. It is asked for late, since a game without a server starts one of its own then.</summary>
+    /// <summary>
+    /// Address of the server's scripts. Reading it may start a server in this process, so it is read as late as possible.
+    /// </summary>
     public static string baseNewUrl => GameServer.Web + (AppManager.IsTestApp ? Scripts.TestFolder : Scripts.Folder);
 
     /// <summary>Whether the player may choose the era.</summary>
     public static bool UserEraSelector { get; set; }
     public static EnumEra DefaultEra { get; set; }
 
-    /// <summary>Percent, whatever the name says: a video finishes an upgrade when no more of its time is left.</summary>
+    /// <summary>Per cent, despite the name: a video ad can finish an upgrade when no more than this share of its time is left.</summary>
     public static int AdsInUpgradeInMinutes { get; set; }
     public static int bonusCoins { get; set; }
 
     public static string SceneMainMenu { get; set; } = "";
 
-    /// <summary>The battle maps by their number, which is their place in <see cref="Maps.All"/>.</summary>
+    /// <summary>Scenes of the battle maps, in the order of <see cref="Maps.All"/>.</summary>
     public static string[] SceneGames { get; set; } = [];
     public static string SceneObbLoader { get; set; } = "";
 

@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Every change of scene, and what happens at the start, at a login and at the end.</summary>
+/// <summary>Changes of scene, and what happens at the start, after a login and at the end.</summary>
 public static partial class AppManager
 {
     public const string EuropeanRegion = "eu";
 
-    /// <summary>The name that the player signed in with last.</summary>
+    /// <summary>Preference with the name under which the player last signed in.</summary>
     internal const string NickPreference = ProfileKeys.AccountName;
 
     public static void LoadMenuScene()
@@ -41,7 +41,7 @@ public static partial class AppManager
 
     private static void LeaveFor(string scene)
     {
-        PermitUpdates(); // a paused battle must not pause what follows
+        PermitUpdates(); // a paused battle must not pause the next scene
         SystemUtils.UnlockCursor();
         AppState = AppStateEnum.OutOfGame;
         Scenes.Load(scene);
@@ -54,7 +54,9 @@ public static partial class AppManager
         GameNetwork.LoadLevel(sceneName);
     }
 
-    /// <summary>The caller then loads the map, whatever the name says: it takes the lobby's place.</summary>
+    /// <summary>
+    /// Prepares the change to a map. Despite the name it loads nothing: the caller loads the map, which replaces the lobby.
+    /// </summary>
     public static void PrepareLoadGameSceneAdditiveAsync()
     {
         GameLoader.Instance.OnSceneLoadingStarted();
@@ -65,7 +67,7 @@ public static partial class AppManager
     public static void ForbidUpdates() => Clock.Scale = 0;
     public static void PermitUpdates() => Clock.Scale = 1;
 
-    /// <summary>Called once a run, when the profile has been loaded.</summary>
+    /// <summary>Called once per run, as soon as the profile can be used.</summary>
     public static void OnAppStart()
     {
         if (!Outside.Social.IsStarted) Outside.Social.Start(OnInitComplete);
@@ -79,13 +81,13 @@ public static partial class AppManager
     public static void OnInitComplete() => Outside.Social.AppActivated();
 
     /// <summary>
-    /// A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not, and damaged or not.
+    /// Gives a new player the first vehicle and some coins. An existing profile is kept, signed in or not, even if it is damaged.
     /// </summary>
     public static void ResolveFirstStartEver()
     {
         IsFirstStartEver = Preferences.Text(NickPreference) == "" || !ServerLogin.IsKnown;
         var isNew = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
-        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // everybody has it
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player has it
         if (isNew) UserSettings.Instance.SaveStartingValue();
     }
 

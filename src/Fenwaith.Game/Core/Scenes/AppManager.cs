@@ -2,10 +2,10 @@ namespace Fenwaith.Game;
 
 public enum AppStateEnum { OutOfGame, InGame }
 
-/// <summary>Whose vehicles are played: those of the old war or the modern ones.</summary>
+/// <summary>The era of the vehicles in a battle: the old war or modern times.</summary>
 public enum EnumEra { ww2, modernEra, none }
 
-/// <summary>What outlives every scene. Changing scenes is in AppManager.Scenes.cs.</summary>
+/// <summary>State that outlives every scene. AppManager.Scenes.cs changes the scenes.</summary>
 public static partial class AppManager
 {
     // Switches of the build
@@ -15,15 +15,15 @@ public static partial class AppManager
 
     static AppManager() => GameHost.Fresh += Reset;
 
-    /// <summary>For whoever looks for a fault: sights and guns show their rays.</summary>
+    /// <summary>Shows the rays of crosshairs and guns, for debugging.</summary>
     public static bool IsDebugRays { get; set; }
 
-    /// <summary>The results name the battle's room, and the server is told of hits and results.</summary>
+    /// <summary>Shows the room's name with a battle's results, and reports hits and results to the server, for debugging.</summary>
     public static bool IsDebugNet { get; set; }
 
     /// <summary>
-    /// The log also tells how upgrades come to their prices and times. What it says of requests goes to the server where the preference
-    /// "devlog" is 1.
+    /// Also logs how an upgrade's price and time are calculated. If the preference "devlog" is 1, log messages about requests are sent to
+    /// the server too.
     /// </summary>
     public static bool IsDebugRuntime { get; set; }
 
@@ -33,7 +33,7 @@ public static partial class AppManager
     /// <summary>True until the first scene of this run has read the profile.</summary>
     public static bool IsAppFreshlyStarted { get; set; } = true;
 
-    /// <summary>No player has ever signed in here.</summary>
+    /// <summary>Whether no player has ever signed in on this machine.</summary>
     public static bool IsFirstStartEver { get; set; }
     public static bool IsLoginComplete { get; set; }
     public static bool FirstConnection { get; set; }
@@ -41,7 +41,7 @@ public static partial class AppManager
     public static bool IsTutorialActive { get; set; }
     public static string Language { get; set; } = "English";
 
-    /// <summary>Vehicles that a test build gives away.</summary>
+    /// <summary>Vehicles that every player of a test build gets.</summary>
     public static int[] testTank { get; set; } = [];
 
     /// <summary>Region that the bot host connects to.</summary>
@@ -53,7 +53,7 @@ public static partial class AppManager
     public static bool IsInGame => AppState == AppStateEnum.InGame;
     public static bool UseKeyboardAndMouse => !SystemUtils.IsMobilePlatform;
 
-    /// <summary>A battle without a room has no others to take its data from.</summary>
+    /// <summary>A battle without a room needs test data, since there are no other players to get data from.</summary>
     public static bool HasToSetupTestData => GameNetwork.IsOfflineGame;
 
     private static void Reset()

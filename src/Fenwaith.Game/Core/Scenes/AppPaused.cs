@@ -1,9 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Saves when the player turns away, and compares with the server after a long absence.</summary>
+/// <summary>
+/// Saves the profile when the player switches to another program, and compares it with the server's after a long absence.
+/// </summary>
 public sealed class AppPaused : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds of absence after which the profiles are compared.</summary>
     public float timeWhenNotRestoreBackup { get; set; } = 300;
 
     private bool _isPaused;
@@ -28,7 +30,7 @@ public sealed class AppPaused : Component
             if (server is { IsBuyProduct: true }) return;
             FWDebug.Log("App paused Save backend");
             UserSettings.Instance.daoManager.SavePreferencNow();
-            // Before the best backup was looked for, an upload could take the place of a better one.
+            // Until the profiles have been compared, an upload could replace a better one.
             if (server is { IsBestBackupUploaded: true }) server.BackupAccount();
             return;
         }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The game's layers, and what the rays of each kind of observer see.</summary>
+/// <summary>The game's collision layers, and masks with the layers that different rays can hit.</summary>
 public static class GameLayerUtils
 {
     private const int BitsOfALayer = 31;
@@ -16,7 +16,7 @@ public static class GameLayerUtils
     public static int GetMyWreckColliderLayer() => Layers.Number("Wreck");
     public static int GetTreeColliderLayer() => Layers.Number("Tree");
 
-    // Rays are sent in every frame and step, so the names are looked up once. Each mask builds on one above it.
+    // Rays are cast in every frame and physics step, so layers are only looked up once. Each mask builds on one above it.
     private static readonly int _tree = GetTreeColliderLayer();
     private static readonly int _shell = AllBut(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
     private static readonly int _bot = _shell & AllBut(GetIgnoreWheelColliderLayer());
@@ -29,10 +29,10 @@ public static class GameLayerUtils
     public static int GetTankRaycastLayerMask() => _vehicle;
     public static int GetRocketRaycastLayerMask() => _rocket;
 
-    /// <summary>Sees the ground, but neither wrecks nor trees.</summary>
+    /// <summary>For rays to the ground. Despite the name, they pass through wrecks, and also through trees.</summary>
     public static int GetRaycastLayerMaskWithWreck() => _ground;
 
-    /// <summary>Whether something that was hit by a ray stops shells: most volumes only notice who comes.</summary>
+    /// <summary>Whether a collider that a ray has hit would stop a shell. Most volumes are only triggers.</summary>
     public static bool IsInTheWay(Collider thing) => !thing.IsVolume || thing.Node.Layer == _tree;
 
     private static int AllBut(params ReadOnlySpan<int> layers)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Times how long a battle takes to load.</summary>
+/// <summary>Measures how long a battle takes to load.</summary>
 public sealed class GameLoader
 {
     private static GameLoader? _instance;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// Pictures that lie over the battle, and places before a camera
+// Images over the battle, and positions in front of a camera
 public static partial class GuiUtils
 {
     private const float FadeStart = 0.5f;
 
-    /// <summary>The pixel in the picture's middle.</summary>
+    /// <summary>The image's centre in pixels.</summary>
     public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportPicture guiTxtr)
     {
         var at = guiTxtr.Node.Position;
@@ -14,7 +14,7 @@ public static partial class GuiUtils
 
     public static Vector2 GetGuiTextureSize(ViewportPicture guiTxtr) => guiTxtr.Size;
 
-    /// <summary>Its middle comes to its node's position.</summary>
+    /// <summary>Resizes an image and centres it on its node.</summary>
     public static void SetGuiTextureSize(ViewportPicture guiTxtr, Vector2 size)
     {
         guiTxtr.Size = size;
@@ -23,10 +23,10 @@ public static partial class GuiUtils
 
     public static void SetGuiTextureWidth(ViewportPicture guiTxtr, float newWidth) => guiTxtr.Size = guiTxtr.Size with { X = newWidth };
 
-    /// <param name="pos">Of its middle, in pixels from its node's position.</param>
+    /// <param name="pos">Position of the image's centre, in pixels from its node.</param>
     public static void SetGuiTextureToPosition(ViewportPicture guiTxtr, Vector2 pos) => guiTxtr.PixelOffset = pos - guiTxtr.Size * 0.5f;
 
-    /// <param name="scaleFactor">Pixels that it grows in a second.</param>
+    /// <param name="scaleFactor">Growth in pixels per second.</param>
     public static void ScaleGuiTexture(ViewportPicture guiTxtr, Vector2 pos, float scaleFactor, float deltaTime)
     {
         SetGuiTextureSize(guiTxtr, GetGuiTextureSize(guiTxtr) + new Vector2(scaleFactor * deltaTime));
@@ -39,7 +39,7 @@ public static partial class GuiUtils
         guiTxtr.Size *= scaleFactor;
     }
 
-    /// <summary>Called once, as for texts.</summary>
+    /// <summary>Scales an image to the height of the screen. To be called only once, as each call scales it again.</summary>
     public static void ResizeGuiTextureByScreen(ViewportPicture? guiTxtr)
     {
         if (guiTxtr.OrNone() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
@@ -51,8 +51,8 @@ public static partial class GuiUtils
         ColorUtils.SetGuiTextureColorAlpha(guiTxtr, FadeStart);
     }
 
-    /// <summary>Called in each frame; the picture is off at the end.</summary>
-    /// <param name="fadeSpeed">Opacity that goes in a second.</param>
+    /// <summary>Fades an image out and finally hides it. To be called in each frame.</summary>
+    /// <param name="fadeSpeed">Opacity lost per second.</param>
     public static void FadeGuiTextureIfAny(ViewportPicture guiTxtr,
         float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
     {
@@ -62,11 +62,11 @@ public static partial class GuiUtils
         else ColorUtils.SetGuiTextureColorAlpha(guiTxtr, alpha);
     }
 
-    /// <param name="pos">A pixel.</param>
+    /// <param name="pos">Position on the screen in pixels.</param>
     public static void SetUiObjToPosition(Camera uiCamera, Node obj, Vector2 pos) =>
         SetUiPosition(uiCamera, obj, new(pos.X / Screen.Width, pos.Y / Screen.Height, 0));
 
-    /// <param name="viewportPos">0 to 1 across the screen, and metres before the camera.</param>
+    /// <param name="viewportPos">X and Y from 0 to 1 across the screen, and Z in metres from the camera.</param>
     public static void SetUiPosition(Camera uiCamera, Node trans, Vector3 viewportPos)
     {
         var (from, direction) = uiCamera.RayThrough(new(viewportPos.X * Screen.Width, viewportPos.Y * Screen.Height));

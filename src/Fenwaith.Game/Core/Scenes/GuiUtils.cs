@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sizes and places what lies over the battle. All pixel sizes are made for a screen 480 pixels high.</summary>
+/// <summary>Scales and places what is drawn over the battle. All sizes in pixels are made for a screen 480 pixels high.</summary>
 public static partial class GuiUtils
 {
     private const float UsualHeight = 480, UsualMiniMap = 192, ShadeBehind = 0.1f;
@@ -8,7 +8,7 @@ public static partial class GuiUtils
     public static float ScreenScale => Screen.Height < 1 ? 1 : Screen.Height / UsualHeight;
     public static float MiniMapSize => UsualMiniMap * ScreenScale;
 
-    /// <summary>The smallest upright rectangle around a node's area: its lower left corner and size in pixels.</summary>
+    /// <summary>The bounding rectangle of a node's area: its lower left corner and its size in pixels.</summary>
     public static (Vector2 Corner, Vector2 Size) GetScreenImageRectangle(Node image)
     {
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
@@ -26,7 +26,7 @@ public static partial class GuiUtils
         return new(corner + size * 0.5f, image.Position.Z);
     }
 
-    /// <summary>Called once, when the text is made: each call scales again.</summary>
+    /// <summary>Scales a text to the height of the screen. To be called only once, as each call scales it again.</summary>
     public static void ResizeGuiTextByScreen(ViewportText? guiText, float multiplier = 1)
     {
         if (guiText.OrNone() == null) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Begins a run with the player's profile, once. Every scene that the game can begin with has one.</summary>
+/// <summary>Initialises the run with the player's profile, once. Every scene in which the game can start has one.</summary>
 public sealed class ProfileLoader : Component
 {
     public override void Created()

@@ -3,20 +3,20 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Leads through the scene between two others. On the way to the menu it joins the room that all players in the menu share.
+/// Controls the loading scene between two others. On the way to the menu it joins the room that all players in the menu share.
 /// </summary>
 public sealed class SceneLoadingManager : Component, IRoomListener
 {
     static SceneLoadingManager() => GameHost.Fresh += static () => SceneToLoad = "";
 
-    /// <summary>What comes next; the menu unless somebody said otherwise.</summary>
+    /// <summary>The next scene. Defaults to the menu.</summary>
     public static string SceneToLoad
     {
         get => field is { Length: > 0 } scene ? scene : AppConstant.SceneMainMenu;
         set;
     } = "";
 
-    /// <summary>The menu can go on looking for the room by itself.</summary>
+    /// <summary>Seconds to wait for the room. After that the menu keeps looking for it.</summary>
     private const double MostSeconds = 2;
 
     public override void Started()
@@ -29,7 +29,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         }
         After(MostSeconds, GoOn);
         var client = GameNetwork.Client;
-        if (client.State == ClientState.Disconnecting) return; // the end of that leads on
+        if (client.State == ClientState.Disconnecting) return; // Disconnected() then loads the next scene
         client.PlayerName = UserSettings.Instance.PlayerName;
         FWDebug.Log($"Is connected:{client.IsConnected}  {client.State}");
         if (client.IsConnected) JoinEverybody();
@@ -44,7 +44,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         GoOn();
     }
 
-    // The menu works outside the room as well, so no failure keeps the player here.
+    // The menu also works outside the room, so after a failure the player goes there all the same.
     void IRoomListener.CreateFailed(RoomFailure cause, string message) => GoOnWithoutRoom(cause, message);
     void IRoomListener.JoinFailed(RoomFailure cause, string message) => GoOnWithoutRoom(cause, message);
 
@@ -56,7 +56,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.Disconnected() => GoOn();
 
-    /// <summary>For whoever would rather look for the room again than go on without it.</summary>
+    /// <summary>Connects again, instead of going on without the room.</summary>
     public static void OnDisconnected()
     {
         FWDebug.LogError("Disconnected");

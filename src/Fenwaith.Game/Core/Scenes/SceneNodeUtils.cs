@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows, hides and finds nodes. A search takes the node itself first, then all below it depth first, hidden ones too.</summary>
+/// <summary>Shows, hides and finds nodes. A search starts with the node itself and goes depth first, including hidden nodes.</summary>
 public static class SceneNodeUtils
 {
     public static void Activate(Node? node) => Switch(node, isOn: true, nameof(Activate));
@@ -77,13 +77,13 @@ public static class SceneNodeUtils
 
     public static bool IsTerrain(Node node) => node.Layer == Layers.Number("Terrain");
 
-    /// <summary>Asks the tag, whatever the name says.</summary>
+    /// <summary>Checks the node's tag, despite the name.</summary>
     public static bool IsIgnoreProjectileLayer(Node node) => node.Tag == "IgnoreProjectile";
     public static bool IsWater(Node node) => node.Tag == "Water";
 
     public static void SwitchPositions(Node t1, Node t2) => (t1.Position, t2.Position) = (t2.Position, t1.Position);
 
-    /// <summary>The node keeps its local place and so moves with its new parent.</summary>
+    /// <summary>Moves a node to another parent. Its position relative to the parent stays the same.</summary>
     public static void MoveToParent(Node node, Node parent) => node.MoveTo(parent, keepPlace: false);
 
     public static Node? InstantiateUnderParent(Node parent, Template template)

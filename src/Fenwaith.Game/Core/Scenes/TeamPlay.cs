@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a platoon or a clan-war battle carries from scene to scene.</summary>
+/// <summary>State of a platoon or clan war that is kept across scenes.</summary>
 public static class TeamPlay
 {
     static TeamPlay() => UserAccount.WhenPlayerLeaves(Reset);
@@ -9,14 +9,16 @@ public static class TeamPlay
     public static bool IsTeamPlayMaster { get; set; }
     public static string TeamFriend { get; set; } = "";
 
-    /// <summary>Matchmaking group of the platoon or war; -1 once a platoon was left.</summary>
+    /// <summary>Matchmaking group of the platoon or war; -1 after leaving a platoon.</summary>
     public static int TeamMatchMaking { get; set; }
 
-    /// <summary>The platoon's id or, in a war, the side: 1 challenged, 2 was invited. 0 is a player alone.</summary>
+    /// <summary>
+    /// The platoon's id or, in a war, the side: 1 for the challenging clan, 2 for the invited one. 0 for a player without a team.
+    /// </summary>
     public static int TeamPlayId { get; set; }
     public static int BrigadeWarID { get => TeamPlayId; set => TeamPlayId = value; }
 
-    /// <summary>Index into <see cref="AppConstant.SceneGames"/> of a war's map.</summary>
+    /// <summary>The war's map, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
     public static int MapID { get; set; }
     public static bool IsBrigadeWar { get; set; }
     public static bool IsBackFromBrigadeWar { get; set; }
@@ -24,15 +26,18 @@ public static class TeamPlay
     public static string BrigadeRoomName { get; set; } = "";
     public static bool BackFromTeamGame { get; set; }
 
-    /// <summary>Shown once in the wars' tab after a war.</summary>
+    /// <summary>Result of the last war. The wars' tab shows it once.</summary>
     public static Phrase? WarResult { get; set; }
 
-    /// <summary>The way into a war's battle was lost, not given up: the menu leads there again while it may begin.</summary>
+    /// <summary>
+    /// Whether the player lost the connection on the way into a war's battle, rather than giving up. The menu then leads back there, as
+    /// long as the battle can still begin.
+    /// </summary>
     public static bool MayWarGoOn { get; set; }
 
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
-    /// <summary>The next battle is fought alone.</summary>
+    /// <summary>Clears everything about a war, so that the next battle is an ordinary one.</summary>
     public static void LeaveWar()
     {
         TeamPlayId = 0;
@@ -45,7 +50,7 @@ public static class TeamPlay
         MayWarGoOn = false;
     }
 
-    /// <summary>There is no mate any more.</summary>
+    /// <summary>Clears everything about a platoon.</summary>
     public static void LeavePlatoon()
     {
         TeamFriend = "";

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public static class TemplateUtils
 {
-    /// <summary>Seconds that an effect plays: the longest of its emitters, two levels down.</summary>
+    /// <summary>Duration of an effect in seconds: that of its longest emitter, on the node or up to two levels below it.</summary>
     public static float GetParticleDuration(Node template) => Longest(template, levels: 2);
 
     private static float Longest(Node node, int levels)

@@ -1,17 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows something as soon as it has been worked out beside the game, so that nobody waits for it. That begins when its place is first
-/// on the screen.
+/// Shows something once it has been prepared in the background, so that the game doesn't stall. Preparation begins when its place first
+/// appears on the screen.
 /// </summary>
 public sealed class WhenPrepared : Component
 {
+    // The path that is being prepared
     private static string _awaited = "";
 
-    /// <summary>The player has chosen it, and must not look at the one before until all others are there.</summary>
+    /// <summary>
+    /// Whether to skip the queue: the player has chosen something new, and must not see the old one until all others are ready.
+    /// </summary>
     private bool _isUrgent;
 
-    /// <summary>Another path shows something else in its place.</summary>
+    /// <summary>What to prepare. Changing it replaces what is shown.</summary>
     public required string Path
     {
         get;
@@ -23,13 +26,13 @@ public sealed class WhenPrepared : Component
         }
     }
 
-    /// <summary>Is given the path.</summary>
+    /// <summary>Called with the path when it is ready.</summary>
     public required Action<string> Show { get; init; }
 
     public override void Frame()
     {
         if (!IsOnScreen) return;
-        // One after the other: a page full of pictures would take all processors from the game itself.
+        // One at a time: a page full of images would take all processors away from the game.
         if (!_isUrgent && !Library.IsPrepared(_awaited)) return;
         _awaited = Path;
         if (!Library.IsPrepared(Path)) return;

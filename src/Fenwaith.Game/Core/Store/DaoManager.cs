@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The plain preferences under the names of the profile's store, for code that is to work with either. Who only wants the preferences asks
-/// them directly.
+/// Gives access to the plain preferences through the same methods as the profile's store, for code that works with both. Other code uses
+/// <see cref="Preferences"/> directly.
 /// </summary>
 public static class DaoManager
 {

@@ -4,11 +4,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's whole profile: texts by key, in memory and in one file whose lines are enciphered.</summary>
+/// <summary>The player's whole profile: texts by key, in memory and in a file with encrypted lines.</summary>
 /// <remarks>
-/// The file belongs to the player. It is never written before it was read, and what can't be read is kept in a file of its own. A save
-/// hands the bytes to the engine's writer, which never leaves the disk without a whole version. That takes some 20 ms: whoever kills the
-/// game in this time may find the balance from before his last purchase. Waiting for the disk would cost a frame.
+/// The file is never written before it has been read, and an unreadable file is kept under another name. Saves are written in the
+/// background, and the disk always holds a complete version. Writing takes some 20 ms: a player who kills the game in that time may find
+/// the balance from before the last purchase. Waiting for the disk instead would cost a frame.
 /// </remarks>
 public class DaoManagerEncrypted
 {
@@ -21,12 +21,12 @@ public class DaoManagerEncrypted
     private Dictionary<string, Entry> _entries = [];
     private double _lastSave;
     private bool _isLoaded, _isSaveDue;
-    private string? _aside; // the file before it goes on the disk first
+    private string? _aside; // copy of an unreadable file, which must be on the disk before the next save
 
-    /// <summary>The key is the same on all machines, so that nothing that happens to this one can lock the profile.</summary>
+    /// <summary>Uses the same key on all machines, so that no change to this machine can make the profile unreadable.</summary>
     public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
-    /// <param name="olderKey">Tried when the file can't be read with the key; the next save then uses the key.</param>
+    /// <param name="olderKey">Tried when the file can't be read with the key. The next save then uses the key.</param>
     public DaoManagerEncrypted(string key, string? olderKey = null)
     {
         _cipher = Encryptor.CipherOf(key);
@@ -35,16 +35,16 @@ public class DaoManagerEncrypted
         App.Quitting += SavePreferencNow;
     }
 
-    /// <summary>Game seconds between two saves that nobody forced.</summary>
+    /// <summary>Seconds of game time between two automatic saves.</summary>
     public float timeBeetwenSave { get; } = 2;
 
-    /// <summary>Rises whenever an entry changes, so whoever shows the profile looks again only when this has moved.</summary>
+    /// <summary>Increases with every change, so that screens only have to update when it has moved.</summary>
     public long Changes { get; private set; }
 
-    /// <summary>There was no profile, not even a damaged one of which something could be read.</summary>
+    /// <summary>Whether there was no profile, not even a damaged one that was partly readable.</summary>
     public bool IsNew { get; private set; } = true;
 
-    /// <summary>Reads the file. What was written before that and stands in no file is lost.</summary>
+    /// <summary>Reads the file, if there is one. It replaces all entries that were written before.</summary>
     public void LoadPreferenc()
     {
         _isLoaded = true;
@@ -58,7 +58,7 @@ public class DaoManagerEncrypted
             if (left < unreadable)
             {
                 (_entries, unreadable) = (older, left);
-                foreach (var entry in older.Values) entry.Line = null; // the next save enciphers them anew
+                foreach (var entry in older.Values) entry.Line = null; // the next save encrypts them with the new key
                 SavePreferenc();
             }
         }
@@ -66,7 +66,7 @@ public class DaoManagerEncrypted
         if (unreadable == 0) return;
         _aside = Files.FreeName(AsideName);
         Files.Write(_aside, bytes);
-        Files.Finish(); // the one time when the game waits for the disk
+        Files.Finish(); // the only time that the game waits for the disk
         Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. "
             + $"The old file is kept as {_aside}.");
     }
@@ -85,7 +85,7 @@ public class DaoManagerEncrypted
         return entries;
     }
 
-    /// <summary>Hands the whole profile to the disk at once.</summary>
+    /// <summary>Starts writing the whole profile to the disk at once.</summary>
     public void SavePreferencNow()
     {
         _isSaveDue = true;
@@ -95,13 +95,13 @@ public class DaoManagerEncrypted
         Files.Write(FileName, Encoding.UTF8.GetBytes(Text()));
     }
 
-    /// <summary>Saves with the next frame, or as soon as the last save is two seconds old.</summary>
+    /// <summary>Saves in the next frame, or as soon as the last save is two seconds old.</summary>
     /// <remarks>
-    /// Never at once: what belongs together, as an upgrade's end and its level, takes several writes and must reach the disk as one.
+    /// Never at once: related changes, such as the end of an upgrade and its new level, take several writes and must be saved together.
     /// </remarks>
     public void SavePreferenc() => _isSaveDue = true;
 
-    /// <summary>Saves at once, and calls when all that stands in the profile now is on the disk, where no crash can take it.</summary>
+    /// <summary>Saves at once, and calls back when the current profile is on the disk, safe from a crash.</summary>
     public void SavePreferencNow(Action then)
     {
         SavePreferencNow();
@@ -127,7 +127,7 @@ public class DaoManagerEncrypted
 
     public string ReadString(string key, string defaultVal) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultVal;
 
-    /// <summary>A text that stands there already costs no save.</summary>
+    /// <summary>Writing the same text again causes no save.</summary>
     public void WriteString(string key, string? val)
     {
         val ??= "";
@@ -137,7 +137,7 @@ public class DaoManagerEncrypted
         SavePreferenc();
     }
 
-    /// <summary>A backup may hold anything, so whoever can't use every number names the bounds.</summary>
+    /// <summary>Reads a number. Callers that can't use every value pass limits, because a backup may contain anything.</summary>
     public int ReadInt(string key, int defaultVal, int least = int.MinValue, int most = int.MaxValue) =>
         Math.Clamp(Read(key, defaultVal, NumberStyles.Integer, "int"), least, most);
 
@@ -152,7 +152,7 @@ public class DaoManagerEncrypted
     public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
     public void WriteBool(string key, bool val) => WriteString(key, val ? "1" : "0");
 
-    /// <summary>A text that is no such number is put right.</summary>
+    /// <summary>Replaces a text that isn't a valid number by the default.</summary>
     private T Read<T>(string key, T absent, NumberStyles form, string kind) where T : INumberBase<T>
     {
         if (!_entries.TryGetValue(key, out var entry)) return absent;
@@ -162,20 +162,20 @@ public class DaoManagerEncrypted
         return absent;
     }
 
-    /// <summary>The file loses the entry with its next save.</summary>
+    /// <summary>Deletes an entry and the plain preference with the same key. The file changes with the next save.</summary>
     public void DeleteKey(string key)
     {
         if (_entries.Remove(key)) Changes++;
         Preferences.Delete(key);
     }
 
-    /// <summary>Letters of all entries, as they are sent: some signs take six.</summary>
+    /// <summary>Size of all entries in characters of JSON, as they are sent. Some characters take six.</summary>
     public int Length => JsonSerializer.Serialize(_entries.ToDictionary(static one => one.Key, static one => one.Value.Value)).Length;
 
-    /// <summary>For whoever writes a whole profile next. The plain preferences stay.</summary>
+    /// <summary>Removes all entries before a whole profile is written. The plain preferences stay.</summary>
     public void Empty() => _entries.Clear();
 
-    /// <summary>Before another profile takes its place, this one is laid aside. The newest such copy is kept.</summary>
+    /// <summary>Saves a copy before another profile replaces this one. Only the newest copy is kept.</summary>
     public void KeepCopy() => Files.Write(CopyName, Encoding.UTF8.GetBytes(Text()));
 
     private string Text()
@@ -189,10 +189,10 @@ public class DaoManagerEncrypted
         return file.ToString();
     }
 
-    /// <summary>Another player takes over: nothing of the old one stays, the plain preferences included.</summary>
+    /// <summary>Deletes everything, including the plain preferences, because another player takes over.</summary>
     public void DeleteAll()
     {
-        Files.Delete(FileName); // first: whenever the game is killed, no login finds another player's profile
+        Files.Delete(FileName); // first, so that no login finds another player's profile, even if the game is killed now
         Preferences.DeleteAll();
         _entries.Clear();
         Changes++;
@@ -206,10 +206,10 @@ public class DaoManagerEncrypted
     {
         public string Value { get; } = value;
 
-        /// <summary>The entry as it stands in the file, made at the first save after a change.</summary>
+        /// <summary>The entry as an encrypted line of the file. Created at the first save after a change.</summary>
         public string? Line { get; set; }
     }
 }
 
-/// <summary>The same store by its older name, for tools that still know it by that. It enciphers too.</summary>
+/// <summary>The same store under its old name, which some tools still use. Despite that name, it encrypts.</summary>
 public sealed class DaoManagerPlain : DaoManagerEncrypted;

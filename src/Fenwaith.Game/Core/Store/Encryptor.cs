@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Enciphers texts for the profile's file and for the server.</summary>
+/// <summary>Encrypts texts for the profile's file and for the server.</summary>
 public class Encryptor
 {
     private readonly Cipher _cipher;
 
     public Encryptor() : this(SystemUtils.DeviceStableKey) { }
 
-    /// <param name="key">Its first 16 characters count; a shorter one is repeated.</param>
+    /// <param name="key">Only the first 16 characters count. A shorter key is repeated.</param>
     public Encryptor(string? key)
     {
         if (string.IsNullOrEmpty(key)) Log.Info("failed: key is null.");
@@ -20,7 +20,7 @@ public class Encryptor
 
     public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
 
-    /// <returns>An empty text when it can't be deciphered.</returns>
+    /// <returns>An empty text when it can't be decrypted.</returns>
     public virtual string Decrypt(string encryptedText)
     {
         if (_cipher.Decipher(encryptedText) is { } text) return text;
@@ -29,7 +29,7 @@ public class Encryptor
     }
 }
 
-/// <summary>Leaves texts as they are, for looking into a file while developing.</summary>
+/// <summary>Leaves texts unencrypted, so that files can be read during development.</summary>
 public sealed class EncryptorPlain : Encryptor
 {
     public override string Encrypt(string? plainText) => plainText ?? "";

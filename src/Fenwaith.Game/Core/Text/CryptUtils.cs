@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public static class CryptUtils
 {
-    /// <summary>Scrambles a text with a repeating key; the same call takes it back.</summary>
+    /// <summary>Scrambles a text with a repeating key. The same call restores it.</summary>
     public static string XorCrypt(string text, string key) =>
         string.Create(text.Length, (text, key), static (result, source) =>
         {

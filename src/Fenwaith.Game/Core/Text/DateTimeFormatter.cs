@@ -2,14 +2,14 @@ namespace Fenwaith.Game;
 
 public static class DateTimeFormatter
 {
-    /// <summary>A countdown: minutes and seconds, two digits each.</summary>
+    /// <summary>Formats a countdown as minutes and seconds with two digits each.</summary>
     public static string ConvertTimeToMMSS(float timeInSeconds)
     {
         var seconds = (int)timeInSeconds;
         return string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
     }
 
-    /// <summary>A countdown that may take days: 1d 2 : 05 : 07, or 04 : 09. What is begun of a second counts.</summary>
+    /// <summary>Formats a countdown that may take days, as in 1d 2 : 05 : 07 or 04 : 09. Seconds are rounded up.</summary>
     public static string Countdown(TimeSpan left)
     {
         left = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds));

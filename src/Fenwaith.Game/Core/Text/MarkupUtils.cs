@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Puts the tags of the screen's texts around a text. Colours are six hexadecimal digits.</summary>
+/// <summary>Puts markup tags around a text. Colours are six hexadecimal digits.</summary>
 public static class MarkupUtils
 {
     public static string AddRichCodeToText(string text, string bbCode) => $"<{bbCode}>{text}</{bbCode}>";

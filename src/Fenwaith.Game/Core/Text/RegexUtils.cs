@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Decides which texts of players are acceptable, by the rules that the server has too.</summary>
+/// <summary>Checks texts that players enter, by the same rules as the server.</summary>
 public static class RegexUtils
 {
     public static bool IsValidChatMessage(string? strIn) => TextRules.IsChatLine(strIn);
     public static bool IsValidEmail(string? strIn) => TextRules.IsMail(strIn);
     public static bool IsValidPassword(string? strIn) => TextRules.IsPassword(strIn);
 
-    /// <summary>A name that a player may choose: 3 to 12 Latin letters and digits.</summary>
+    /// <summary>Whether a player may choose this name: 3 to 12 Latin letters and digits.</summary>
     public static bool IsValidCapitalNick(string? strIn) => TextRules.IsNewNick(strIn);
     public static bool IsValidNick(string? strIn) => TextRules.IsNick(strIn);
     public static bool IsValidClanName(string? strIn) => TextRules.IsClanName(strIn);

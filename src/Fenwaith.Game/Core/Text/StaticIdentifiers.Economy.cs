@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>What battles bring and upgrades cost.</summary>
+/// <summary>Rewards of battles, and costs of upgrades.</summary>
 public static partial class StaticIdentifiers
 {
     private const int TopTier = 10;
 
-    // Timed upgrades by tier, 1 to 10
+    // Factors for the price, the price in gold and the time of an upgrade, for tiers 1 to 10
     private static readonly float[] _price =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
     private static readonly float[] _goldPrice = [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f];
     private static readonly float[] _time =      [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.8f, 3.2f];
@@ -13,7 +13,7 @@ public static partial class StaticIdentifiers
     public const float WeaponPriceCoef = 0.5f;
     public const float AllUpgradesPriceCoef = 39, AllUpgradesPriceCoefFor3Tier = 35.7f, AllUpgradesPriceCoefFor2And3LigueTier = 34.65f;
 
-    // Shares of one vehicle's upgrades, 100 in all
+    // How the cost of all upgrades of a vehicle is divided, in per cent
     public const float WeaponUpgradePricePercents = 35, MissilesUpgradePricePercents = 25;
     public const float ArmorUpgradePricePercents = 15, EngineUpgradePricePercents = 12, RangeUpgradePricePercents = 13;
 
@@ -29,7 +29,7 @@ public static partial class StaticIdentifiers
         GameHost.Fresh += Reset;
     }
 
-    // Gold for a battle's medals, until the server tells others
+    // Gold for the medals of a battle, until the server sends other values
     public static int GoldForExecutioner { get; set; }
     public static int GoldForDefender { get; set; }
     public static int GoldForAceGunner { get; set; }
@@ -48,10 +48,10 @@ public static partial class StaticIdentifiers
     public static float koefUpgradesGoldPrice(int tier) => _goldPrice[Math.Clamp(tier, 1, TopTier) - 1];
     public static float koefUpgradesTime(int tier) => _time[Math.Clamp(tier, 1, TopTier) - 1];
 
-    /// <summary>Cuts a price to its first digits: 1234 gives 1200.</summary>
+    /// <summary>Cuts a price down to its first two digits: 1234 gives 1200.</summary>
     public static int RoundPrice(int price)
     {
-        // In single precision all through: players have paid the prices that come out of it.
+        // Calculated in single precision throughout, because players have paid prices that were rounded this way.
         var step = price switch
         {
             < 1000 => 10f,
@@ -66,7 +66,7 @@ public static partial class StaticIdentifiers
         return (int)Math.Clamp((long)steps * (long)step, 30, int.MaxValue);
     }
 
-    /// <summary>Brings a duration in seconds to one second past an even step.</summary>
+    /// <summary>Rounds a duration in seconds to a suitable step, then adds one second.</summary>
     public static int RoundTime(int seconds)
     {
         var step = seconds switch { <= 60 => 10, <= 900 => 30, <= 86400 => 600, _ => 3600 };

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The words of what players' games and the server tell each other. All of them must stay as they are.</summary>
+/// <summary>Texts that clients and the server exchange. None of them may ever change.</summary>
 public static partial class StaticIdentifiers
 {
-    // Each stands as a whole between two fields
+    // Separators between fields. The whole text counts, not its single characters.
     public const string LOGIN_CONTENT_SEPARATOR = Separator.Field, PLATOON_SEPARATOR = Separator.Record, PRIVATE_SEPARATOR = Separator.Pair;
     public const string CLAN_SEPARATOR = Separator.WarTime, CLAN_FINDER_SEPARATOR = Separator.Clan;
     public const string INT_SEPARATOR = Separator.Number, message_id_separate = Separator.Message;
@@ -32,7 +32,7 @@ public static partial class StaticIdentifiers
     public const int MaxMessages = 50;
     public const float WAITING_FOR_TEAM_FRIEND_DELAY = 1;
 
-    // Notifications of the server
+    // Codes of notes from the server
     public const string
         NotificationBackend = NoteCodes.FromServer,
         NotificationBackendForUser = NoteCodes.FromServerToOne,
@@ -50,7 +50,7 @@ public static partial class StaticIdentifiers
     public const string VulgarWordListPath = "CHAT/VulgarWordList.txt", VulgarSentenceListPath = "CHAT/VulgarSentenceList.txt";
     public const string VulgarWordSeparator = Separator.Item, VulgarSentenceSeparator = Separator.Message;
 
-    /// <summary>Whether a list, joined by a separator, holds an item. Blanks around the item don't count.</summary>
+    /// <summary>Whether a list of texts with this separator contains an item. Spaces around the item are ignored.</summary>
     public static bool StringContains(string? list, string? item, string? separator)
     {
         if (string.IsNullOrEmpty(list) || string.IsNullOrEmpty(item) || string.IsNullOrEmpty(separator)) return false;

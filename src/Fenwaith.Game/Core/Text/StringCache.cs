@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Ready texts for labels that change all the time.</summary>
+/// <summary>Ready-made texts for labels that change constantly.</summary>
 public sealed class StringCache
 {
     private const string FpsLabel = "FPS ";
@@ -14,7 +14,7 @@ public sealed class StringCache
     public string GetFPS(int fps) => fps is >= 0 and < fpsCacheMax ? _fps[fps] : Fps(fps);
     public string GetInt(int i) => i.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>A number with one decimal, as countdowns show it.</summary>
+    /// <summary>Formats a countdown with one decimal.</summary>
     public string GetTenths(float number)
     {
         var tenths = (int)MathF.Round(number * 10);

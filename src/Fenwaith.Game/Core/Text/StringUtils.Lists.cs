@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Lists as one text: items joined by commas or line feeds, which are taken out of the items themselves.</summary>
+/// <summary>
+/// Lists stored as one text, with commas or line feeds between the items. These characters are removed from the items themselves.
+/// </summary>
 public static partial class StringUtils
 {
     public static string[] ToArrayByNewLine(string? s) => Records.Split(s, Separator.Line);
@@ -22,7 +24,7 @@ public static partial class StringUtils
 
     public static int[] ToIntArrayByComma(string? s) => Array.ConvertAll(ToArrayByComma(s), ConvertUtils.StringToInt);
 
-    /// <summary>Exactly so many numbers: what is missing or unreadable is 0, what is too much is left out.</summary>
+    /// <summary>Returns exactly this many numbers. Missing or invalid ones are 0, and surplus ones are dropped.</summary>
     public static int[] ToIntArrayByComma(string? s, int outputLen)
     {
         var numbers = new int[outputLen];

@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Cuts, tests and fills texts, and draws random ones. Lists as text are in StringUtils.Lists.cs.</summary>
+/// <summary>Cuts, checks and fills texts, and creates random ones. StringUtils.Lists.cs has lists stored as text.</summary>
 public static partial class StringUtils
 {
     private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -31,11 +31,11 @@ public static partial class StringUtils
     public static bool AreEqual(string s1, string s2) => string.Equals(s1, s2, StringComparison.Ordinal);
     public static int GetMaxLengthWordInString(string a) => a.Split(' ').Max(static word => word.Length);
 
-    /// <summary>Keeps the characters up to code 255.</summary>
+    /// <summary>Removes all characters above code 255.</summary>
     public static string RemoveBadChar(string s) => string.Concat(s.Where(static letter => letter <= 255));
     public static string TrimBackslashes(string s) => string.IsNullOrEmpty(s) ? s : s.Replace("\\", "");
 
-    /// <summary>Replaces a pattern, whatever the case.</summary>
+    /// <summary>Replaces a regular expression, ignoring case.</summary>
     public static string iReplace(string str, string strToken, string strReplaceWith)
     {
         const RegexOptions anyCase = RegexOptions.IgnoreCase | RegexOptions.CultureInvariant;
@@ -51,7 +51,7 @@ public static partial class StringUtils
     public static string ReplacePlaceHolder(string s, string placeHolder, string value) =>
         s.Replace(placeHolder, value, StringComparison.Ordinal);
 
-    /// <summary>Fills in a reward's text.</summary>
+    /// <summary>Fills in the placeholders in a reward's text.</summary>
     public static string ReplacePlaceHolders(string s, int tier, int coins, int vasks)
     {
         s = ReplacePlaceHolder(s, "[tier]", ToRoman(tier));
@@ -75,14 +75,16 @@ public static partial class StringUtils
         return text.ToString();
     }
 
-    /// <summary>A password that nobody can guess from the time or from other draws. Lengths outside 5 to 20 are brought inside.</summary>
+    /// <summary>
+    /// Creates a password that can't be guessed from the time or from other random values. The length is limited to 5 to 20.
+    /// </summary>
     public static string RandomPassword(int length) =>
         RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, TextRules.ShortestPassword, TextRules.LongestPassword));
 
-    /// <summary>Coins or gold as purses and prices show them.</summary>
+    /// <summary>Formats an amount of coins or gold for the screen.</summary>
     public static string ToMoney(int price) => $"{NumberFormatter.Grouped(Math.Max(price, 0))}.-";
 
-    /// <summary>An upgrade's value for the player: one decimal below 100.</summary>
+    /// <summary>Formats an upgrade's value for the screen: one decimal below 100, none from there on.</summary>
     public static string ToUpgrade(float upgrade) => NumberFormatter.Fixed(upgrade, upgrade < 100 ? 1 : 0, CultureInfo.CurrentCulture);
 
     public static byte[] ToBytes(string s) => Encoding.UTF8.GetBytes(s);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The one place where names that players chose become texts of the screen.</summary>
+/// <summary>Prepares names that players have chosen for the screen. All screens use it.</summary>
 public static class PlayerName
 {
-    /// <summary>Letter by letter: marks in a name colour nothing.</summary>
+    /// <summary>Escapes markup, so that a name can't change colours.</summary>
     public static string Shown(string name) => RichText.Escape(name);
 }

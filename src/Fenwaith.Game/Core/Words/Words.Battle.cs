@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The battle's own screen, its windows and its results.
+// The battle screen, its windows and its results.
 public static partial class Words
 {
     public static readonly Phrase PreparingBattle = new("Preparing the battle...",    "Готовим бой...");
@@ -61,7 +61,7 @@ public static partial class Words
     public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой уже окончен.");
     public static readonly Phrase ConnectionLost  = new("The connection to the battle was lost.", "Связь с боем потеряна.");
 
-    // The middle of the screen, and the state of the own vehicle
+    // The middle of the screen, and the state of the player's vehicle
     public static readonly Phrase WaitingForPlayers = new("Waiting for players",      "Ждём игроков");
     public static readonly Phrase Enemies         = new("Enemies",                    "Противники");
     public static readonly Phrase Fight           = new("Fight!",                     "В бой!");
@@ -103,7 +103,7 @@ public static partial class Words
     public static readonly Phrase EnemiesAreMore  = new("We are outnumbered",         "Врагов больше, чем нас");
     public static readonly Phrase ArmourAt        = new("Armor at {0}%",              "Броня: {0}%");
 
-    // The board: who did it and to whom
+    // The list of destroyed vehicles: who destroyed whom
     public static readonly Phrase Destroys        = new("{0} destroyed {1}",          "{0} уничтожает {1}");
     public static readonly Phrase YouDestroy      = new("{0} destroyed {1}",          "{0} уничтожаете {1}");
     public static readonly Phrase IsOut           = new("{0} is out",                 "{0} вне боя");
@@ -112,25 +112,25 @@ public static partial class Words
     public static readonly Phrase You             = new("You",                        "Вы");
     public static readonly Phrase YouAsVictim     = new("you",                        "вас");
 
-    // Keys that have no letter
+    // Keys and buttons without a letter
     public static readonly Phrase LeftButton      = new("LMB",                        "ЛКМ");
     public static readonly Phrase RightButton     = new("RMB",                        "ПКМ");
     public static readonly Phrase Wheel           = new("Wheel",                      "Колесо");
     public static readonly Phrase SpaceKey        = new("Space",                      "Пробел");
 
-    // Before it is given up
+    // Leaving a battle early
     public static readonly Phrase LeaveBattle     = new("Leave the battle?",          "Покинуть бой?");
     public static readonly Phrase LeaveReason     = new("Your team will have to fight on without you.", "Команде придётся сражаться без вас.");
     public static readonly Phrase LeaveCostsBonus = new("Your team will have to fight on without you, and you lose your tier bonus: {0} coins.", "Команде придётся сражаться без вас, а ваш бонус за уровень машины пропадёт: {0} монет.");
     public static readonly Phrase NoWayBackToWar  = new("You can't come back to this war.", "Вернуться на эту войну нельзя.");
     public static readonly Phrase StayToBePaid    = new("Only those who stay are paid for a victory.", "За победу платят только тем, кто остаётся.");
 
-    // After the own vehicle is destroyed
+    // After the player's vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
     public static readonly Phrase Leave           = new("Leave",                      "Покинуть бой");
     public static readonly Phrase HoldToLook      = new("Hold the mouse button to look around", "Чтобы осмотреться, держите кнопку мыши");
 
-    // Ready messages
+    // Quick messages to the team
     public static readonly Phrase Help            = new("Help!",                      "Помогите!");
     public static readonly Phrase Attack          = new("Attack!",                    "В атаку!");
     public static readonly Phrase FollowMe        = new("Follow Me!",                 "За мной!");
@@ -178,7 +178,7 @@ public static partial class Words
     public static readonly Phrase AceGunner       = new("Ace gunner",                 "Меткий стрелок");
     public static readonly Phrase Defender        = new("Defender",                   "Защитник");
 
-    // What comes after the results
+    // After the results
     public static readonly Phrase Gift            = new("Gift",                       "Подарок");
     public static readonly Phrase GiftReason      = new("For your next battles:",     "Для следующих боёв:");
     public static readonly Phrase MaybeLater      = new("Maybe later",                "Может быть, позже");

@@ -10,7 +10,7 @@ public static partial class Words
     public static readonly Phrase SandGarage      = new("Sand garage",                 "Песчаный гараж");
     public static readonly Phrase EliteGarage     = new("Elite garage",                "Элитный гараж");
 
-    // What a vehicle can do
+    // Properties of a vehicle
     public static readonly Phrase HitPoints       = new("Hit points",                  "Прочность");
     public static readonly Phrase DamagePerShot   = new("Damage per shot",             "Урон за выстрел");
     public static readonly Phrase ShotsPerMinute  = new("Shots per minute",            "Выстрелов в минуту");
@@ -20,7 +20,7 @@ public static partial class Words
     public static readonly Phrase SpeedValue      = new("{0} kph",                     "{0} км/ч");
     public static readonly Phrase SecondsValue    = new("{0} s",                       "{0} с");
 
-    // What can be done with it
+    // Choosing, buying and sharing a vehicle
     public static readonly Phrase Owned           = new("Owned",                       "Куплена");
     public static readonly Phrase SelectForBattle = new("Select for battle",           "Взять в бой");
     public static readonly Phrase Selected        = new("Selected",                    "Выбрана");

@@ -14,19 +14,19 @@ public static partial class Words
 
     public static readonly Phrase ForExploring    = new("For exploring:",             "За знакомство с игрой:");
 
-    // Before the menu
+    // When the game can't start
     public static readonly Phrase CantBegin       = new("The game can't start",       "Игра не запускается");
     public static readonly Phrase FilesAreMissing = new("Some of its files are missing. Please download it again.", "Не хватает некоторых файлов. Скачайте игру ещё раз.");
     public static readonly Phrase Download        = new("Download",                   "Скачать");
 
-    // What can be upgraded
+    // Upgrades
     public static readonly Phrase Cannon          = new("Cannon",                     "Пушка");
     public static readonly Phrase Missiles        = new("Rockets",                    "Ракеты");
     public static readonly Phrase Armor           = new("Armor",                      "Броня");
     public static readonly Phrase Engine          = new("Engine",                     "Двигатель");
     public static readonly Phrase Sensors         = new("Sensors",                    "Сенсоры");
 
-    // The list
+    // The menu's list, and messages below it
     public static readonly Phrase Training        = new("Training",                   "Обучение");
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
@@ -144,7 +144,7 @@ public static partial class Words
     public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the ring.", "Нажмите F, чтобы включить щит на секунду. Затем поезжайте к кругу.");
     public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, посмотрите в прицел и уничтожьте дальний дрон.");
 
-    // The same where fingers play
+    // The training with touch controls
     public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow ring.", "Джойстиком слева ведите машину к жёлтому кругу.");
     public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next ring is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Новый круг справа.");
     public static readonly Phrase TouchGuns       = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и касайтесь экрана, пока не уничтожите его.");

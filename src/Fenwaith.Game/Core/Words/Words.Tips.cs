@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What the lobby tells those who wait; the tips for each map are seen while it loads. Each must stay true when the rules change.
+// Tips for players waiting in the lobby, and tips for a map while it loads. They have to be checked whenever the rules change.
 public static partial class Words
 {
     public static readonly ImmutableArray<Phrase> Tips =

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Every text that the game shows, a file for each group of screens. Leave 40 % more room for the second column.</summary>
+/// <summary>
+/// Every text that the game shows, in one file per group of screens. Leave 40 % more room on the screen for the Russian texts.
+/// </summary>
 public static partial class Words
 {
     public static readonly Phrase Resume   = new("Resume",        "Продолжить");

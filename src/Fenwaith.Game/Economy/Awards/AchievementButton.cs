@@ -1,16 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>The way to the achievement in progress, with how far it has come. It is gone when all are reached.</summary>
+/// <summary>
+/// Button that opens the current achievement and shows its progress. Hidden once all are reached and the player has seen the last one.
+/// </summary>
 public sealed class AchievementButton
 {
     public required Node Button { get; init; }
     public required ArrowPanelController Arrows { get; init; }
 
-    /// <summary>On while there are some that the player has not looked at, with their number.</summary>
+    /// <summary>Shows the number of reached achievements that the player hasn't looked at; hidden if there are none.</summary>
     public required Node Badge { get; init; }
     public required Label Unseen { get; init; }
 
-    /// <summary>For one that has just begun.</summary>
+    /// <summary>Played when a new achievement begins.</summary>
     public required Motions Sparks { get; init; }
 
     public void Show()
@@ -21,7 +23,7 @@ public sealed class AchievementButton
         Unseen.Text = StringCache.Instance.GetInt(AchievementController.Unseen);
     }
 
-    /// <summary>Once the player can see the button.</summary>
+    /// <summary>Plays the effect for a new achievement. Called while the player can see the button.</summary>
     public void Celebrate()
     {
         if (!AchievementController.IsUncelebrated) return;

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Looks after the achievements while the player is in the menu, and congratulates him.</summary>
+/// <summary>Updates the achievements and congratulates the player in the menu.</summary>
 public sealed class AchievementController : Component, IKnown
 {
     private const double SecondsToPanel = 0.85, SecondsToPurse = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
     private const string Applause = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
-    /// <summary>Reached since the player was last congratulated.</summary>
+    /// <summary>Achievements reached since the player was last congratulated.</summary>
     private static readonly List<AchievementuUI> _untold = [];
 
     static AchievementController() => UserAccount.WhenPlayerLeaves(static () =>
@@ -18,18 +18,21 @@ public sealed class AchievementController : Component, IKnown
 
     public static AchievementController? Instance => Known<AchievementController>.One;
 
-    /// <summary>How many were reached since the player last looked at them.</summary>
+    /// <summary>Number of achievements reached since the player last looked at them.</summary>
     public static int Unseen { get; private set; }
 
-    /// <summary>One was reached since sparks flew last. They fly once for it, whatever the player does before he looks at it.</summary>
+    /// <summary>
+    /// Whether an achievement was reached since the button's effect last played. It plays only once, even if the player doesn't look at the
+    /// achievement.
+    /// </summary>
     internal static bool IsUncelebrated { get; set; }
 
     public required Speaker Sound { get; init; }
 
-    /// <summary>His mate is here and wants to go on.</summary>
+    /// <summary>Whether the platoon mate is back and waiting for the player.</summary>
     private static bool IsAwaited => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
 
-    /// <summary>After a battle, and whenever the profile may have come from somewhere else.</summary>
+    /// <summary>Called after a battle, and whenever the profile may have been replaced by another copy.</summary>
     public void Setup()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.GetAchievement();
@@ -37,8 +40,8 @@ public sealed class AchievementController : Component, IKnown
     }
 
     /// <summary>
-    /// Something was done that may count. Whoever goes from battle to battle is told of it when he is back in the hangar. No platoon is held
-    /// up: as long as the mate waits, a number on the button tells enough.
+    /// Call this after anything that may count for an achievement. The player is congratulated once they are back in the hangar and no
+    /// platoon mate is waiting for them. Until then there is only a number on the button.
     /// </summary>
     public static void DoAchievementStep()
     {
@@ -58,7 +61,7 @@ public sealed class AchievementController : Component, IKnown
     {
         do yield return Wait.Seconds(SecondsToPanel);
         while (IsAwaited || Scenes.IsChanging);
-        if (_untold.Count == 0) yield break; // together with the one before
+        if (_untold.Count == 0) yield break; // already told together with the previous one
         foreach (var reached in _untold)
         {
             var reason = Words.AchievementBrings.With(reached.QuestName);
@@ -71,7 +74,7 @@ public sealed class AchievementController : Component, IKnown
         AudioController.Instance?.PlayNewAchievement();
     }
 
-    /// <summary>Goes back to the first award for finished stages, for trying it out.</summary>
+    /// <summary>Sets the progress back to the first achievement for completed upgrade stages, for testing.</summary>
     public static void ResetFullUpgrade()
     {
         UserSettings.Instance.ActualOrder = 4;

@@ -1,26 +1,25 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How far the player has come in the row of achievements. It is counted from all that he has ever done, so a battle counts
-/// however it ended and on whichever machine it was fought.
-/// Only the achievement in progress counts; what goes beyond it is lost.
+/// The player's progress in the list of achievements. It is calculated from their totals, so a battle counts however it ended and on
+/// whichever computer it was fought. Only the current achievement gets the progress; anything beyond its goal is lost.
 /// </summary>
 public static class AchievementProgress
 {
     public static AchievementuUI Actual => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.ActualOrder);
 
-    /// <summary>The one that was reached last.</summary>
+    /// <summary>The achievement that was reached last.</summary>
     public static AchievementuUI Last => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.LastUsedID);
 
-    /// <summary>The last one was reached.</summary>
+    /// <summary>Whether all achievements have been reached.</summary>
     public static bool IsFinished => UserSettings.Instance.LastUsedID == UserSettings.Instance.ActualOrder;
 
-    /// <summary>Of the achievement in progress, 0 to 1.</summary>
+    /// <summary>Progress of the current achievement, from 0 to 1.</summary>
     public static float Share => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
 
-    /// <summary>Counts what has happened since the last time, and pays for an achievement that is reached with it.</summary>
-    /// <param name="secondsToTell">Until the player is told of the reward.</param>
-    /// <returns>The achievement that was reached.</returns>
+    /// <summary>Counts what has happened since the last call, and pays the reward if that completes the current achievement.</summary>
+    /// <param name="secondsToTell">Delay before the player is told about the reward.</param>
+    /// <returns>The achievement that was reached; null if none was.</returns>
     public static AchievementuUI? Update(double secondsToTell)
     {
         var settings = UserSettings.Instance;
@@ -39,7 +38,7 @@ public static class AchievementProgress
         return actual;
     }
 
-    /// <summary>Notes all totals, so that what was done before an achievement's turn never counts for it.</summary>
+    /// <summary>Stores all totals, so that nothing counts for an achievement that was done before its turn.</summary>
     private static int StepsSinceLastTime(UserSettings settings)
     {
         var now = AchievementTotals.Now;
@@ -52,12 +51,14 @@ public static class AchievementProgress
             AchievementType.Kills => now.Kills - before.Kills,
             AchievementType.Damage => now.Damage - before.Damage,
             AchievementType.FullUpgrade => now.Upgrades - before.Upgrades,
-            AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // all that he owns
+            AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // all vehicles that the player owns
             _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Say here what this achievement counts."),
         });
     }
 
-    /// <summary>The first table had no upgrades, so each of its levels was one shorter.</summary>
+    /// <summary>
+    /// Converts progress from the first list of achievements. It had none for upgrades, so each of its levels was one shorter.
+    /// </summary>
     private static void CarryOverFromFirstTable(UserSettings settings)
     {
         if (settings.LastAchievementVersion == AppConstant.VersionAchievements) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>All that the player has ever done, as far as achievements count it.</summary>
+/// <summary>The player's totals that count for achievements.</summary>
 public readonly record struct AchievementTotals(int Battles, int Wins, int Kills, int Damage, int Upgrades)
 {
     public static AchievementTotals Now
@@ -17,7 +17,7 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         }
     }
 
-    /// <summary>As they were noted in the profile. What was never noted begins with these.</summary>
+    /// <summary>The totals that were last stored in the profile. Those that never were start at the current ones.</summary>
     public AchievementTotals Before()
     {
         var settings = UserSettings.Instance;
@@ -39,7 +39,8 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     }
 
     /// <summary>
-    /// Finished stages of all that the player owns. A vehicle's launcher counts with it, and again if it was bought by itself.
+    /// Completed upgrade stages of everything the player owns. A vehicle's launcher counts with the vehicle, and again if it was also
+    /// bought separately.
     /// </summary>
     private static int GetFullUpgradesTank()
     {

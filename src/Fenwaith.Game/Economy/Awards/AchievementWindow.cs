@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The achievement in progress: what is to be done, how far it is, and what it brings.</summary>
+/// <summary>Page with the current achievement: its goal, the progress and the reward.</summary>
 public sealed class AchievementWindow : HangarPage
 {
     public static AchievementWindow? Instance => Known<AchievementWindow>.One;
@@ -13,10 +13,10 @@ public sealed class AchievementWindow : HangarPage
     public required Label RewardText { get; init; }
     public required Label RewardGoldText { get; init; }
 
-    /// <summary>Away when nothing is left to earn.</summary>
+    /// <summary>Hidden when there is nothing left to earn.</summary>
     public required Node Reward { get; init; }
 
-    /// <summary>One was reached that the player had not looked at before he came, or while he looks.</summary>
+    /// <summary>Whether this visit to the page shows a reached achievement for the first time.</summary>
     private bool _hasNews;
 
     protected override void Came() => _hasNews = false;

@@ -3,16 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>What an achievement counts.</summary>
 public enum AchievementType { Battles, Wins, Kills, Damage, TankCount, FullUpgrade }
 
-/// <summary>One achievement of the long row through which the player works.</summary>
-/// <param name="Order">Its place in the row, from 1. Profiles keep it.</param>
+/// <summary>One achievement of the list that the player completes in order.</summary>
+/// <param name="Order">Position in the list, from 1. Profiles store it.</param>
 public sealed record AchievementuUI(int Order, AchievementType Type, int MaxSteps)
 {
     public required Phrase QuestName { get; init; }
 
-    /// <summary>With a place for the steps that are missing.</summary>
+    /// <summary>Text with a placeholder for the number of steps that are missing.</summary>
     public required Phrase QuestText { get; init; }
 
-    /// <summary>Coins. Both rewards are the server's, once it has answered.</summary>
+    /// <summary>Coins. The server can change both rewards.</summary>
     public required int Reward { get; set; }
     public required int RewardGold { get; set; }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All achievements with what they earn: ten levels, each with battles, victories, destroyed enemies and finished upgrades.
+/// All achievements and their rewards: ten levels, each with one for battles, victories, destroyed enemies and completed upgrade stages.
 /// </summary>
 public sealed class AchievementuUIList
 {
@@ -53,7 +53,7 @@ public sealed class AchievementuUIList
 
     public int GetAchievementCount() => _achievements.Count;
 
-    /// <summary>The last one also stands for whatever comes after it.</summary>
+    /// <summary>Returns the last achievement for any number beyond it.</summary>
     public AchievementuUI GetAchievement(int order) => _achievements.Find(achievement => achievement.Order == order) ?? _achievements[^1];
 
     public void SetAchievementGoldAndCoin(int order, int gold, int coins)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A row of arrows that shows how far an achievement has come.</summary>
+/// <summary>A row of arrows that shows the progress of an achievement.</summary>
 public sealed class ArrowPanelController
 {
     public required IReadOnlyList<Sign> Arrows { get; init; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's place among all, or his clan's among clans, and how it has changed since he last looked.</summary>
+/// <summary>The player's place in the ranking, or their clan's, and how it has changed since they last looked.</summary>
 public sealed class LeaderBoardController
 {
     public bool IsOfClan { get; init; }
@@ -9,10 +9,13 @@ public sealed class LeaderBoardController
     public required Node ArrowUp { get; init; }
     public required Node ArrowDown { get; init; }
 
-    /// <summary>The last change, and where it has led to: another player or another clan stands elsewhere.</summary>
+    /// <summary>
+    /// The last change and the place that it led to. If the current place is another one, the change belonged to another player or clan and
+    /// isn't shown.
+    /// </summary>
     private (int Place, int Gain) _change;
 
-    /// <summary>What the profile holds before there is any place.</summary>
+    /// <summary>Value in the profile while there is no place yet.</summary>
     private int NoPlace => IsOfClan ? 0 : int.MaxValue;
 
     private int Place
@@ -25,7 +28,7 @@ public sealed class LeaderBoardController
         }
     }
 
-    /// <param name="text">The server's answer: the new place.</param>
+    /// <param name="text">The server's reply, which is the new place.</param>
     public void SetArrows(string text)
     {
         if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var place)) return;

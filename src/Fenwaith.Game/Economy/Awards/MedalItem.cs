@@ -5,11 +5,11 @@ public sealed class MedalItem
 {
     public required MedalType TypeOfMedal { get; init; }
 
-    /// <summary>So many bring another one, where they are counted.</summary>
+    /// <summary>For medals that are calculated from a total, such as battles: how many of them make one medal.</summary>
     public int MaxStepCount { get; init; } = 1;
     public required Label MedalCount { get; init; }
 
-    /// <summary>Gets whether there is any.</summary>
+    /// <summary>Called with true if the player has any, to highlight the medal.</summary>
     public required Action<bool> Light { get; init; }
 
     public void Setup()

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's own record: rank, place among all players, totals and medals.</summary>
+/// <summary>Page with the player's statistics: rank, place among all players, totals and medals.</summary>
 public sealed class StatisticsController : HangarPage
 {
     public static StatisticsController? Instance => Known<StatisticsController>.One;
@@ -14,7 +14,7 @@ public sealed class StatisticsController : HangarPage
     public required Label WinValue { get; init; }
     public required Label KillValue { get; init; }
 
-    /// <summary>All damage, whatever the name says.</summary>
+    /// <summary>Shows the total damage, despite its name.</summary>
     public required Label TankValue { get; init; }
     public required IReadOnlyList<MedalItem> MedalItems { get; init; }
 

@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
 
 /// <summary>
-/// One vehicle's boosters: slot 1 acts on the cannon, the others on the vehicle. A battle uses up what is in the slots and may buy it
-/// again. Whoever needs them makes a new object; each change stands in the profile at once.
+/// One vehicle's boosters: slot 1 affects the cannon, the others the vehicle. A battle uses up the boosters in the slots, and they can be
+/// bought again automatically. Create a new object whenever you need one, since each change is written to the profile at once.
 /// </summary>
 public sealed class BoosterManagerUUI
 {
@@ -24,7 +24,7 @@ public sealed class BoosterManagerUUI
         tankVR = new(tankId);
         weaponVR = new(_weaponId);
         rocketVR = new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon);
-        // The text is "slots/owned/refills", each a list; what is missing or unreadable counts as nothing.
+        // The text is "slots/owned/refills", each a list. Missing or invalid parts count as empty.
         var groups = Records.Split(StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")), Separator.Group);
         _slots = Array.ConvertAll(Numbers(0), static number => (BoosterId)number);
         if (groups.Length > 1)
@@ -58,7 +58,7 @@ public sealed class BoosterManagerUUI
 
     public BoosteruUI? GetSlotBooster(SlotId slot) => IsSlot(slot) ? Booster(slot) : null;
 
-    /// <summary>What was in the slot stays owned.</summary>
+    /// <summary>Puts a booster into a slot. The player keeps the one that was there before.</summary>
     public void SetBoosterToSlot(SlotId slot, BoosteruUI booster)
     {
         if (!IsSlot(slot)) return;
@@ -76,12 +76,13 @@ public sealed class BoosterManagerUUI
     public bool IsPurchasable(BoosteruUI booster) => UserManager.Instance.Coins >= booster.Price;
 
     /// <summary>
-    /// Whether the vehicle and its weapons are not good enough yet. Both ratings count as they are shown: sums of tenths end a hair apart.
+    /// Whether the combined rating of the vehicle and its weapons is too low for the booster. Both ratings are rounded as they are shown,
+    /// because sums of tenths have tiny rounding errors.
     /// </summary>
     public bool IsLocked(BoosteruUI booster) =>
         MathUtils.Round1(tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR) < MathUtils.Round1(GetLockVR(booster));
 
-    /// <summary>The rating that opens it.</summary>
+    /// <summary>The combined rating that unlocks the booster.</summary>
     public float GetLockVR(BoosteruUI booster) =>
         tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
 
@@ -90,7 +91,7 @@ public sealed class BoosterManagerUUI
         if (id != BoosterId.Empty && !IsPurchased(id)) _purchasedList.Add(id);
     }
 
-    /// <returns>Whether the player could pay.</returns>
+    /// <returns>Whether the player had enough coins.</returns>
     public bool Purchase(BoosteruUI booster)
     {
         if (!UserManager.Instance.SubCoins(booster.Price)) return false;
@@ -101,7 +102,7 @@ public sealed class BoosterManagerUUI
         return true;
     }
 
-    /// <summary>The booster is used up, in whatever slots it sits.</summary>
+    /// <summary>Removes a booster that has been used up, from every slot that contains it.</summary>
     public void Consume(BoosterId id)
     {
         if (id == BoosterId.Empty) return;
@@ -111,14 +112,16 @@ public sealed class BoosterManagerUUI
         Write();
     }
 
-    /// <summary>At the start of a battle. The profile notes them, so that a killed game can still refill them.</summary>
+    /// <summary>
+    /// Uses up all boosters at the start of a battle. The profile notes them, so that they can be refilled even if the game is killed.
+    /// </summary>
     public void ConsumeAll()
     {
         Store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma([tankId, .. _slots.Select(static id => (int)id)]));
         for (var i = 0; i < Slots; i++) Consume(_slots[i]);
     }
 
-    /// <summary>After a battle, or at the start after one in which the game was killed.</summary>
+    /// <summary>Refills the boosters of the last battle. Called after it, or at the next start if the game was killed.</summary>
     public static void RefillUsed()
     {
         var used = StringUtils.ToIntArrayByComma(Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + Slots);
@@ -129,18 +132,18 @@ public sealed class BoosterManagerUUI
             boosters.AutoRefillSlot(slot, BoosteruUI.CreateBooster((BoosterId)used[(int)slot], used[0]));
     }
 
-    /// <summary>Buys what was in the slot again, if the player wants that and can pay.</summary>
-    /// <param name="booster">As it was before <see cref="ConsumeAll"/>.</param>
+    /// <summary>Buys a slot's booster again, if the player has chosen that and has enough coins.</summary>
+    /// <param name="booster">The slot's booster before <see cref="ConsumeAll"/>.</param>
     public void AutoRefillSlot(SlotId slot, BoosteruUI booster)
     {
         if (booster.IsEmpty || !IsSlot(slot) || !_refills[(int)slot - 1] || !Purchase(booster)) return;
         SetBoosterToSlot(slot, booster);
     }
 
-    /// <summary>Changes the cannon's numbers for the coming battle.</summary>
+    /// <summary>Changes the cannon's values for the coming battle.</summary>
     public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => ApplyWeaponBooster(settings, Slot1Booster);
 
-    /// <summary>Changes the vehicle's numbers for the coming battle. Each slot works on what the one before has left.</summary>
+    /// <summary>Changes the vehicle's values for the coming battle. Each slot is applied to the result of the one before.</summary>
     public TankSettings ApplyBoosters(TankSettings settings)
     {
         settings = ApplyBooster(settings, Slot2Booster);
@@ -165,7 +168,7 @@ public sealed class BoosterManagerUUI
         {
             settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
             settings.MaxSpeed = Times(booster.SpeedFactor, settings.MaxSpeed);
-            settings.engineSpeed = Times(booster.SpeedFactor, settings.MaxSpeed); // counts twice here; battles go by MaxSpeed
+            settings.engineSpeed = Times(booster.SpeedFactor, settings.MaxSpeed); // applies the factor twice, but battles use MaxSpeed
             settings.MaxReverseSpeed = Times(booster.SpeedFactor, settings.MaxReverseSpeed);
         }
         settings.ViewRange += booster.ViewRangeFactor;

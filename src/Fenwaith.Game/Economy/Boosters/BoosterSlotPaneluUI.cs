@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>What goes into one of the chosen vehicle's four places for boosters.</summary>
+/// <summary>Page for choosing a booster for one of the selected vehicle's four slots.</summary>
 public sealed class BoosterSlotPaneluUI : HangarPage
 {
-    /// <summary>The page has come, and the eye has found the tiles.</summary>
+    /// <summary>Delay until the page has slid in and the player has noticed the boosters.</summary>
     private const double SecondsBeforeEffect = 0.833;
 
     public static BoosterSlotPaneluUI? Instance => Known<BoosterSlotPaneluUI>.One;
@@ -12,14 +12,14 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public required IReadOnlyList<BoosterUI> Entries { get; init; }
     public required Label KindLabel { get; init; }
 
-    /// <summary>The rating of the vehicle with its weapons, which opens the stronger ones.</summary>
+    /// <summary>Combined rating of the vehicle and its weapons, which unlocks the stronger boosters.</summary>
     public required Label lblIsVR { get; init; }
     public required Label lblHeader { get; init; }
     public required Label lblDescr { get; init; }
     public required Offer Offer { get; init; }
     public required Node EmptyButton { get; init; }
 
-    /// <summary>Shows whether the place refills itself.</summary>
+    /// <summary>Shows whether the slot is refilled automatically.</summary>
     public required Action<bool> ShowRefill { get; init; }
 
     protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
@@ -65,7 +65,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         ShowSelected(isInSlot: inSlot.Id == _selected);
     }
 
-    /// <summary>What the chosen one does, and how the player gets it.</summary>
+    /// <summary>Shows what the selected booster does and how the player can get it.</summary>
     private void ShowSelected(bool isInSlot)
     {
         var booster = Selected;
@@ -90,7 +90,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         PlayEffect();
     }
 
-    /// <summary>Lights up the chosen booster, from the beginning.</summary>
+    /// <summary>Restarts the effect behind the selected booster.</summary>
     private void PlayEffect(double after = 0)
     {
         _effect?.Stop();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the four places for boosters: what is in it, or that it is empty.</summary>
+/// <summary>One of the four slots for boosters, with its booster or a marker that it is empty.</summary>
 public sealed class BoosterSlotuUI : Component
 {
     public required SlotId slotId { get; init; }
@@ -8,7 +8,7 @@ public sealed class BoosterSlotuUI : Component
     public required Node Icon { get; init; }
     public required Node EmptyMarker { get; init; }
 
-    /// <summary>On while the player chooses for this place.</summary>
+    /// <summary>Shown while the player is choosing a booster for this slot.</summary>
     public required Node Mark { get; init; }
 
     public void Setup(BoosterManagerUUI boosters, SlotId? chosen = null)

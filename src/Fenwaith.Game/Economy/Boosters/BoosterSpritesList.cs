@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The boosters' icons of a scene.</summary>
+/// <summary>The icons of all boosters. Each scene that shows boosters has one such list.</summary>
 public sealed class BoosterSpritesList : Component, IKnown
 {
     public static BoosterSpritesList? Instance => Known<BoosterSpritesList>.One;
 
-    /// <summary>By name: "Ammo01" to "Ammo05", the same for "Armor", "Engine" and "ViewRange", and "Empty".</summary>
+    /// <summary>Icons by name: "Ammo01" to "Ammo05", the same for "Armor", "Engine" and "ViewRange", and "Empty".</summary>
     public required IReadOnlyDictionary<string, Sketch> Sprites { get; init; }
 
     public Sketch? Find(string name) => Sprites.GetValueOrDefault(name);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How the boosters are called, and what the player is told of them. Each slot takes five of a kind.</summary>
+/// <summary>Names and descriptions of the boosters. Each slot takes five boosters of one kind.</summary>
 public static class BoosterTexts
 {
     public const int OfKind = 5;
@@ -42,7 +42,7 @@ public static class BoosterTexts
     public static Phrase KindOf(SlotId slot) => _kinds[(int)slot - 1];
     public static Phrase NameOf(BoosterId id) => _names[id];
 
-    /// <summary>Those that a slot takes, the weakest first.</summary>
+    /// <summary>The boosters that fit into a slot, weakest first.</summary>
     public static IEnumerable<BoosteruUI> For(SlotId slot, int tankId)
     {
         var first = ((int)slot - 1) * OfKind + 1;
@@ -51,7 +51,7 @@ public static class BoosterTexts
             .OrderBy(static booster => booster.VRcoefToUnlock);
     }
 
-    /// <summary>What it does, on its tile.</summary>
+    /// <summary>Short text for a booster's tile, such as "+5%".</summary>
     public static string EffectOf(BoosteruUI booster)
     {
         if (booster.IsEmpty) return "";
@@ -69,7 +69,7 @@ public static class BoosterTexts
         _ => _sight.With(booster.ViewRangeFactor),
     };
 
-    /// <summary>Against the vehicle's own scope, which may be the better one.</summary>
+    /// <summary>How much more the scope zooms than the vehicle's own, which may be the better one.</summary>
     private static int ZoomPercent(BoosteruUI booster)
     {
         var own = PlayerCamera.SniperViewOf(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);

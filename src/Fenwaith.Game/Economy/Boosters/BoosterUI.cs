@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A booster that a place can take, on its tile.</summary>
+/// <summary>A tile for a booster that fits into the slot.</summary>
 public sealed class BoosterUI : Component
 {
     public required Label BoosterText { get; init; }
@@ -11,7 +11,7 @@ public sealed class BoosterUI : Component
     public required Node Lock { get; init; }
     public required Node Mark { get; init; }
 
-    /// <summary>Plays behind the sign when the player looks at this one.</summary>
+    /// <summary>Effect behind the icon, shown while the booster is selected.</summary>
     public required Node BoosterEmitter { get; init; }
 
     public BoosterId Id { get; private set; }

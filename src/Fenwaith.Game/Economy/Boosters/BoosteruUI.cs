@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Numbers stand in players' profiles: never change or reuse one.</summary>
+/// <summary>Players' profiles store these numbers, so never change or reuse one.</summary>
 public enum BoosterId
 {
     Empty, AmmoAP, AmmoHE, AmmoCM, Ammo4, Ammo5, Armor1, Armor2, Armor3, Armor4, Armor5,
     Filter, Oil, Fuel, Engine4, Engine5, ViewRange1, ViewRange2, ViewRange3, ViewRange4, ViewRange5,
 }
 
-/// <summary>A booster as one vehicle can have it: it helps for one battle.</summary>
+/// <summary>A booster for a certain vehicle. It lasts for one battle.</summary>
 public sealed class BoosteruUI
 {
     public const int TierExtraPrice = 200, ModernEraExtraPrice = 800;
@@ -53,24 +53,24 @@ public sealed class BoosteruUI
     public BoosterId Id => _kind.Id;
     public int TankId { get; }
 
-    /// <summary>Coins. Stronger vehicles pay more.</summary>
+    /// <summary>Coins. Higher for vehicles of higher tiers and of the modern era.</summary>
     public int Price { get; }
 
-    /// <summary>The icon; none where the scene has no list of them.</summary>
+    /// <summary>The icon; null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
     public Sketch? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
 
-    /// <summary>The part of the rating's range that must be reached.</summary>
+    /// <summary>Share of the vehicle's range of ratings that it has to reach to unlock the booster.</summary>
     public float VRcoefToUnlock => _kind.Unlock;
 
-    // Factors; 0 changes nothing
+    // Factors; 0 means no change.
     public float ShellDamageFactor => _kind.Damage;
     public float ArmorFactor => _kind.Armor;
     public float SpeedFactor => _kind.Speed;
 
-    /// <summary>Degrees, where a vehicle says how much its own scope zooms; 0 changes nothing.</summary>
+    /// <summary>Field of view of the scope in degrees, while vehicles have a zoom level instead; 0 means no change.</summary>
     public float SniperFieldOfView => _kind.Zoom;
 
-    /// <summary>Metres more, whatever the name says.</summary>
+    /// <summary>Additional view range in metres, despite its name.</summary>
     public int ViewRangeFactor => _kind.ViewRange;
     public bool IsEmpty => Id == BoosterId.Empty;
 

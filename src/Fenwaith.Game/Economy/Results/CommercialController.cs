@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>A gift after the battle: some coins, and then a look at another game of the makers, if there is one.</summary>
+/// <summary>A gift of coins after a battle, followed by an advertisement for another of the developers' games if there is one.</summary>
 public sealed class CommercialController : Component
 {
     private const int MinPrice = 100, MaxPrice = 2000, StepPrice = 100;
 
-    /// <summary>Goes with the gift.</summary>
+    /// <summary>Offers the gift. Hidden once the player has taken it.</summary>
     public required Node FreeCoinsButton { get; init; }
 
-    /// <summary>Given when the player leaves the game, which ends after it.</summary>
+    /// <summary>Whether the gift is offered when the player quits. The game then closes after it.</summary>
     public bool InQuitProces { get; init; }
 
-    /// <summary>The battle's rewards have been counted.</summary>
+    /// <summary>Whether the battle's rewards have been shown, so that it is the gift's turn.</summary>
     public bool HasCome { get; private set; }
 
     public override void Created() => FreeCoinsButton.IsOn = false;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Another game of the makers, which is shown after a gift.</summary>
-/// <param name="Weight">The preference that says how often, in percent. The server sets it.</param>
+/// <summary>Another of the developers' games, which is advertised after a gift.</summary>
+/// <param name="Weight">Name of the preference with the chance of this game, in percent. The server sets it.</param>
 public sealed record CommercialSettings(string Row, string Weight)
 {
     private const string LastWords = "last_index_bb";
@@ -10,11 +10,13 @@ public sealed record CommercialSettings(string Row, string Weight)
 
     private static readonly ImmutableArray<Phrase> _refusals = [Words.NotNow, Words.MaybeLater, Words.NoThanks];
 
-    /// <summary>Empty while there is no such game.</summary>
+    /// <summary>Empty if no such game is configured.</summary>
     public string Name => Deployment.Promoted(Row).Split(' ', 2) is [_, var name] ? name : "";
     public string Link => Deployment.Promoted(Row).Split(' ', 2)[0];
 
-    /// <summary>None when the weights leave room for that, or when the game drawn is not there.</summary>
+    /// <summary>
+    /// Chooses a game at random. Null if the chances add up to less than 100 % and none is chosen, or if the chosen game isn't configured.
+    /// </summary>
     public static CommercialSettings? Draw()
     {
         var draw = Dice.Whole(1, 101);
@@ -27,7 +29,7 @@ public sealed record CommercialSettings(string Row, string Weight)
         return null;
     }
 
-    /// <summary>How to say no. The words differ from those of the last time.</summary>
+    /// <summary>Text for the button that declines, different from the last one used.</summary>
     public static Phrase Refusal()
     {
         var next = (Preferences.Whole(LastWords) + Dice.Whole(1, _refusals.Length)) % _refusals.Length;

@@ -1,13 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>The page after a battle. All that it shows is already in the profile.</summary>
+/// <summary>The results page after a battle. Everything it shows is already stored in the profile.</summary>
 public sealed class GameResultsManageruUI : Component, IRoomListener
 {
-    /// <summary>Beginners come back to the hangar after each battle, and there learn what to do with their coins.</summary>
+    /// <summary>Players with fewer battles return to the hangar after each one, where they learn what to do with their coins.</summary>
     private const int BattlesOfBeginner = 13;
     private const float HostReturnsAfter = 10, SecondsToOffers = 1, SecondsBetweenLooks = 2;
 
-    /// <summary>A key of the motion controller that is still held from the battle leads nowhere.</summary>
+    /// <summary>
+    /// Whether the motion controller's keys have been released. One that is still held from the battle mustn't trigger anything here.
+    /// </summary>
     private bool _hasLetGo;
 
     public required PanelUserRankinguUI panelUserRanking { get; init; }
@@ -15,7 +17,9 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     public required CommercialController Gift { get; init; }
     public required LikeRateUsuUI Question { get; init; }
 
-    /// <summary>Players in a platoon or a clan war, and beginners, are led to the menu.</summary>
+    /// <summary>
+    /// Whether the page has a button for the next battle. Beginners and players in a platoon or a clan war return to the menu instead.
+    /// </summary>
     public static bool IsNextBattleOffered =>
         !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BattlesOfBeginner;
 
@@ -24,7 +28,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
         panelUserRanking.Counted = Medals.ShowMedals;
-        BackEndManager.TellWhyNotHere(); // it may have ended the battle
+        BackEndManager.TellWhyNotHere(); // the same reason may have ended the battle
         if (!MenuAiManager.IsActiveAI)
         {
             Medals.Shown = () => After(SecondsToOffers, MakeOffers);
@@ -35,7 +39,10 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
     }
 
-    /// <summary>One that was given up may come back while the player reads, and knows him only when he is signed in.</summary>
+    /// <summary>
+    /// While the player reads the results, tries to reconnect to a server that was unavailable. The server only accepts players who are
+    /// signed in.
+    /// </summary>
     private static IEnumerator<Wait> LookForServer()
     {
         while (GameServer.IsLeft && !Scenes.IsChanging)
@@ -45,10 +52,10 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         }
     }
 
-    /// <summary>It is back, so the next battle is fought there, whichever way leads to it.</summary>
+    /// <summary>The server is available again, so the next battle takes place there, even if the player starts it from the menu.</summary>
     void IRoomListener.ConnectedToMaster() => GameServer.IsLeft = false;
 
-    /// <summary>For a page that no battle has led to. Nobody is told of this one.</summary>
+    /// <summary>Provides data if the page was opened without a battle. None of it is sent to the server.</summary>
     public static void SetupTestData()
     {
         var stats = GameStats.Instance;
@@ -80,7 +87,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         Question.Ask();
     }
 
-    /// <summary>Tells the server of a clan war's end once more; it counts each war once.</summary>
+    /// <summary>Reports the result of a clan war to the server again. The server counts each war once.</summary>
     public void SaveBrigadeStats() => BackEndManager.Instance?.UploadClanWarResult();
 
     public void OnClickMainMenuButton() => AppManager.LoadMenuScene();

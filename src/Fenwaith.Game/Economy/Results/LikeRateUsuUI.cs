@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks the winner for a rating of the game and, when he has given one, to the players' page.
-/// It stands beside the results and stops nothing.
+/// Asks players who have won to rate the game or, if they have done so, to visit the community's page. The question is next to the results
+/// and doesn't block anything.
 /// </summary>
 public sealed class LikeRateUsuUI : Component
 {
@@ -16,7 +16,7 @@ public sealed class LikeRateUsuUI : Component
     public required Label Reason { get; init; }
     public required Label YesLabel { get; init; }
 
-    /// <summary>What a rating earns.</summary>
+    /// <summary>Shows the reward for a rating.</summary>
     public required Node PriceForRatePanel { get; init; }
 
     private Action? _yes;

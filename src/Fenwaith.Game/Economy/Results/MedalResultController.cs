@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the medals of the battle one after the other.</summary>
+/// <summary>Shows the medals won in the battle, one after the other.</summary>
 public sealed class MedalResultController : Component
 {
     private const float MedalShowDelay = 0.5f;
 
-    /// <summary>Each comes in with its own movement.</summary>
+    /// <summary>Each plays its own animation when it appears.</summary>
     public required IReadOnlyList<Node> Medals { get; init; }
     public required Speaker Sound { get; init; }
 
-    /// <summary>All are there, or there are none.</summary>
+    /// <summary>Called once all medals are visible, or if there are none.</summary>
     public Action? Shown { get; set; }
 
     private int _shown;
@@ -21,7 +21,7 @@ public sealed class MedalResultController : Component
 
     public void ShowMedals() => Begin(ShowAll());
 
-    /// <summary>The next one alone.</summary>
+    /// <summary>Shows only the next medal.</summary>
     public void ShowOne() => Begin(ShowNext());
 
     private IEnumerator<Wait> ShowAll()

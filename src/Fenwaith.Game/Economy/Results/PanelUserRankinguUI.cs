@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Counts the battle's points into the level's bar. The profile already holds them.</summary>
+/// <summary>Animates the level's progress bar after a battle by adding the points earned. They are already in the profile.</summary>
 public sealed class PanelUserRankinguUI : Component
 {
     private const float countingDelay = 1, countingDuration = 2, SecondsOfLevelUp = 3;
@@ -10,20 +10,20 @@ public sealed class PanelUserRankinguUI : Component
     private float _counted;
     private double _startsAt;
 
-    /// <summary>The badge, and the bar up to the points that are counted.</summary>
+    /// <summary>The badge, with a bar that includes the points counted so far.</summary>
     public required InsigniaView Rank { get; init; }
     public required Label levelNumber { get; init; }
     public required Label vasksNumber { get; init; }
 
-    /// <summary>Behind the bar, up to all points.</summary>
+    /// <summary>A bar behind it that includes all points.</summary>
     public required Plate Goal { get; init; }
 
-    /// <summary>Lies over the page for a moment when a new level is reached.</summary>
+    /// <summary>Covers the page for a moment when the player reaches a new level.</summary>
     public required Node levelUp { get; init; }
     public required InsigniaView NewRank { get; init; }
     public required Label NewLevel { get; init; }
 
-    /// <summary>On while it counts.</summary>
+    /// <summary>Plays while the points are being added.</summary>
     public required Speaker countingSound { get; init; }
     public Action? Counted { get; set; }
 
@@ -54,7 +54,7 @@ public sealed class PanelUserRankinguUI : Component
         }
         if (_counted < newVasks) return;
         countingSound.Stop();
-        if (levelUp.IsOn) return; // what comes next would come behind it
+        if (levelUp.IsOn) return; // otherwise it would hide what is shown next
         userRanking = null;
         Counted?.Invoke();
     }

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a purchase or a reward puts into the profile.</summary>
-/// <param name="Vehicle">It comes with all its upgrades.</param>
+/// <summary>What a purchase or a reward adds to the profile.</summary>
+/// <param name="Vehicle">A vehicle with all its upgrades.</param>
 public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBattles = 0, Tank? Vehicle = null)
 {
     public static Goods operator +(Goods one, Goods other) =>
         new(one.Coins + other.Coins, one.Golds + other.Golds, one.PremiumBattles + other.PremiumBattles, other.Vehicle ?? one.Vehicle);
 
-    /// <summary>Gives them to the player, all in the same frame, so that they reach the disk together.</summary>
+    /// <summary>Gives everything to the player in the same frame, so that it is saved in one write.</summary>
     public void Grant()
     {
         UserManager.Instance.AddCoins(Coins);

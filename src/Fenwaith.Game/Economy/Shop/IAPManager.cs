@@ -1,17 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sells what the shop shows: packs for gold at once, all else through the store. The store's deliveries are taken in every scene, and each
-/// order is granted once, whatever comes between.
+/// Sells what the shop offers: packs for gold directly, everything else through the store. Orders from the store are accepted in every
+/// scene, and each is granted exactly once.
 /// </summary>
 /// <remarks>
-/// A granted order is noted in the profile in the same frame, so both reach the disk in one write. Only then is it finished at the store,
-/// which delivers it again until that is done.
+/// A granted order is noted in the profile in the same frame, so both are saved in one write. Only then is the order finished at the store,
+/// which delivers it again until that has happened.
 /// </remarks>
 public static class IAPManager
 {
     /// <summary>
-    /// More orders than a server can have missed. Each takes the longer the more there are, and a host may have made up any number.
+    /// The most orders that are restored, more than a server can have missed. The time for each grows with their number, and a malicious
+    /// server could invent any number of them.
     /// </summary>
     private const int MostNewer = 500;
 
@@ -19,7 +20,7 @@ public static class IAPManager
 
     static IAPManager() => GameHost.Fresh += static () => _isStarted = false;
 
-    /// <summary>Each scene with a shop asks for it, so a start that has failed is tried again.</summary>
+    /// <summary>Connects to the store. Every scene with a shop calls this, so a failed attempt is repeated.</summary>
     public static void InitializePurchasing()
     {
         if (_isStarted) return;
@@ -37,7 +38,7 @@ public static class IAPManager
 
     // ---- what the player does ----
 
-    /// <summary>Also for what is not sold any more: the player is told so.</summary>
+    /// <summary>Buys a product by its id. If it isn't sold any more, the player is told so.</summary>
     public static void BuyProductByProductId(Sku sku)
     {
         var unsold = new Product(sku, ShoppingEnum.Bundles, default);
@@ -59,7 +60,9 @@ public static class IAPManager
         }
     }
 
-    /// <summary>The price is all he has, so it is asked for first. Gold that comes before his answer stays gold.</summary>
+    /// <summary>
+    /// Asks for confirmation, because the price is all of the player's gold. Gold that they receive before they answer isn't exchanged.
+    /// </summary>
     public static void AskToExchangeAll()
     {
         var golds = UserManager.Instance.Golds;
@@ -67,7 +70,7 @@ public static class IAPManager
     }
 
     /// <summary>
-    /// Asks the store once more for what lasts, such as vehicles: the profile may be another one than that which got them.
+    /// Asks the store again for permanent purchases such as vehicles, because the player may have bought them with another profile.
     /// </summary>
     public static void RestorePurchases()
     {
@@ -86,7 +89,7 @@ public static class IAPManager
         }
     }
 
-    /// <summary>What gold brings outside the packs.</summary>
+    /// <summary>How many coins the player gets for gold outside the packs.</summary>
     public static int CoinsFor(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
 
     public static void Exchange(int golds) => Exchange(golds, new(Coins: CoinsFor(golds)), "coins for all gold");
@@ -143,7 +146,7 @@ public static class IAPManager
     private static string NoteOf(StoreOrder order) => $"{order.Product}:{order.Id}";
     private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(NoteOf(order));
 
-    /// <returns>What the player got; none when he had it already, or when nobody knows the product.</returns>
+    /// <returns>What the player has received. Null if the order has been granted before or the product is unknown.</returns>
     private static Goods? Grant(string note)
     {
         var product = Products.All.FirstOrDefault(product => note.StartsWith(product.Id + ':', StringComparison.Ordinal));
@@ -153,8 +156,8 @@ public static class IAPManager
         return product.Delivery;
     }
 
-    /// <summary>The profile has given way to a copy that lacks newer orders. What was paid for comes back.</summary>
-    /// <param name="orders">Those of the profile before.</param>
+    /// <summary>Grants purchases again after the profile has been replaced by a copy that lacks the newest orders.</summary>
+    /// <param name="orders">The orders in the replaced profile.</param>
     internal static void GrantAgain(string orders)
     {
         var newer = NotesIn(orders).Except(NotesIn(UserSettings.Instance.ValidOrders));

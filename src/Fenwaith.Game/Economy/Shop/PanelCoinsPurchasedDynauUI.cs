@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tells the player what he has just bought or earned, and goes by itself or with a click anywhere.
-/// It gives nothing: that has happened before.
+/// Shows the player what they have just bought or earned. Closes by itself or with a click anywhere. It doesn't add anything to the
+/// profile; that has already happened.
 /// </summary>
 public sealed class PanelCoinsPurchasedDynauUI : Component
 {
@@ -11,7 +11,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     public required Label TextHeadline { get; init; }
     public required Label TextTransaction { get; init; }
 
-    /// <summary>An amount with its sign each.</summary>
+    /// <summary>Each shows an amount with its icon.</summary>
     public required AmountLine Coins { get; init; }
     public required AmountLine Golds { get; init; }
     public required AmountLine PremiumBattles { get; init; }
@@ -24,20 +24,20 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     private Goods _goods;
     private double _goesAt;
 
-    /// <summary>Only where there is a shop: nobody is disturbed in a battle.</summary>
+    /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
     {
         if (ShopPanelController.Instance != null) WindowManager.ShowPanelItemsPurchased()?.Tell(headline, reason, goods);
     }
 
-    /// <summary>Days of premium, which nothing sold today brings.</summary>
+    /// <summary>Shows days of premium. No current product contains any.</summary>
     public void SetDays(int days)
     {
         Tell(Words.ThankYou, Words.PurchaseComplete, default);
         PremiumDays.Show(days);
     }
 
-    /// <summary>What comes while it still stands there is added.</summary>
+    /// <summary>Sets the content. If the window is still open, the new goods are added to those it shows.</summary>
     private void Tell(Phrase headline, Phrase reason, Goods goods)
     {
         _goods = _goesAt > Clock.Now ? _goods + goods : goods;
@@ -60,7 +60,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         if (shown >= SecondsToRead || (shown >= SecondsOfDoubleClick && Controls.PointerWentDown())) Hide();
     }
 
-    /// <summary>A new vehicle is then shown from all sides.</summary>
+    /// <summary>Closes the window. A new vehicle is then shown from all sides.</summary>
     public void Hide()
     {
         if (_goesAt == 0) return;
@@ -70,7 +70,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     }
 }
 
-/// <summary>An amount with its sign, gone when there is none.</summary>
+/// <summary>An amount with its icon, hidden if it is zero.</summary>
 public sealed class AmountLine : Component
 {
     public required Label Amount { get; init; }

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The way to more premium battles, for whoever has some left. Not for those who come back from a battle with others, who wait.
+/// Button for buying more premium battles, for players who have some left. Hidden after a battle with a platoon or a clan, because the
+/// others are waiting.
 /// </summary>
 public sealed class PlatinumButtonController : ProfilePanel, IKnown
 {

@@ -3,14 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>The pages of the shop.</summary>
 public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
 
-/// <summary>All that was ever sold. The names are the store's ids: never change one.</summary>
+/// <summary>Everything that has ever been sold. The names are the store's ids, so never change one.</summary>
 public enum Sku
 {
     none,
     gold2800, gold7000, gold15000, gold36000, gold78000,
     coins560t, coins1155t, coins2420t, coins6440t, coins15440t,
 
-    // Days of premium. No store knows them any more.
+    // Days of premium, which no store offers any more.
     platinum1d, platinum3d, platinum7d, platinum30d, platinum180d, platinum360d,
     platinum3d_discount = 25, platinum7d_discount, platinum30d_discount, platinum180d_discount, platinum360d_discount,
 
@@ -20,24 +20,24 @@ public enum Sku
     elitedrone04gremlin = 43, elitedrone05raven, elitedrone08firefly, elitedrone09rapier,
 }
 
-/// <param name="Golds">The price in gold; 0 for what costs money.</param>
+/// <param name="Golds">Price in gold; 0 if the product costs money.</param>
 public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds = 0)
 {
     private const int ReducedPercent = 80, GoldsOfStep = 50;
 
     public string Id { get; } = Sku.ToString();
 
-    /// <summary>Nobody needs a vehicle twice.</summary>
+    /// <summary>Whether the player already has the vehicle that the product contains.</summary>
     public bool IsOwned => Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
 
-    /// <summary>What somebody gets who has paid money for it, where gold buys something else.</summary>
+    /// <summary>What the player gets for an order from the store, if that isn't the same as for gold.</summary>
     public Goods Delivery { get; init; } = Goods;
 
-    /// <summary>The same for less gold.</summary>
+    /// <summary>The same product for less gold.</summary>
     public Product Reduced => this with { Golds = Golds * ReducedPercent / 100 / GoldsOfStep * GoldsOfStep };
 }
 
-/// <summary>The one table of what is sold, for what and what it brings. Shop, store, purse and confirmation all go by it.</summary>
+/// <summary>The only table of products, prices and contents. The shop, the store, payment and confirmation all use it.</summary>
 public static class Products
 {
     public static readonly ImmutableArray<Product> All =
@@ -71,7 +71,9 @@ public static class Products
         new(Sku.bundleoperatorpack,    ShoppingEnum.Bundles,        new(Coins: 1_750_000, PremiumBattles: 300)),
     ];
 
-    /// <summary>What the store is asked about. Premium battles were once sold for money too, and may still be on their way.</summary>
+    /// <summary>
+    /// Products that the store is asked about. Premium battles used to be sold for money too, and such orders may still be delivered.
+    /// </summary>
     public static IEnumerable<Product> InStore => All.Where(static product => product.Page != ShoppingEnum.Coins);
 
     public static IEnumerable<Product> On(ShoppingEnum page) => All.Where(product => product.Page == page);

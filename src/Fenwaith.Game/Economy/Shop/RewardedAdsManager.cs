@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Offers coins for a video after a battle. Videos that end an upgrade go the same way.</summary>
+/// <summary>Offers coins for watching a video after a battle. Also shows the videos that finish an upgrade.</summary>
 public sealed class RewardedAdsManager : Component
 {
     private const string Placement = "rewardedVideo";
@@ -10,7 +10,7 @@ public sealed class RewardedAdsManager : Component
 
     public required Node FreeCoinsButton { get; init; }
 
-    /// <summary>For nothing. It comes first, in the button's place.</summary>
+    /// <summary>A gift without a video. It is offered first, in the same place.</summary>
     public required CommercialController Gift { get; init; }
 
     private static bool _isStarted;
@@ -27,7 +27,7 @@ public sealed class RewardedAdsManager : Component
         _isStarted = true;
     }
 
-    /// <param name="finished">Called when the player has seen it to its end, whatever scene it is by then.</param>
+    /// <param name="finished">Called when the player has watched the video to its end, even if the scene has changed since.</param>
     public static void ShowAd(Action finished) => Outside.Videos.Show(Placement, result =>
     {
         FWDebug.Log(result switch
@@ -59,6 +59,6 @@ public sealed class RewardedAdsManager : Component
         });
     }
 
-    /// <param name="ofBattle">What fighting has brought, without bonuses for flags and the tier.</param>
+    /// <param name="ofBattle">Coins earned by fighting, without bonuses for flags and the tier.</param>
     public static int GetCoins(int ofBattle) => (int)MathF.Round(FreeCoins + ofBattle * PercentOfBattle / 100f);
 }

@@ -2,32 +2,32 @@ namespace Fenwaith.Game;
 
 public enum ShopItemState { normal, discount, purchased }
 
-/// <summary>A tile of the shop.</summary>
+/// <summary>A tile in the shop.</summary>
 public sealed class ShopItemuUI
 {
     public required Product Product { get; init; }
 
-    /// <summary>What it sells at a discount; null where there never is one.</summary>
+    /// <summary>The product that is sold instead during a discount; null if there never is one.</summary>
     public Product? skuDiscount { get; init; }
 
-    /// <summary>Written by the store; null for what has its price in gold.</summary>
+    /// <summary>Shows the store's price; null for products that cost gold.</summary>
     public required Label? Price { get; init; }
 
-    /// <summary>The price in gold, one for each look of the button.</summary>
+    /// <summary>Labels for the price in gold, one for each state of the button.</summary>
     public IReadOnlyList<Label> GoldPrices { get; init; } = [];
 
-    /// <summary>The usual price, crossed out above the lower one.</summary>
+    /// <summary>The regular price, crossed out above the reduced one.</summary>
     public Node? normalPrice { get; init; }
     public required Node NonPurchased { get; init; }
 
-    /// <summary>In the place of the price, on a vehicle that the player has.</summary>
+    /// <summary>Replaces the price on a vehicle that the player already has.</summary>
     public required Node Purchased { get; init; }
 
     public ShopItemState state { get; private set; }
 
     private Product Sold => state == ShopItemState.discount ? skuDiscount! : Product;
 
-    /// <param name="wanted">The look of a tile that can show it.</param>
+    /// <param name="wanted">Normal or discount. Tiles that never have a discount ignore it.</param>
     public void Setup(ShopItemState wanted)
     {
         var isPurchased = Product.IsOwned;

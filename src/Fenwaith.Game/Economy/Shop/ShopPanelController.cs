@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>The shop, in the hangar and after a battle. It leads back to the page from which it was opened.</summary>
+/// <summary>The shop, in the hangar and after a battle. Going back leads to the page from which it was opened.</summary>
 public sealed class ShopPanelController : HangarPage
 {
     public static ShopPanelController? Instance => Known<ShopPanelController>.One;
 
-    /// <summary>What each page sells, by its tab.</summary>
+    /// <summary>The content of each tab.</summary>
     public required IReadOnlyDictionary<ShoppingEnum, Node> Panes { get; init; }
     public required IReadOnlyList<ShopItemuUI> Items { get; init; }
 
-    /// <summary>Shows which tab is chosen.</summary>
+    /// <summary>Highlights the selected tab.</summary>
     public required Action<ShoppingEnum> ShowTab { get; init; }
 
-    /// <summary>The tile that changes all gold.</summary>
+    /// <summary>The tile that exchanges all gold for coins.</summary>
     public required Node ExchangeButton { get; init; }
     public required Label ExchangeCoins { get; init; }
     public required IReadOnlyList<Label> ExchangeGolds { get; init; }
 
-    /// <summary>Below the vehicles, where the store remembers who has bought them.</summary>
+    /// <summary>Button that restores purchased vehicles from the store.</summary>
     public required Node RestoreButton { get; init; }
 
     protected override Swipe? Stroke { get; } = new(leastShare: 0.2f);
@@ -26,7 +26,7 @@ public sealed class ShopPanelController : HangarPage
     private string? _panelBefore;
     private ShopItemState _premium = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
 
-    /// <summary>Whether it lies over the page at this moment; what plays there waits.</summary>
+    /// <summary>Whether the shop is open. Animations of the page behind it wait meanwhile.</summary>
     public static bool IsOpen => Instance is { ShowNow: true };
 
     public override void Started()
@@ -48,16 +48,16 @@ public sealed class ShopPanelController : HangarPage
         Select(page);
     }
 
-    /// <summary>Also told by the tabs.</summary>
+    /// <summary>Selects a tab. Also called when the player clicks one.</summary>
     public void Select(ShoppingEnum page)
     {
         ShowTab(page);
         foreach (var (own, pane) in Panes) pane.IsOn = own == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && Outside.Store.CanRestore;
-        GoldIndicatorController.LightAll(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // it can be changed here
+        GoldIndicatorController.LightAll(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // it can be exchanged on this page
     }
 
-    /// <summary>Premium battles cost less from now on.</summary>
+    /// <summary>Reduces the price of premium battles.</summary>
     public void SetDiscountPlatinumAccount() => SetPremium(ShopItemState.discount);
     public void SetNormalPlatinumAccount() => SetPremium(ShopItemState.normal);
 
@@ -77,7 +77,7 @@ public sealed class ShopPanelController : HangarPage
 
     public override void GoBack()
     {
-        if (_pageBefore != null) _pageBefore.ShowPanel(); // takes this one's place
+        if (_pageBefore != null) _pageBefore.ShowPanel(); // which also closes this one
         else HidePanel();
         if (_panelBefore != null) MenuManager.Instance?.PlayAnimation(_panelBefore);
     }

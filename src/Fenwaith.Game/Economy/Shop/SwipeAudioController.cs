@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Says no when the player presses a tile whose vehicle he has.</summary>
+/// <summary>Plays the sound of a refusal when the player clicks a vehicle that they already have.</summary>
 public sealed class SwipeAudioController : Component
 {
     public required ShopItemuUI Item { get; init; }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A garage: vehicles in a row, which glides past the camera until the chosen one stands before it. Only its neighbours are there with
-/// it. They come one in a frame, the nearest first, so that the next vehicle is there before the player is.
+/// A garage: a row of vehicles, which moves past the camera until the selected one is in front of it. Only that one and its neighbours are
+/// loaded, one per frame and the nearest first, so that the next vehicle is ready before the player gets to it.
 /// </summary>
 public sealed class CameraMovementController : Component
 {
@@ -11,7 +11,7 @@ public sealed class CameraMovementController : Component
     public required GarageEnum GarageType { get; init; }
     public required IReadOnlyList<CameraMovementPoint> Points { get; init; }
 
-    /// <summary>Metres between two stands.</summary>
+    /// <summary>Metres between two vehicles.</summary>
     public required float Apart { get; init; }
 
     public CameraMovementParameters MoveParameters { get; init; } = new();
@@ -19,12 +19,12 @@ public sealed class CameraMovementController : Component
     public int Index { get; private set; }
     public int TankID => Points[Index].TankID;
 
-    /// <summary>Where its way to the goal began.</summary>
+    /// <summary>Where the row was when its current movement began.</summary>
     private float _from;
 
     private float Goal => -Index * Apart;
 
-    /// <param name="glides">Otherwise the row is there at once.</param>
+    /// <param name="glides">Whether the row moves there smoothly instead of at once.</param>
     public void GoTo(int index, bool glides)
     {
         Index = Math.Clamp(index, 0, Points.Count - 1);
@@ -37,7 +37,7 @@ public sealed class CameraMovementController : Component
         if (!glides) Node.LocalPosition = new(Goal, 0, 0);
     }
 
-    /// <summary>Another garage has come.</summary>
+    /// <summary>Removes the vehicles. Called when another garage is shown.</summary>
     public void Clear()
     {
         foreach (var point in Points) point.Clear();

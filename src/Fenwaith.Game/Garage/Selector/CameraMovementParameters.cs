@@ -1,26 +1,30 @@
 namespace Fenwaith.Game;
 
-/// <summary>How a garage's row glides to its next stand: with a soft end, at one speed, or quicker towards the middle of its way.</summary>
+/// <summary>
+/// How a garage's row moves to the next vehicle: slowing down at the end, at constant speed, or fastest in the middle of the way.
+/// </summary>
 public sealed record CameraMovementParameters
 {
     public bool MotionSmoothing { get; init; } = true;
 
-    /// <summary>Metres a second; with a soft end, the pace of <see cref="MathUtils.ShareOfWay"/>.</summary>
+    /// <summary>In metres per second. With <see cref="MotionSmoothing"/> it is the pace for <see cref="MathUtils.ShareOfWay"/>.</summary>
     public float Speed { get; init; } = 6;
 
-    /// <summary>Above 0: the speed in the middle, to which it rises and from which it falls evenly.</summary>
+    /// <summary>
+    /// If above 0, the row has this speed in the middle of the way, and speeds up and slows down evenly before and after.
+    /// </summary>
     public float Acceleration { get; init; }
 
-    /// <summary>Of the way, on both sides of its middle: where it is quickest.</summary>
+    /// <summary>How far from the middle of the way the row moves at full speed, in percent of the way.</summary>
     public float max_speed_tolerated_in_percents { get; init; } = 10;
 
-    /// <summary>Of the way: so near is there.</summary>
+    /// <summary>How close to the end the row counts as having arrived, in percent of the way.</summary>
     public float move_end_tolerated_in_percents { get; init; } = 1;
 
     public float MaxSpeedToleration => max_speed_tolerated_in_percents / 100;
     public float MoveEndToleration => move_end_tolerated_in_percents / 100;
 
-    /// <summary>Where something on its way will be after so many seconds.</summary>
+    /// <summary>The position after some more seconds of movement.</summary>
     public float Next(float at, float from, float to, float seconds)
     {
         if (MotionSmoothing) return MathUtils.Lerp(at, to, MathUtils.ShareOfWay(Speed, seconds));
@@ -33,7 +37,7 @@ public sealed record CameraMovementParameters
     private float SpeedAfter(float way, float length)
     {
         var ramp = length * (0.5f - MaxSpeedToleration);
-        var passed = MathF.Max(way, 0.1f); // from a standstill it would never begin
+        var passed = MathF.Max(way, 0.1f); // otherwise it would never start to move
         return Acceleration * MathF.Min(1, MathF.Min(passed, length - way) / ramp);
     }
 }

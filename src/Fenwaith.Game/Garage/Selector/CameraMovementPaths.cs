@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The garages. One is shown at a time, and each remembers which of its vehicles was looked at last.</summary>
+/// <summary>All garages. One is shown at a time, and each remembers which of its vehicles the player viewed last.</summary>
 public sealed class CameraMovementPaths : Component, IKnown
 {
     public static CameraMovementPaths? Instance => Known<CameraMovementPaths>.One;
 
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
-    /// <summary>The one that is shown, or was last.</summary>
+    /// <summary>The garage that is shown, or was shown last.</summary>
     public CameraMovementController Open { get; private set; } = null!;
 
     public override void Created() => Show(Paths[0]);
@@ -22,7 +22,7 @@ public sealed class CameraMovementPaths : Component, IKnown
 
     public CameraMovementController? Find(GarageEnum garage) => Paths.FirstOrDefault(path => path.GarageType == garage);
 
-    /// <summary>Opens the garage in which a vehicle stands, before it.</summary>
+    /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
     public void GoToActual(int tankId)
     {
         if (Find(tankId) is not ({ } path, var index)) return;
@@ -35,7 +35,9 @@ public sealed class CameraMovementPaths : Component, IKnown
     public int GetActualDroneID() => Open.TankID;
     public GarageEnum? GarageOf(int tankId) => Find(tankId).Path?.GarageType;
 
-    /// <summary>Vehicles are bought in the order in which they stand.</summary>
+    /// <summary>
+    /// Whether the player owns the previous vehicle of the row, which has to be bought first. Also true for the first vehicle.
+    /// </summary>
     public bool IsPreviousTankPurchased(int tankId) =>
         Find(tankId) is ({ } path, var index) && (index == 0 || TankUpgrades.IsTankPurchased(path.Points[index - 1].TankID));
 

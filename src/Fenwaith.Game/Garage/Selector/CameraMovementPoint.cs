@@ -1,20 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>A stand in a garage. Its vehicle comes when the stand is first seen, and carries what the player has mounted since.</summary>
+/// <summary>
+/// A place for a vehicle in a garage. The vehicle is loaded when the place comes into view, and updated when its cannon changes.
+/// </summary>
 public sealed class CameraMovementPoint : Component
 {
     public required int TankID { get; init; }
 
-    /// <summary>Off for one that is only shown: its vehicle is not looked for here.</summary>
+    /// <summary>If false, the vehicle is only on display here, and a search for it ignores this place.</summary>
     public bool used { get; init; } = true;
 
-    /// <summary>0 before the vehicle is there.</summary>
+    /// <summary>Metres from the vehicle's centre to its farthest point, or 0 before it is loaded.</summary>
     public float Reach => _vehicle?.Reach ?? 0;
 
     private DroneIcon? _vehicle;
     private long _seen = -1;
 
-    /// <returns>Whether there was something to do.</returns>
+    /// <returns>Whether something was loaded or updated.</returns>
     internal bool SetUp()
     {
         if (_vehicle == null)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells that the pointer went down on a garage's button, before it is let go.</summary>
+/// <summary>Reports that a garage's button was pressed, before it is released.</summary>
 public sealed class EventController : Component
 {
     public required Button Area { get; init; }

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>A garage for whoever asks by vehicle or by place: a row of spots, one of them in front of the camera.</summary>
+/// <summary>Gives access to a garage by vehicle or by index. Its vehicles are in a row, one of them in front of the camera.</summary>
 public sealed class Garage : Component
 {
-    /// <summary>Shows the row.</summary>
+    /// <summary>The row as it is shown on the screen.</summary>
     public required CameraMovementController Row { get; init; }
     public required IReadOnlyList<TankId> tankInGarage { get; init; }
 
     public GarageEnum garageId => Row.GarageType;
 
-    /// <summary>Puts a vehicle in front, or the first one when this is not its garage.</summary>
+    /// <summary>Puts a vehicle in front, or the first one if the vehicle isn't in this garage.</summary>
     public void Setup(int tankId) => Row.GoTo(Math.Max(GetTankIndexById(tankId), 0), glides: false);
     public void Setup() => Setup(UserSettings.Instance.SelectedTankId);
 
@@ -26,7 +26,7 @@ public sealed class Garage : Component
         foreach (var spot in tankInGarage) spot.DestroyTank();
     }
 
-    /// <returns>-1 when the vehicle doesn't stand here.</returns>
+    /// <returns>-1 if the vehicle isn't in this garage.</returns>
     public int GetTankIndexById(int id)
     {
         for (var i = 0; i < tankInGarage.Count; i++)
@@ -38,7 +38,7 @@ public sealed class Garage : Component
     public int GetTankId() => Row.TankID;
     public bool IsTankPurchased() => TankUpgrades.IsTankPurchased(GetTankId());
 
-    /// <summary>0 in front of the first one.</summary>
+    /// <summary>0 if the first vehicle is in front.</summary>
     public int GetPreviousTankId() => Row.Index == 0 ? 0 : GetTankIdByIndex(Row.Index - 1);
 
     public int GetTankIdByIndex(int index) => tankInGarage[index].tankId;

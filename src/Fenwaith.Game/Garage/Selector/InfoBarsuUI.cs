@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows what a vehicle can do, a bar for each of its figures.</summary>
+/// <summary>Shows the stats of a vehicle, with a bar for each.</summary>
 public sealed class InfoBarsuUI : Component
 {
     public required IReadOnlyList<Label> Values { get; init; }

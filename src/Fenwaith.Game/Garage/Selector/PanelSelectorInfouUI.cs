@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A garage's vehicles one by one: what each can do, and what the player can do with it.</summary>
+/// <summary>The page of a garage. It shows one vehicle at a time, with its stats and what the player can do with it.</summary>
 public sealed class PanelSelectorInfouUI : HangarPage
 {
     public static PanelSelectorInfouUI? Instance => Known<PanelSelectorInfouUI>.One;
@@ -11,18 +11,18 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required TierView Tier { get; init; }
     public required Node vehicleReadyLabel { get; init; }
 
-    /// <summary>On that: whether he has it or drives it.</summary>
+    /// <summary>The text on <see cref="vehicleReadyLabel"/>: whether the vehicle is owned or selected.</summary>
     public required Label State { get; init; }
     public required InfoBarsuUI infoBars { get; init; }
     public required PagerView Pager { get; init; }
     public required Offer Offer { get; init; }
 
-    /// <summary>Keeps another vehicle than the one in use in the dark until a tap takes it along.</summary>
+    /// <summary>Darkens the vehicle in view, unless it is the selected one.</summary>
     public required Node Shade { get; init; }
 
     private static CameraMovementPaths? Garages => CameraMovementPaths.Instance;
 
-    /// <summary>Opens the garage of a vehicle, before it.</summary>
+    /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
     public void ShowAt(int tankId)
     {
         Garages?.GoToActual(tankId);
@@ -54,7 +54,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
         GarageShop.PresentTank(tankId, Offer, OnClickSelectTank, OnClickBuy);
     }
 
-    /// <param name="by">1 to the next vehicle, -1 to the one before.</param>
+    /// <param name="by">1 for the next vehicle, -1 for the previous one.</param>
     public void Turn(int by)
     {
         if (Garages is not { } garages) return;
@@ -75,10 +75,10 @@ public sealed class PanelSelectorInfouUI : HangarPage
         else Refresh();
     }
 
-    /// <summary>A tap on the vehicle takes it along, or shows it from all sides.</summary>
+    /// <summary>A tap on the vehicle selects it, or opens the showroom if the player doesn't own it.</summary>
     public void OnClickToTank()
     {
-        if (Shade.IsOn && !IsSeen) return; // it was meant for another garage, whose card lay there
+        if (Shade.IsOn && !IsSeen) return; // the tap was meant for a garage's card, which was in the same place
         if (TankUpgrades.IsTankPurchased(Garages!.GetActualDroneID())) OnClickSelectTank();
         else TankViewerControlleruUI.Instance?.ShowTank(Garages.GetActualDroneID());
     }

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>A spot in a garage: one vehicle's place, with or without its model.</summary>
+/// <summary>A place in a garage with the id of its vehicle, whether the model is loaded or not.</summary>
 public sealed class TankId : Component
 {
     public required CameraMovementPoint Point { get; init; }
 
     public int tankId => Point.TankID;
 
-    /// <summary>The model comes as soon as its shape is worked out.</summary>
+    /// <summary>Loads the model, or begins to prepare it if that hasn't been done yet.</summary>
     public void CreateTank() => Point.SetUp();
     public void DestroyTank() => Point.Clear();
 }

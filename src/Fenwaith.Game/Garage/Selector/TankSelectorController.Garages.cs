@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// A button for each garage. Those without vehicles open nothing.
+// Click handlers for the buttons of the garages. Garages without vehicles don't open.
 public sealed partial class TankSelectorController
 {
     public void OnClickGood() => OnClickGarage(GarageEnum.Good);

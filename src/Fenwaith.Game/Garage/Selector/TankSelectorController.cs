@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>The way to another vehicle begins here: four garages to choose from.</summary>
+/// <summary>The page on which the player chooses one of the four garages, in order to select another vehicle.</summary>
 public sealed partial class TankSelectorController : HangarPage
 {
     public static TankSelectorController? Instance => Known<TankSelectorController>.One;
 
-    /// <summary>On the garage in which the chosen vehicle stands.</summary>
+    /// <summary>A mark for each garage. Only that of the selected vehicle's garage is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> Marks { get; init; }
 
-    /// <summary>Off for the way back from a garage: the player has heard it.</summary>
+    /// <summary>
+    /// Whether the announcer speaks when the page opens. Not if the player returns from a garage, and has heard it already.
+    /// </summary>
     public bool CanPlayAudio { get; set; } = true;
 
     protected override void Came()
@@ -16,15 +18,15 @@ public sealed partial class TankSelectorController : HangarPage
         if (CanPlayAudio)
         {
             AudioController.Instance?.PlaySelectVehicle();
-            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // his garage opens before it
+            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // so that its garage opens with it in front
         }
         CanPlayAudio = true;
         Begin(PrepareVehicles());
     }
 
     /// <summary>
-    /// Whichever garage the player chooses, its vehicles are there before he is.
-    /// One after the other, since the page is drawn meanwhile.
+    /// Prepares the vehicles of all garages, so that they are ready when the player opens one. One after another, because the page is drawn
+    /// meanwhile.
     /// </summary>
     private static IEnumerator<Wait> PrepareVehicles()
     {
@@ -43,7 +45,7 @@ public sealed partial class TankSelectorController : HangarPage
         if (CameraMovementPaths.Instance?.Activate(garage) == true) PanelSelectorInfouUI.Instance?.ShowPanel();
     }
 
-    /// <summary>The vehicle that will be seen first is there a little earlier.</summary>
+    /// <summary>Starts to prepare the first vehicle as soon as the button is pressed, before the click.</summary>
     public static void OnDownButton(GarageEnum garage)
     {
         if (CameraMovementPaths.Instance?.Find(garage) is not { } row) return;

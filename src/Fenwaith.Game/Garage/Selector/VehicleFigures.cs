@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Six numbers by which vehicles are compared: those with which the player's own would enter a battle now. Elite vehicles come with all
-/// upgrades, and show what they can do before they are bought.
+/// Six stats for comparing vehicles, as they would be in a battle now. Elite vehicles are sold with all upgrades, so those are included
+/// before the purchase.
 /// </summary>
 public static class VehicleFigures
 {
@@ -11,7 +11,7 @@ public static class VehicleFigures
     public static readonly ImmutableArray<Phrase> Names =
         [Words.HitPoints, Words.DamagePerShot, Words.ShotsPerMinute, Words.Speed, Words.ReverseSpeed, Words.TurretTurn];
 
-    /// <summary>Each as a text, and as a share of the best that a fully upgraded vehicle reaches.</summary>
+    /// <summary>Each stat as a text, and as a share of the best value that any fully upgraded vehicle reaches.</summary>
     public static ImmutableArray<(string Text, float Share)> Of(int tankId)
     {
         var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
@@ -30,7 +30,7 @@ public static class VehicleFigures
         ];
     }
 
-    // Rockets hit harder than any cannon, so they are no measure here.
+    // Without rockets, which do more damage than any cannon.
     private static readonly Lazy<float> _mostDamage = new(static () =>
         Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
     private static readonly Lazy<int> _quickestTurn = new(static () =>
@@ -41,7 +41,7 @@ public static class VehicleFigures
     private static bool ComesComplete(int tankId) =>
         TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);
 
-    /// <summary>The vehicle with the two weapons that it carries, as boosters ask for it.</summary>
+    /// <summary>Rating of the vehicle together with its two weapons. Each booster requires a certain rating.</summary>
     public static float RatingOf(int tankId)
     {
         var all = TankManager.Instance;

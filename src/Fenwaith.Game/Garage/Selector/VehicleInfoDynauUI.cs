@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The chosen vehicle against any other, figure by figure.</summary>
+/// <summary>Compares the selected vehicle with another one, stat by stat.</summary>
 public sealed class VehicleInfoDynauUI : HangarPage
 {
     public static VehicleInfoDynauUI? Instance => Known<VehicleInfoDynauUI>.One;
@@ -9,7 +9,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
     public required ComparedVehicle Compared { get; init; }
     public required IReadOnlyList<ComparedFigure> Figures { get; init; }
 
-    /// <summary>On the vehicle that is compared.</summary>
+    /// <summary>A mark for each vehicle. Only that of the compared vehicle is shown.</summary>
     public required IReadOnlyDictionary<int, Node> Marks { get; init; }
 
     private int _comparedId = TankManager.AlwaysUnlockedTankId;
@@ -17,7 +17,8 @@ public sealed class VehicleInfoDynauUI : HangarPage
     protected override void Came()
     {
         AudioController.Instance?.PlayCompareVehicle();
-        // Beside itself a vehicle tells nothing: whoever compares thinks of the next one.
+        // Comparing a vehicle with itself is useless. Players compare in order to choose their next one, so the first they don't own is
+        // shown.
         if (_comparedId != UserSettings.Instance.SelectedTankId) return;
         var others = Tanks.ForPlayers.Select(static tank => tank.GetTankID()).Where(tankId => tankId != _comparedId);
         _comparedId = others.OrderBy(TankUpgrades.IsTankPurchased).First();
@@ -40,7 +41,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
     }
 }
 
-/// <summary>One side of the comparison.</summary>
+/// <summary>One of the two vehicles in the comparison.</summary>
 public sealed class ComparedVehicle : Component
 {
     public required Label TankName { get; init; }
@@ -48,7 +49,7 @@ public sealed class ComparedVehicle : Component
     public required Label VR { get; init; }
     public required WhenPrepared Picture { get; init; }
 
-    /// <summary>Plays behind the picture.</summary>
+    /// <summary>The effect behind the picture.</summary>
     public required Node Shine { get; init; }
 
     private int _tankId;
@@ -62,12 +63,12 @@ public sealed class ComparedVehicle : Component
         Picture.Path = tank.PicturePath;
         if (tankId == _tankId) return;
         _tankId = tankId;
-        Shine.IsOn = false; // or it would not begin anew
+        Shine.IsOn = false; // restarts the effect
         Shine.IsOn = true;
     }
 }
 
-/// <summary>A bar that takes its share of a row and leaves the other part empty.</summary>
+/// <summary>A bar that fills a share of its row, and leaves the rest empty.</summary>
 public sealed class GrowingBar
 {
     public Node Value { get; } = new("Value", size: new(0.01f, 9));
@@ -81,7 +82,7 @@ public sealed class GrowingBar
     }
 }
 
-/// <summary>A figure of both vehicles, their bars growing from the middle. The better one stands out.</summary>
+/// <summary>A stat of both vehicles, with bars that grow from the middle. The better value is highlighted.</summary>
 public sealed class ComparedFigure : Component
 {
     public required Label Own { get; init; }

@@ -1,15 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lens of the hangar's camera. On a narrow screen it sees more, so that nothing is cut at the sides.</summary>
+/// <summary>The field of view of the hangar's camera. It is wider on narrow screens, so that nothing is cut off at the sides.</summary>
 public sealed class CameraAspect : Component
 {
-    /// <summary>Degrees, on a wide screen.</summary>
+    /// <summary>Field of view on a wide screen, in degrees.</summary>
     public const float Usual = 36;
 
     private const float Narrow = 57.35f / 43.36f, NarrowFrom = 1.25f, WidthOfUsual = 16 / 9f;
     private const float Nearest = 0.45f, Farthest = 1.2f, Pace = 8;
 
-    /// <summary>The reach of a vehicle that fills the picture well. Small ones are brought half-way nearer.</summary>
+    /// <summary>
+    /// Metres from the centre to the farthest point of a vehicle that fills the screen well. For other sizes, the field of view makes up
+    /// for half of the difference, within these limits.
+    /// </summary>
     private const float UsualReach = 4.6f, Smallest = 0.88f, Largest = 1.22f;
 
     private float _zoom = 1, _size = 1;
@@ -28,20 +31,20 @@ public sealed class CameraAspect : Component
     public override void Frame()
     {
         Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Goal, MathUtils.ShareOfWay(Pace, Clock.Delta));
-        Camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality; // the options, a backup and the first battle all choose it
+        Camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality; // several places change this setting
     }
 
-    /// <summary>For the vehicle that stands there, at once in place of gliding.</summary>
+    /// <summary>Applies the field of view for the current vehicle at once instead of gradually.</summary>
     public void Setup3DCamera() => Camera.FieldOfView = Goal;
 
     public void Reset() => (_zoom, _size) = (1, 1);
 
-    /// <summary>For a vehicle whose farthest point is so many metres from its middle.</summary>
+    /// <summary>Adapts the field of view to a vehicle whose farthest point is this many metres from its centre.</summary>
     public void Fit(float reach) => _size = Math.Clamp(0.5f + reach / UsualReach / 2, Smallest, Largest);
 
-    /// <param name="steps">Above 0 brings things nearer.</param>
+    /// <param name="steps">Positive to zoom in.</param>
     public void Zoom(float steps) => Enlarge(MathF.Pow(0.9f, -steps));
 
-    /// <summary>What is seen looks so many times as large.</summary>
+    /// <summary>Zooms in by a factor.</summary>
     public void Enlarge(float times) => _zoom = Math.Clamp(_zoom / times, Nearest, Farthest);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Notes that whoever lays out a scene may leave on its nodes, about cameras and upgrades. Nothing in the game reads them.
+// Notes on cameras and upgrades that can be attached to the nodes of a scene. Nothing in the game reads them.
 
 public sealed class CameraPoint : Component
 {
@@ -8,12 +8,12 @@ public sealed class CameraPoint : Component
     public Node? RotationTarget { get; set; }
 }
 
-/// <summary>Degrees, and degrees a second.</summary>
+/// <summary>In degrees, and degrees per second.</summary>
 public sealed record CameraRotationParameters(float Speed, float Acceleration, float MinAngle, float MaxAngle);
 
 public sealed class RobotFOVController : Component
 {
-    /// <summary>Degrees.</summary>
+    /// <summary>Field of view, in degrees.</summary>
     public float VehicleFOV { get; set; }
 }
 

@@ -1,29 +1,33 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Leads the camera around what stands in the showroom: slowly by itself, and as the player drags. A flick goes on for a moment.
+/// Moves the camera around the item in the showroom, slowly by itself or as the player drags. After a flick it goes on for a moment.
 /// </summary>
 public sealed class CameraRouteRotator : Component
 {
     private const float RadiansPerSecond = 0.16f, SlowsDown = 4, Lowest = 0.06f, Highest = 0.9f, SlopeOfDrag = 1.6f;
 
-    /// <summary>Without a touch it turns by itself again after so many seconds.</summary>
+    /// <summary>Seconds without input after which the camera moves by itself again.</summary>
     private const double timeToStartRotate = 4;
 
     private float _radius = 10, _angle, _slope, _speed;
     private double _touched = double.MinValue;
 
-    /// <summary>Each drag counts as these many radians, however far it went: for pictures that must come out the same.</summary>
+    /// <summary>Replaces each drag with fixed angles, so that screenshots can be compared.</summary>
     public bool IsTest { get; set; }
+
+    /// <summary>Horizontal angle for each drag in a test, in radians.</summary>
     public float testDeltaHorizontal { get; set; }
+
+    /// <summary>Vertical angle for each drag in a test, in radians.</summary>
     public float testDeltaVertical { get; set; }
 
-    /// <summary>What it circles around.</summary>
+    /// <summary>The centre of the camera's circle.</summary>
     public required Node Middle { get; init; }
 
-    /// <summary>Begins anew, before another thing.</summary>
-    /// <param name="height">Of its middle, in metres.</param>
-    /// <param name="angle">Degrees from which it is seen first; 0 is from the front of the hall.</param>
+    /// <summary>Starts again for another item.</summary>
+    /// <param name="height">Height of the item's centre, in metres.</param>
+    /// <param name="angle">The first angle of view, in degrees. 0 is from the front of the hall.</param>
     public void Setup(float height, float radius, float angle)
     {
         Middle.LocalPosition = new(0, height, 0);
@@ -35,7 +39,7 @@ public sealed class CameraRouteRotator : Component
         Place();
     }
 
-    /// <param name="way">Of the pointer, in shares of the screen's height.</param>
+    /// <param name="way">Movement of the pointer, as a share of the screen's height.</param>
     public void Drag(Vector2 way)
     {
         _touched = Clock.Now;
@@ -48,11 +52,11 @@ public sealed class CameraRouteRotator : Component
 
     public override void Frame()
     {
-        if (Clock.Now == _touched) return; // the hand leads
+        if (Clock.Now == _touched) return; // the player is dragging
         var isLeftAlone = Clock.Now - _touched > timeToStartRotate;
         if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RadiansPerSecond, MathUtils.ShareOfWay(1, Clock.Delta));
         else _speed *= 1 - MathUtils.ShareOfWay(SlowsDown, Clock.Delta);
-        _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // after days it would be too large for such small steps
+        _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // a large number would be too imprecise for such small steps
         Place();
     }
 

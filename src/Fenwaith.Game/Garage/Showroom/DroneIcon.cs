@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle as the hangar shows it. It carries whatever cannon it is given.</summary>
+/// <summary>A vehicle in the hangar, with the cannon that is mounted on it.</summary>
 public sealed class DroneIcon : Component
 {
     private const int NoWeapon = -1;
@@ -8,16 +8,16 @@ public sealed class DroneIcon : Component
     public required int TankId { get; init; }
     public required Node WeaponHub { get; init; }
 
-    /// <summary>Metres from its middle to its farthest point.</summary>
+    /// <summary>Metres from its centre to its farthest point.</summary>
     public required float Reach { get; init; }
 
-    /// <summary>Metres from its feet to its highest point.</summary>
+    /// <summary>Metres from the ground to its highest point.</summary>
     public required float Height { get; init; }
 
     public int WeaponId { get; private set; } = NoWeapon;
     public WeaponIcon? Weapon { get; private set; }
 
-    /// <summary>Puts a vehicle on a place of the hangar; none for an unknown id.</summary>
+    /// <summary>Creates a vehicle at a place in the hangar. Returns null for an unknown id.</summary>
     public static DroneIcon? Make(int tankId, Node place)
     {
         var icon = Library.Find<Template>(TankManager.Instance.ResolveTankIconResourcePathById(tankId))?.Make(place).Get<DroneIcon>();
@@ -25,7 +25,7 @@ public sealed class DroneIcon : Component
         return icon;
     }
 
-    /// <summary>Mounts the cannon that the vehicle has now, in place of the one before.</summary>
+    /// <summary>Replaces the cannon if the player has mounted another one.</summary>
     public void TakeCannon()
     {
         var weaponId = TankManager.Instance.GetCannonId(TankId);

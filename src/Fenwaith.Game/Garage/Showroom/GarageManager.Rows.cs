@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-// The garages by name and by vehicle. What is open is up to the row that stands before the camera.
+// Access to the garages by name and by vehicle. CameraMovementPaths knows which of them is open.
 public sealed partial class GarageManager
 {
     public required IReadOnlyList<Garage> garages { get; init; }
 
-    /// <summary>The one that is shown, or was last.</summary>
+    /// <summary>The garage that is shown, or was shown last.</summary>
     public Garage selectedGarage => garages.First(static garage => garage.Row == CameraMovementPaths.Instance!.Open);
 
-    /// <summary>Nothing happens for a garage without vehicles.</summary>
+    /// <summary>Does nothing for a garage without vehicles.</summary>
     public void SetGarage(GarageEnum garage) => CameraMovementPaths.Instance?.Activate(garage);
 
     public void SetGarage(GarageEnum garage, int tankId)
@@ -19,7 +19,7 @@ public sealed partial class GarageManager
     public void SetGarageByTankId(int tankId) => CameraMovementPaths.Instance?.GoToActual(tankId);
     public void SetGarageBySelectedTank() => SetGarageByTankId(UserSettings.Instance.SelectedTankId);
 
-    /// <summary>The same, with its page.</summary>
+    /// <summary>Opens the garage of the selected vehicle, together with its page.</summary>
     public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowAt(UserSettings.Instance.SelectedTankId);
     public void SetupGarage() => PanelSelectorInfouUI.Instance?.ShowPanel();
 

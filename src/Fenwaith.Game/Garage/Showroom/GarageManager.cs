@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Puts things into the hangar's light: the vehicle that the player has chosen, or one or a cannon that he looks at in the showroom. What
-/// is shown follows the profile, so nobody has to tell when another vehicle was chosen or a cannon mounted.
+/// Shows a vehicle or a cannon in the hangar: the player's selected vehicle, or the item in the showroom. It checks the profile for
+/// changes, so nothing has to notify it when the player selects another vehicle or mounts a cannon.
 /// </summary>
 public sealed partial class GarageManager : Component, IKnown
 {
-    // How the showroom's camera begins: metres above the ground and away, and degrees.
+    // First position of the showroom's camera: height and distance in metres, angle in degrees.
     private const float VehicleHeight = 0.7f, LeastDistance = 5.5f, DistanceByReach = 1.5f, VehicleAngle = 12;
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
     private const float LongestView = 30;
 
-    /// <summary>How high a vehicle may be for each metre to the camera. Where one is taller, the camera looks as much higher up.</summary>
+    /// <summary>How tall a vehicle can be for each metre between it and the camera. For a taller one, the camera looks higher.</summary>
     private const float HeightInPicture = 0.3f;
 
     public static GarageManager? Instance => Known<GarageManager>.One;
@@ -19,12 +19,12 @@ public sealed partial class GarageManager : Component, IKnown
     public required PathsManager pathsManager { get; init; }
     public required CameraRouteRotator showRoomRotator { get; init; }
 
-    /// <summary>The stand in the light. Vehicles are placed on the one, cannons on the other.</summary>
+    /// <summary>The platform in the spotlight, with one place for vehicles and one for cannons.</summary>
     public required Node Stand { get; init; }
     public required Node VehiclePlace { get; init; }
     public required Node WeaponPlace { get; init; }
 
-    /// <summary>Vehicles in the background. The showroom does without.</summary>
+    /// <summary>The vehicles in the background. Hidden in the showroom.</summary>
     public required Node Rows { get; init; }
     public required Node Fireworks { get; init; }
 
@@ -39,13 +39,13 @@ public sealed partial class GarageManager : Component, IKnown
     public void SelectTankInShowRoom(int tankId) => Show(PathEnum.ShowRoom, tankId);
     public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, weaponId: weaponId);
 
-    /// <summary>For a page that belongs to the chosen vehicle.</summary>
+    /// <summary>Shows the selected vehicle beside a page that belongs to it.</summary>
     public void StandBesidePanel() => Show(PathEnum.BesidePanel);
 
-    /// <summary>The same for messages and records, which take more of the screen.</summary>
+    /// <summary>The same for messages and records, whose pages are wider.</summary>
     public void StandBesideWidePanel() => Show(PathEnum.BesideWidePanel);
 
-    /// <summary>Something else takes the place of the stand.</summary>
+    /// <summary>Switches to a view in which something else replaces the platform.</summary>
     public void LeaveStand(PathEnum view) => Show(view);
 
     private void Show(PathEnum view, int tankId = 0, int weaponId = 0)
@@ -87,7 +87,7 @@ public sealed partial class GarageManager : Component, IKnown
         showRoomRotator.Setup(VehicleHeight + tooHigh, distance, VehicleAngle);
     }
 
-    /// <returns>False while its shape is being worked out; the one before stands until then.</returns>
+    /// <returns>False while the model is being prepared. The previous vehicle stays until then.</returns>
     private bool TryPutVehicle(int tankId)
     {
         if (_vehicle?.TankId != tankId)
@@ -108,7 +108,7 @@ public sealed partial class GarageManager : Component, IKnown
         _weapon = WeaponIcon.Make(weaponId, WeaponPlace);
     }
 
-    /// <summary>Whether the pointer is on what stands in the light, not on the floor beside it.</summary>
+    /// <summary>Whether the pointer is on the vehicle or cannon itself, and not on the floor beside it.</summary>
     public static bool IsThingPointed
     {
         get
@@ -119,10 +119,12 @@ public sealed partial class GarageManager : Component, IKnown
         }
     }
 
-    /// <summary>The trigger of what stands in the light.</summary>
+    /// <summary>Presses the trigger of the cannon on display.</summary>
     public void StartTestFire() => Shown?.StartFire();
+
+    /// <summary>Releases the trigger of the cannon on display.</summary>
     public void StopTestFire() => Shown?.StopFire();
 
-    /// <summary>The cannon in the light, alone or on its vehicle.</summary>
+    /// <summary>The cannon on display, alone or on its vehicle.</summary>
     public WeaponIcon? Shown => _weaponInShowRoom > 0 ? _weapon : _vehicle?.Weapon;
 }

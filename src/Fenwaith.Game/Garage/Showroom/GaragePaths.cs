@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Leads the camera along a row of spots: a path from each one to the next.</summary>
+/// <summary>Moves the camera along a row of vehicles, with a path from each one to the next.</summary>
 public sealed class GaragePaths : Component
 {
     public required IReadOnlyList<CameraPath> pathAnimators { get; init; }
     public GarageEnum garagePathId { get; init; } = GarageEnum.none;
 
-    /// <summary>The spot before which the camera stands.</summary>
+    /// <summary>Index of the vehicle in front of the camera.</summary>
     private int _spot;
 
     public void SetCamera(Node camera)
@@ -19,7 +19,7 @@ public sealed class GaragePaths : Component
         foreach (var path in pathAnimators) path.LooksAt = lookedAt;
     }
 
-    /// <summary>Puts the camera before a spot. The last one is the end of the last path.</summary>
+    /// <summary>Puts the camera in front of a vehicle. For the last one, that is the end of the last path.</summary>
     public void Setup(int pathIndexIn)
     {
         _spot = Math.Clamp(pathIndexIn, 0, pathAnimators.Count);

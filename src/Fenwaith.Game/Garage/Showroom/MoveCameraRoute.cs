@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Carries a camera's path, and the point at which it looks, over to another thing. For a hall with several vehicles side by side: the
+/// Moves a camera path, and the point that the camera looks at, to another vehicle. For a hall with several vehicles side by side: the
 /// hangar shows one at a time.
 /// </summary>
 public sealed class MoveCameraRoute : Component
@@ -9,7 +9,7 @@ public sealed class MoveCameraRoute : Component
     public required CameraPath routeAnimator { get; init; }
     public required Node orientationCameraRoutePoint { get; init; }
 
-    /// <summary>The thing around which both were laid out.</summary>
+    /// <summary>The vehicle for which path and point were laid out.</summary>
     public required Node tank { get; init; }
     public float moveTime { get; set; } = 2;
 
@@ -29,7 +29,7 @@ public sealed class MoveCameraRoute : Component
 
     public void ReturnCameraRouteToStart() => MoveCameraRouteObject(_start, _lookedAt);
 
-    /// <param name="tank">Where the other thing stands.</param>
+    /// <param name="tank">Position of the other vehicle.</param>
     public void MoveCameraRouteToTank(Vector3 tank) =>
         MoveCameraRouteObject(tank + _start - this.tank.Position, tank + _lookedAt - this.tank.Position);
 

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Moves a node evenly to a place below its parent.</summary>
+/// <summary>Moves a node at constant speed to another position within its parent.</summary>
 public sealed class MoveObject : Component
 {
     public required Node objectToMove { get; init; }
 
-    /// <summary>Seconds; 0: at once.</summary>
+    /// <summary>Duration in seconds. With 0 the node moves at once.</summary>
     public float moveTime { get; set; } = 1;
 
     private Vector3 _to;
@@ -13,7 +13,7 @@ public sealed class MoveObject : Component
 
     public bool move { get; private set; }
 
-    /// <summary>While it moves it takes no other place.</summary>
+    /// <summary>Does nothing while the node is already moving.</summary>
     public void MoveObjectTo(Vector3 to)
     {
         if (move) return;

@@ -1,20 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What the hangar shows: the chosen vehicle, alone or beside a panel, the showroom, a garage's row, or what can be upgraded.
-/// </summary>
+/// <summary>The views of the hangar: the selected vehicle, alone or beside a page, the showroom, a garage, or the upgrades.</summary>
 public enum PathEnum { MainMenu, ShowRoom, TankSelectorInfo, Upgrades, BesidePanel, BesideWidePanel }
 
 /// <summary>
-/// Switches between the hangar's views. Each has a node with all that belongs to it alone, among that the path that leads the camera:
-/// the camera glides over to the new one.
+/// Switches between the views of the hangar. Each has a node with everything that belongs only to it, including the path of the camera,
+/// which moves smoothly to the new view.
 /// </summary>
 public sealed class PathsManager : Component
 {
     public required IReadOnlyDictionary<PathEnum, Node> Views { get; init; }
     public required CameraAspect Lens { get; init; }
 
-    /// <summary>For a garage whose spots don't stand in a line.</summary>
+    /// <summary>Only for a garage whose vehicles don't stand in a line.</summary>
     public GaragePaths? tankSelectorPaths { get; set; }
     public string CurrentSelectorName { get; private set; } = "";
 
@@ -25,13 +23,13 @@ public sealed class PathsManager : Component
     public void SwitchTo(PathEnum view)
     {
         if (view == _active) return;
-        Views[view].IsOn = true; // before the old one goes, or the camera would jump
+        Views[view].IsOn = true; // before the old one is switched off, or the camera would jump
         Views[_active].IsOn = false;
         _active = view;
         Lens.Reset();
     }
 
-    /// <summary>The first one that is named is made, and serves from then on.</summary>
+    /// <summary>Loads the camera paths with this name. Once some are loaded, later names don't replace them.</summary>
     public void SetCurrentSelectorName(string name)
     {
         CurrentSelectorName = name.Trim();
@@ -40,6 +38,6 @@ public sealed class PathsManager : Component
         tankSelectorPaths = row?.Get<GaragePaths>();
     }
 
-    /// <summary>Puts the camera before a spot of that garage.</summary>
+    /// <summary>Puts the camera in front of a vehicle of that garage.</summary>
     public void SetPaths(int pathIndex) => tankSelectorPaths?.Setup(pathIndex);
 }

@@ -1,15 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Puts a picture of the screen into the player's album at the social network.
-/// Its button is there when the server and the network allow it.
+/// Posts a screenshot to the player's album on the social network. The button is only shown if the server and the network allow it.
 /// </summary>
 public sealed class PhotoShare : Component
 {
     private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.png";
     private const double SecondsSeen = 1.833;
 
-    /// <summary>The server's switch for it: 1 is on.</summary>
+    /// <summary>Name of the server's setting that allows this. Its value is 1 if it does.</summary>
     public required string Allowed { get; init; }
     public required Node Button { get; init; }
     public required Node Notice { get; init; }

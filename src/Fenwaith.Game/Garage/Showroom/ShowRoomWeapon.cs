@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A cannon from all sides, on its post.</summary>
+/// <summary>The showroom for a cannon, which the player can view from all sides.</summary>
 public sealed class ShowRoomWeapon : ShowroomPage
 {
     public static ShowRoomWeapon? Instance => Known<ShowRoomWeapon>.One;
@@ -13,7 +13,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
         Present();
     }
 
-    /// <summary>Shows a cannon that the player has just bought.</summary>
+    /// <summary>Shows a cannon that the player has just bought, with congratulations.</summary>
     public void Celebrate(int weaponId)
     {
         PlayAplaus();
@@ -33,7 +33,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
 
     protected override bool IsOwned => WeaponUpgrades.IsWeaponPurchased(weaponIdInShowRoom);
 
-    /// <summary>Mounts it on the chosen vehicle.</summary>
+    /// <summary>Mounts the cannon on the selected vehicle.</summary>
     public override void OnClickSelectLabel() => GarageShop.Equip(weaponIdInShowRoom, HidePanel);
 
     public void OnClickBuy()

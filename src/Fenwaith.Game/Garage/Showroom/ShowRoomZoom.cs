@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The free part of a showroom's page: dragging there turns what is shown,
-/// the wheel or two fingers bring it nearer, a tap takes it.
-/// </summary>
+/// <summary>The free area of a showroom page. Dragging turns the item, the mouse wheel or two fingers zoom, and a tap selects it.</summary>
 public sealed class ShowRoomZoom : Component
 {
-    /// <summary>Units of the screen. A hand that moves farther turns the thing, and so does one that rests on it.</summary>
+    /// <summary>
+    /// In units of the screen. A press that moves farther, or lasts longer than <see cref="SecondsOfTap"/>, turns the item instead of
+    /// selecting it.
+    /// </summary>
     private const float LongestTap = 16;
     private const double SecondsOfTap = 0.5;
 
@@ -27,7 +27,7 @@ public sealed class ShowRoomZoom : Component
     {
         _from = Controls.Pointer;
         _pressedAt = Clock.Now;
-        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // keys click it without holding it
+        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // a click by keyboard doesn't press the area
     }
 
     private void Click()
@@ -45,7 +45,7 @@ public sealed class ShowRoomZoom : Component
             _isTap = false;
             var before = Apart(one.Position - one.Moved, other.Position - other.Moved);
             garage.pathsManager.Lens.Enlarge(Apart(one.Position, other.Position) / before);
-            garage.showRoomRotator.Drag(default); // it stands still meanwhile
+            garage.showRoomRotator.Drag(default); // stops the rotation while the player zooms
         }
         else if (_isHeld && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _pointer) / Screen.Height);
         _pointer = Controls.Pointer;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One thing in the light: the player turns it, fires its gun, takes pictures of it, and is congratulated when he has just bought it.
+/// Base of the showroom pages. The player can turn the item, fire its gun and take screenshots, and is congratulated after buying it.
 /// </summary>
 public abstract class ShowroomPage : HangarPage
 {
@@ -14,7 +14,7 @@ public abstract class ShowroomPage : HangarPage
     private bool _isNew;
     private double _fireworksAt;
 
-    /// <summary>Opens the page, or puts another thing into the light.</summary>
+    /// <summary>Opens the page, or shows another item if it is already open.</summary>
     protected void Present()
     {
         if (!ShowNow) ShowPanel();
@@ -25,7 +25,7 @@ public abstract class ShowroomPage : HangarPage
         }
     }
 
-    /// <summary>The player has just bought what the page shows.</summary>
+    /// <summary>Congratulates the player on having bought the item.</summary>
     protected void PlayAplaus()
     {
         _isNew = true;
@@ -56,28 +56,28 @@ public abstract class ShowroomPage : HangarPage
 
     protected abstract bool IsOwned { get; }
 
-    /// <summary>Into the next battle.</summary>
+    /// <summary>Selects the item for the next battle.</summary>
     public abstract void OnClickSelectLabel();
 
-    /// <summary>A tap on the thing itself takes it, or leads back while it isn't the player's.</summary>
+    /// <summary>A tap on the item selects it, or returns to the previous page if the player doesn't own it.</summary>
     public void OnClickToTank()
     {
         if (IsOwned) OnClickSelectLabel();
         else GoBack();
     }
 
-    // ---- pictures ----
+    // ---- screenshots ----
 
     public void OnClickScreenShot() => Begin(TakeScreenshot());
 
-    /// <summary>Nothing but the thing is in the picture.</summary>
+    /// <summary>Hides the page meanwhile, so that only the item is in the screenshot.</summary>
     private IEnumerator<Wait> TakeScreenshot()
     {
         View.Page.Strength = 0;
         yield return Wait.Drawn();
         var picture = Screen.Photo();
         View.Page.Strength = 1;
-        if (picture.Length == 0) yield break; // nothing is drawn here
+        if (picture.Length == 0) yield break; // the game runs without graphics
         var name = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
         Files.Write(name, picture);
         PlayAnimationScreenshotSaved(name);

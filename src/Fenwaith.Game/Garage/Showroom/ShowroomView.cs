@@ -1,22 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>The parts that both showrooms have: what stands in the light, and what can be done with it.</summary>
+/// <summary>The elements that both showroom pages have in common.</summary>
 public sealed class ShowroomView : Component
 {
-    /// <summary>Takes the page out of a picture.</summary>
+    /// <summary>Hides the page for a screenshot.</summary>
     public required Fade Page { get; init; }
     public required Label ItemName { get; init; }
     public required TierView Tier { get; init; }
     public required Node purchasedCongarts { get; init; }
 
-    /// <summary>On a vehicle that can be bought.</summary>
+    /// <summary>Shown if the player can buy the vehicle.</summary>
     public required Node vehicleAviableLabel { get; init; }
     public required Offer Offer { get; init; }
 
-    /// <summary>How far the cannon is loaded.</summary>
+    /// <summary>Reload progress of the cannon.</summary>
     public required Plate TestFireProgress { get; init; }
 
-    /// <summary>Tells under which name a picture was saved.</summary>
+    /// <summary>Shows the file name of a saved screenshot.</summary>
     public required Node ScreenSavedObject { get; init; }
     public required Label SavedAs { get; init; }
 

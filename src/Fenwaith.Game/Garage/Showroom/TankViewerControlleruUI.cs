@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle from all sides.</summary>
+/// <summary>The showroom for a vehicle, which the player can view from all sides.</summary>
 public sealed class TankViewerControlleruUI : ShowroomPage
 {
     public static TankViewerControlleruUI? Instance => Known<TankViewerControlleruUI>.One;
@@ -15,7 +15,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         Present();
     }
 
-    /// <summary>Shows a vehicle that the player has just bought.</summary>
+    /// <summary>Shows a vehicle that the player has just bought, with congratulations.</summary>
     public void Celebrate(int tankId)
     {
         PlayAplaus();
@@ -24,7 +24,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 
     protected override void Came() => GarageManager.Instance?.SelectTankInShowRoom(tankIdInShowRoom);
 
-    /// <summary>To the garage, before this vehicle; with one that was bought in the shop into the hangar.</summary>
+    /// <summary>Returns to the garage with this vehicle in front, or to the hangar if the vehicle was bought in the shop.</summary>
     public override void GoBack()
     {
         if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowAt(tankIdInShowRoom);

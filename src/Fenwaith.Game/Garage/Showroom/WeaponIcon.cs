@@ -1,15 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A cannon in the hangar. It can be fired there as in battle, at the rate that the player has reached, but it hits nothing.
-/// </summary>
+/// <summary>A cannon in the hangar. It can be fired there at the rate that the player's upgrades allow, but it hits nothing.</summary>
 public sealed class WeaponIcon : Component
 {
     public required int WeaponID { get; init; }
     public required Weapon Weapon { get; init; }
     public required Speaker GunReloading { get; init; }
 
-    /// <summary>How far it is loaded, or how long it can still fire without a break: 0 to 1.</summary>
+    /// <summary>Reload progress, or the share of its firing time that a burst weapon has left. From 0 to 1.</summary>
     public float Progress
     {
         get
@@ -42,7 +40,7 @@ public sealed class WeaponIcon : Component
 
     public void StartFire()
     {
-        if (Weapon.shotsPerMinute != Rate) Setup(); // an upgrade has come since the last try
+        if (Weapon.shotsPerMinute != Rate) Setup(); // it was upgraded since the last test
         Weapon.Fire();
     }
 

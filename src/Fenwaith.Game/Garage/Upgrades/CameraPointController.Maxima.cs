@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The best that the parts on the ring can bring; 0 while it shows another kind.
+// The best values that the parts on the ring can reach, or 0 if the ring shows another kind of part.
 public sealed partial class CameraPointController
 {
     public int GetMaxEngineSpeed() => Most<EngineUpgrade>(static part => part.MaxSpeed);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A ring with what can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the chosen
-/// one stands before the camera. The things come one in a frame, the nearest first.
+/// A ring of items that can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the
+/// selected item is in front of the camera. The items are loaded one per frame, the nearest first.
 /// </summary>
 public sealed partial class CameraPointController : Component, IKnown
 {
@@ -11,10 +11,10 @@ public sealed partial class CameraPointController : Component, IKnown
 
     public static CameraPointController? Instance => Known<CameraPointController>.One;
 
-    /// <summary>Turns about its middle.</summary>
+    /// <summary>The node that turns.</summary>
     public required Node Ring { get; init; }
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public required float Radius { get; init; }
 
     private readonly List<UpgradeUIHub?> _hubs = [];
@@ -24,17 +24,17 @@ public sealed partial class CameraPointController : Component, IKnown
     private TankUpgradeEnum _kind;
     private float _step, _angle;
 
-    /// <summary>For which vehicle it was filled.</summary>
+    /// <summary>The vehicle whose upgrades are on the ring.</summary>
     public int TankId { get; private set; }
     public int Index { get; private set; }
     public int Count => _paths.Length;
 
-    /// <summary>The cannon in front.</summary>
+    /// <summary>The cannon in front, or 0 if the ring shows another part.</summary>
     public int ActualWeaponID => _weapons.IsEmpty ? 0 : _weapons[Index];
 
     /// <summary>
-    /// Where the player last was in this kind, as long as he keeps the vehicle. Not before a cannon that isn't his: a click that is meant
-    /// to upgrade would buy it.
+    /// Index of the item that the player viewed last, for this kind of part and the same vehicle. Null for a cannon that the player doesn't
+    /// own, because a click that is meant to upgrade would buy it.
     /// </summary>
     public int? Remembered => _places.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
 
@@ -42,15 +42,15 @@ public sealed partial class CameraPointController : Component, IKnown
 
     public void Forget(TankUpgradeEnum kind) => _places.Remove(kind);
 
-    /// <summary>Puts the cannons for a vehicle's league on the ring.</summary>
+    /// <summary>Fills the ring with the cannons of a vehicle's league.</summary>
     public void ShowWeapons(int tankId)
     {
-        var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the first vehicles share their cannons with the next ones
+        var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the first league shares its cannons with the next one
         _weapons = [.. WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).OrderBy(WeaponManager.Instance.ResolveTierById)];
         Fill(TankUpgradeEnum.Weapon, tankId, [.. _weapons.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
     }
 
-    /// <summary>Puts the stages of another part there.</summary>
+    /// <summary>Fills the ring with the stages of another part.</summary>
     public void ShowStages(TankUpgradeEnum kind, int tankId)
     {
         _weapons = [];

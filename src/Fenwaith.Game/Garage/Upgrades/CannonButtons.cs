@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What can be done with a cannon beside upgrading it. Other parts have nothing of that.</summary>
+/// <summary>The buttons for mounting and removing a cannon. Hidden for other parts.</summary>
 public sealed class CannonButtons : Component
 {
     public required Node EquipButton { get; init; }

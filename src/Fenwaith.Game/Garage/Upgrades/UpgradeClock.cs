@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How long the next level takes or, while it comes, how much of that is left.</summary>
+/// <summary>Shows how long the next level takes or, while the upgrade runs, how much time is left.</summary>
 public sealed class UpgradeClock : Component
 {
     public required Node Duration { get; init; }
@@ -11,7 +11,7 @@ public sealed class UpgradeClock : Component
 
     private int _second;
 
-    /// <param name="isNext">Whether the next level can begin here.</param>
+    /// <param name="isNext">Whether the next level can be started here.</param>
     public void Show(UpgradeSubject subject, bool isNext)
     {
         Countdown.IsOn = subject.IsRunning;
@@ -20,7 +20,7 @@ public sealed class UpgradeClock : Component
         DurationLabel.Text = DateTimeFormatter.Countdown(subject.Duration);
     }
 
-    /// <returns>Whether another second of the running upgrade is over.</returns>
+    /// <returns>Whether another second of the running upgrade has passed.</returns>
     public bool Tick(UpgradeSubject subject)
     {
         var left = subject.Left;

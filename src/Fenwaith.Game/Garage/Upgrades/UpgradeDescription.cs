@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One value of what is upgraded: now, after the next level, and at the end of the stage in view.</summary>
+/// <summary>One stat of the item: its current value, that after the next level, and that at the end of the stage in view.</summary>
 public sealed class UpgradeDescription : Component
 {
     public required Label StatName { get; init; }
@@ -9,13 +9,13 @@ public sealed class UpgradeDescription : Component
     public required Node Arrow { get; init; }
     public required Label MaxValue { get; init; }
 
-    /// <summary>That with its arrow.</summary>
+    /// <summary>The value at the end of the stage, together with its arrow.</summary>
     public required Node Further { get; init; }
     public required Plate ActualProgressBar { get; init; }
     public required Plate nextProgressBar { get; init; }
 
-    /// <param name="next">Empty when nothing changes.</param>
-    /// <param name="last">Empty when nothing comes after the next level.</param>
+    /// <param name="next">Empty if the next level doesn't change the value.</param>
+    /// <param name="last">Empty if the stage ends with the next level.</param>
     public void Show(string name, string now, string next, float share, float nextShare, string last = "")
     {
         var hasNext = next != "" && next != now;

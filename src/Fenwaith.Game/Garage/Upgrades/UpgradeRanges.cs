@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What a part in the garage can bring: without it and with it. The scene that shows the part says how much.
+// The range of values that a part in the garage can reach, set by the scene that shows the part.
 
 public sealed class ArmorUpgrade : Component
 {

@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>A value that an upgrade changes, exactly as battles count it.</summary>
-/// <param name="At">By the id of the vehicle or weapon, and the level.</param>
-/// <param name="Unit">Has a place for the value.</param>
-/// <param name="IsRisk">A chance in percent that something bad happens.</param>
-/// <param name="Choice">By one id, all between which the player chooses there.</param>
+/// <summary>A value that an upgrade changes, calculated exactly as in battle.</summary>
+/// <param name="At">Returns the value for the id of a vehicle or weapon, and a level.</param>
+/// <param name="Unit">A text with a placeholder for the value.</param>
+/// <param name="IsRisk">Whether the value is the chance that something bad happens, in percent.</param>
+/// <param name="Choice">Returns the ids of all items among which the player can choose, for the id of one of them.</param>
 public sealed record UpgradeStat(
     Phrase Name, Func<int, int, float> At, Phrase? Unit = null, bool IsRisk = false, Func<int, IEnumerable<int>>? Choice = null)
 {
@@ -15,8 +15,8 @@ public sealed record UpgradeStat(
     }
 
     /// <summary>
-    /// The better the value, the longer its bar. 1 is the best that he can choose and upgrade to, or no risk at all. Some values get better
-    /// as they fall.
+    /// Length of the value's bar. 1 is the best value that the player can choose and upgrade to, or a risk of 0. For some values, lower is
+    /// better.
     /// </summary>
     public float ShareAt(int id, int level)
     {
@@ -28,7 +28,7 @@ public sealed record UpgradeStat(
     }
 }
 
-/// <summary>What the upgrades of each kind change.</summary>
+/// <summary>The values that each kind of upgrade changes.</summary>
 public static class UpgradeStats
 {
     private static readonly Phrase _percent = Phrase.Same("{0}%");

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One thing that is upgraded, as it stands in the profile: its level, the upgrade that runs, and what both cost. Like the records that it
-/// reads it is made anew whenever it is needed.
+/// An item that can be upgraded, as stored in the profile: its level, the running upgrade, and the costs of both. Created again whenever it
+/// is needed, like the records that it reads.
 /// </summary>
 public sealed class UpgradeSubject
 {
@@ -11,7 +11,7 @@ public sealed class UpgradeSubject
     private readonly TankUpgrades _vehicle;
     private readonly WeaponUpgrades? _weapon;
 
-    /// <param name="cannonId">The one in view, whatever the vehicle carries.</param>
+    /// <param name="cannonId">The cannon in view, even if the vehicle carries another one.</param>
     public UpgradeSubject(TankUpgradeEnum kind, int tankId, int cannonId)
     {
         Kind = kind;
@@ -22,14 +22,14 @@ public sealed class UpgradeSubject
             TankUpgradeEnum.Missiles => new(_vehicle.WeaponSecondaryID),
             _ => null,
         };
-        // Somebody's calendar was set back, or prices are lower now: from here on it takes as long as a new one.
+        // The system clock was set back, or the prices have fallen. The upgrade then takes as long as a new one, beginning now.
         if (IsRunning && Ends - Clock.Utc > Duration) RunFromNow();
     }
 
     public TankUpgradeEnum Kind { get; }
     public int TankId => _vehicle.tankId;
 
-    /// <summary>Of the weapon, or of the vehicle when it is a part of that.</summary>
+    /// <summary>Id of the weapon, or of the vehicle if the item is a part of that.</summary>
     public int Id => _weapon?.weaponId ?? TankId;
 
     public int Level => _weapon?.WeaponLevel ?? Kind switch
@@ -41,13 +41,13 @@ public sealed class UpgradeSubject
 
     public bool IsFull => Level >= UpgradePrices.MaxLevel;
 
-    /// <summary>Whether the level that is reached is the last one of a stage.</summary>
+    /// <summary>Whether the current level is the last one of a stage.</summary>
     public bool IsMilestone => Level > 0 && Level % LevelsOfStage == 0;
 
-    /// <summary>The same thing as it stands in the profile now.</summary>
+    /// <summary>Reads the same item from the profile again.</summary>
     public UpgradeSubject Now() => new(Kind, TankId, Id);
 
-    /// <summary>When the running upgrade ends; in the year 9999 when none runs.</summary>
+    /// <summary>When the running upgrade ends. In the year 9999 if there is none.</summary>
     public DateTime Ends
     {
         get => _weapon?.LastWeaponUpgradeTime ?? Kind switch
@@ -67,10 +67,12 @@ public sealed class UpgradeSubject
 
     public bool IsRunning => Ends.Year != UpgradeRecord.NeverYear;
 
-    /// <summary>Never more than the whole upgrade takes: each minute costs gold, and somebody's calendar may have been set back.</summary>
+    /// <summary>
+    /// Never more than the duration of the whole upgrade, because each minute costs gold and the system clock may have been set back.
+    /// </summary>
     public TimeSpan Left => IsRunning ? new(Math.Clamp((Ends - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
-    /// <summary>Coins for the next level, and how long it takes.</summary>
+    /// <summary>Price of the next level in coins. Its duration depends on this.</summary>
     public int Price => Kind switch
     {
         TankUpgradeEnum.Weapon => _weapon!.WeaponCost,
@@ -80,12 +82,12 @@ public sealed class UpgradeSubject
         _ => _vehicle.RangeCost,
     };
 
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.Minutes(Price) * 60)); // a hair more would read as a second
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.Minutes(Price) * 60)); // a fraction would show as a second
 
-    /// <summary>Gold that ends the running upgrade at once.</summary>
+    /// <summary>Price in gold for finishing the running upgrade at once.</summary>
     public int GoldsToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
 
-    /// <summary>An upgrade that is nearly over can be ended by watching a video.</summary>
+    /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
     public bool IsVideoEnough
     {
         get
@@ -98,16 +100,16 @@ public sealed class UpgradeSubject
         }
     }
 
-    // Levels stand in stages. All but the first are opened for coins, one after the other; a cannon is bought with all of them.
+    // Levels are grouped in stages. Each stage after the first has to be bought for coins, in order. A cannon comes with all of them.
 
-    /// <summary>In which the next level stands.</summary>
+    /// <summary>The stage that contains the next level.</summary>
     public int Stage => Math.Min(Level / LevelsOfStage + 1, Stages);
 
     public bool IsOpen(int stage) => Kind == TankUpgradeEnum.Weapon
         ? _weapon!.IsWeaponPurchased()
         : stage <= 1 || (_weapon?.IsUpgradePurchased(stage, Kind) ?? _vehicle.IsUpgradePurchased(stage, Kind));
 
-    /// <summary>How many stages are open; of a cannon those that are begun.</summary>
+    /// <summary>Number of open stages. For a cannon, only those that have been started count.</summary>
     public int OpenStages
     {
         get
@@ -130,7 +132,7 @@ public sealed class UpgradeSubject
         return true;
     }
 
-    /// <summary>Pays for the next level, which comes when its time is over.</summary>
+    /// <summary>Pays for the next level and starts the upgrade.</summary>
     public bool TryStart()
     {
         if (IsRunning || IsFull || !IsOpen(Stage) || !UserManager.Instance.SubCoins(Price)) return false;
@@ -142,10 +144,10 @@ public sealed class UpgradeSubject
     private void RunFromNow()
     {
         var end = Clock.Utc + Duration;
-        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile keeps whole seconds
+        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
     }
 
-    /// <summary>Gives the level whose time has come.</summary>
+    /// <summary>Raises the level if the running upgrade has ended.</summary>
     public bool Complete()
     {
         if (!(_weapon?.CompleteUpgrade() ?? _vehicle.CompleteUpgrade(Kind))) return false;
@@ -153,8 +155,8 @@ public sealed class UpgradeSubject
         return true;
     }
 
-    /// <summary>Ends the upgrade that was meant, if it still runs.</summary>
-    /// <param name="ends">When it would have ended. By now it may be over, and another one run.</param>
+    /// <summary>Finishes a certain upgrade at once, if it is still running.</summary>
+    /// <param name="ends">When that upgrade would end. It may have ended since, and another one may be running.</param>
     public bool Finish(DateTime ends)
     {
         if (!IsRunning || Ends != ends) return false;

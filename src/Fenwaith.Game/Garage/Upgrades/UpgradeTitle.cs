@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>The name of what is upgraded: a cannon with its tier, or a part with its stage.</summary>
+/// <summary>The name of the item in view: a cannon with its tier, or a part with its stage.</summary>
 public sealed class UpgradeTitle : Component
 {
     public required Label UpgradeName { get; init; }
     public required TierView Tier { get; init; }
 
-    /// <summary>A short state beside the name.</summary>
+    /// <summary>Shows a short status beside the name.</summary>
     public required Node Chip { get; init; }
     public required Label ChipLabel { get; init; }
 
-    /// <param name="tier">0 for what has none.</param>
-    /// <param name="state">Empty when there is nothing to say.</param>
+    /// <param name="tier">0 for an item without a tier.</param>
+    /// <param name="state">The status, or empty if there is none.</param>
     public void Show(string name, int tier, string state)
     {
         UpgradeName.Text = name;

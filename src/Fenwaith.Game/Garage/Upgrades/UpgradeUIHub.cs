@@ -1,21 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A turntable on the ring of upgrades. While it stands before the camera it steps forward, turns, and is bathed in light.
-/// </summary>
+/// <summary>A turntable on the ring of upgrades. In front of the camera it moves forward, turns, and lights up.</summary>
 public sealed class UpgradeUIHub : Component
 {
     private const float RotationSpeed = 14, MoveSpeed = 5;
 
-    /// <summary>What it shows hangs on it.</summary>
+    /// <summary>The parent node of the item on display.</summary>
     public required Node Item { get; init; }
 
-    /// <summary>The stand, while it is in front and otherwise.</summary>
+    /// <summary>The stand while it is in front of the camera.</summary>
     public required Node Lit { get; init; }
+
+    /// <summary>The stand while it is elsewhere on the ring.</summary>
     public required Node Dark { get; init; }
 
-    /// <summary>All that steps forward, and where to.</summary>
+    /// <summary>Everything that moves forward.</summary>
     public required Node MoveObject { get; init; }
+
+    /// <summary>Where <see cref="MoveObject"/> moves to in front of the camera.</summary>
     public required Node ActivePoint { get; init; }
 
     public required Emitter Effect { get; init; }

@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One part of the chosen vehicle: what its next level brings, costs and takes. On the ring behind the page stand the cannons that the
-/// vehicle can carry, or the stages of the part.
+/// The page for upgrading a part of the selected vehicle. It shows what the next level improves, what it costs and how long it takes. The
+/// ring behind the page has the cannons that fit the vehicle, or the stages of the part.
 /// </summary>
 public sealed class UpgradeuUI : HangarPage
 {
-    /// <summary>About what the best vehicle reaches with all upgrades.</summary>
+    /// <summary>Roughly the rating of the best vehicle with all upgrades, for which the bar is full.</summary>
     private const float MostRating = 88;
 
     public static UpgradeuUI? Instance => Known<UpgradeuUI>.One;
 
-    /// <summary>On the kind that is open.</summary>
+    /// <summary>A mark for each kind of part. Only that of the open one is shown.</summary>
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarks { get; init; }
     public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> StageTitles { get; init; }
 
@@ -19,7 +19,9 @@ public sealed class UpgradeuUI : HangarPage
     public required UpgradeLevels Levels { get; init; }
     public required IReadOnlyList<UpgradeDescription> Descriptions { get; init; }
 
-    /// <summary>Says that it takes more than the price of a stage to get what the stage can bring.</summary>
+    /// <summary>
+    /// A note for a stage that the player hasn't bought: the values shown also need the levels of that stage, which cost extra.
+    /// </summary>
     public required Node Promise { get; init; }
     public required UpgradeClock Time { get; init; }
     public required Offer Offer { get; init; }
@@ -30,15 +32,15 @@ public sealed class UpgradeuUI : HangarPage
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
     private UpgradeSubject? _subject;
 
-    /// <summary>The part in view is being upgraded: all that is left to do there is to pay gold for the rest of the time.</summary>
+    /// <summary>Whether the part in view is being upgraded. All the player can do there is to pay gold for the rest of the time.</summary>
     public bool IsWaiting => ShowNow && _subject is { IsRunning: true };
 
     private static int TankId => UserSettings.Instance.SelectedTankId;
     private static CameraPointController? Hubs => CameraPointController.Instance;
 
-    // ---- where the player is ----
+    // ---- navigation ----
 
-    /// <summary>Opens a kind where the player left it, or at what the vehicle has of it now.</summary>
+    /// <summary>Opens a kind of part where the player left it, or else at the vehicle's current cannon or stage.</summary>
     public void Open(TankUpgradeEnum kind)
     {
         _kind = kind;
@@ -54,14 +56,16 @@ public sealed class UpgradeuUI : HangarPage
         Hubs?.GoTo(Hubs.Remembered ?? ActualIndex, glides: false);
     }
 
-    /// <summary>The cannon that the vehicle carries, without one its own, or the stage of its next level.</summary>
+    /// <summary>
+    /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, of the stage with the next level.
+    /// </summary>
     private int ActualIndex => _kind == TankUpgradeEnum.Weapon
         ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mounted ? mounted : OwnCannonId)
         : new UpgradeSubject(_kind, TankId, cannonId: 0).Stage - 1;
 
     private static int OwnCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
 
-    /// <summary>Opens the cannons, with this one in front.</summary>
+    /// <summary>Opens the cannons, with the given one in front.</summary>
     public void ShowWeapon(int weaponId)
     {
         Open(TankUpgradeEnum.Weapon);
@@ -71,19 +75,19 @@ public sealed class UpgradeuUI : HangarPage
 
     protected override void Came() => GarageManager.Instance?.LeaveStand(PathEnum.Upgrades);
 
-    /// <param name="by">1 to the next thing on the ring, -1 to the one before.</param>
+    /// <param name="by">1 for the next item on the ring, -1 for the previous one.</param>
     public void Turn(int by)
     {
         Hubs?.GoTo(Hubs.Index + by);
         Refresh();
     }
 
-    // ---- what he sees ----
+    // ---- display ----
 
     protected override void Show()
     {
         if (Hubs is not { } hubs) return;
-        if (hubs.TankId != TankId) FillRing(); // he has chosen another vehicle at another machine
+        if (hubs.TankId != TankId) FillRing(); // the player has selected another vehicle on another device
         var subject = _subject = new(_kind, TankId, hubs.ActualWeaponID);
         if (subject.Complete()) Rejoice(subject);
         var stage = StageInView(subject);
@@ -98,7 +102,7 @@ public sealed class UpgradeuUI : HangarPage
         ShowOffer(subject, stage);
     }
 
-    /// <summary>The ring shows the stages of a part, but of cannons each as a whole.</summary>
+    /// <summary>The ring has an item for each stage of a part, but only one for each cannon.</summary>
     private static int StageInView(UpgradeSubject subject) => subject.Kind == TankUpgradeEnum.Weapon ? subject.Stage : Hubs!.Index + 1;
 
     private void ShowNameOfCannon(UpgradeSubject cannon)
@@ -138,8 +142,8 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// What the player would pay for: the next level or, where a stage is not his yet, its last one. Nothing in a stage that is done.
-    /// A cannon that he can buy is without upgrades, or has them all if it is an elite one.
+    /// The level that the player would pay for: the next one or, in a stage that isn't bought yet, its last one. The current level if the
+    /// stage is complete. A cannon is sold without upgrades, or with all of them if it is an elite one.
     /// </summary>
     private static int LevelAhead(UpgradeSubject subject, int stage)
     {
@@ -150,7 +154,7 @@ public sealed class UpgradeuUI : HangarPage
             : Math.Max(subject.Level, stage * UpgradeSubject.LevelsOfStage);
     }
 
-    /// <summary>Of the vehicle, as if it carried the cannon in view.</summary>
+    /// <summary>Rating of the vehicle, as if it carried the cannon in view.</summary>
     private static float RatingWith(UpgradeSubject subject)
     {
         var rating = VehicleFigures.RatingOf(TankId);
@@ -164,7 +168,7 @@ public sealed class UpgradeuUI : HangarPage
         var isOpen = subject.IsOpen(stage);
         if (!isOpen && _kind == TankUpgradeEnum.Weapon) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
         else if (stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
-        else if (subject.IsFull || stage < subject.Stage) Offer.Hide(); // elites never open their stages
+        else if (subject.IsFull || stage < subject.Stage) Offer.Hide(); // elite items never open their stages
         else if (!isOpen) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
         else if (!subject.IsRunning) Offer.Sell(Words.Upgrade, subject.Price, OnClickUpgrade);
         else if (IsVideoOffered(subject))
@@ -172,7 +176,9 @@ public sealed class UpgradeuUI : HangarPage
         else Offer.SellForGold(Words.FinishNow, subject.GoldsToFinish, OnClickSkip);
     }
 
-    /// <summary>Whoever drives a vehicle of the first tier learns what gold is for, as long as he has enough.</summary>
+    /// <summary>
+    /// Players with a vehicle of the first tier and enough gold don't get the video, so that they learn what gold is for.
+    /// </summary>
     private static bool IsVideoOffered(UpgradeSubject subject) => subject.IsVideoEnough && RewardedAdsManager.IsReady
         && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < subject.GoldsToFinish);
 
@@ -180,11 +186,11 @@ public sealed class UpgradeuUI : HangarPage
     {
         base.Frame();
         if (!ShowNow || _subject is not { IsRunning: true } subject) return;
-        if (subject.Left == TimeSpan.Zero) Refresh(); // its time has come
-        else if (Time.Tick(subject)) ShowOffer(subject, StageInView(subject)); // gold is counted by the minutes that are left
+        if (subject.Left == TimeSpan.Zero) Refresh(); // the upgrade has ended
+        else if (Time.Tick(subject)) ShowOffer(subject, StageInView(subject)); // the price in gold depends on the minutes left
     }
 
-    // ---- what he does ----
+    // ---- actions ----
 
     public void OnClickUpgrade() => Act(_subject!.TryStart());
 
@@ -194,7 +200,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    /// <summary>By the time it is over another upgrade may run, or none.</summary>
+    /// <summary>Remembers which upgrade is meant. At the end of the video another one may be running, or none.</summary>
     private void WatchVideo()
     {
         var (kind, tankId, id, ends) = (_subject!.Kind, _subject.TankId, _subject.Id, _subject.Ends);
@@ -230,12 +236,12 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// For a level that has come, whoever saw it first: this page or the card in the hangar. Each stage that is done is a step, and the way
-    /// leads on to the next one.
+    /// Celebrates a new level, whether this page or the card in the hangar noticed it first. A completed stage counts as a step of an
+    /// achievement, and the ring moves on to the next stage.
     /// </summary>
     public void Rejoice(UpgradeSubject subject)
     {
-        if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several may end at once
+        if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several upgrades may end at once
         if (!subject.IsMilestone) return;
         AudioController.Instance?.PlayUpgradeComplete();
         AchievementController.DoAchievementStep();

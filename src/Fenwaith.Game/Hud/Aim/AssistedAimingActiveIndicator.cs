@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows where to aim at an enemy who drives: there a shell meets him. Its tail points back to him.</summary>
+/// <summary>Shows where to aim so that a shell meets a moving enemy. The marker's tail points back to the enemy.</summary>
 public sealed class AssistedAimingActiveIndicator : Component
 {
     private const float FadesInSeconds = 0.2f;
@@ -15,9 +15,9 @@ public sealed class AssistedAimingActiveIndicator : Component
 
     public override void Created() => gunsight.Node.IsOn = false;
 
-    /// <summary>Called in each frame in which it shall be seen.</summary>
-    /// <param name="size">Units of the screen.</param>
-    /// <param name="isLeading">The gun points there.</param>
+    /// <summary>Must be called in every frame in which the marker should be visible.</summary>
+    /// <param name="size">In units of the screen.</param>
+    /// <param name="isLeading">Whether the gun already points there.</param>
     public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
     {
         _enemy = enemy;
@@ -27,7 +27,7 @@ public sealed class AssistedAimingActiveIndicator : Component
         gunsight.Color = isLeading ? ActiveColor : DefaultColor;
     }
 
-    /// <summary>After the camera has moved.</summary>
+    /// <summary>Runs after the camera has moved.</summary>
     public override void LateFrame()
     {
         if ((!_isWanted && _seen == 0) || Scenes.MainCamera is not { } camera) return;

@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Surrounds an enemy whom the player's gun can reach: the ring closes in on the one whom aim help has or the player has locked, a mark
-/// stands around each of the others.
+/// Marks an enemy whom the player's gun can reach. A ring closes around the target of aim assist, or the enemy on whom the player has
+/// locked it; each of the others has a smaller marker.
 /// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
     private const float SIZE_COEF = 1000, FarthestForSize = 2000, FadesInSeconds = 0.2f, ClosesInFrom = 1.35f, ZoomPace = 10;
 
     /// <summary>
-    /// Metres. Up to here it counts that the eye is behind the own vehicle, so that the sign stands around the enemy
-    /// and not on him.
+    /// Metres. Nearer than the first figure, the ring's size allows for the camera being behind the player's vehicle, so that the ring is
+    /// drawn around the enemy and not on it.
     /// </summary>
     private const float Near = 30, EyeBehind = 10;
 
-    /// <summary>Units around the middle of the sight that its line leaves free, and over which it fades.</summary>
+    /// <summary>Units around the crosshair that the ring's line leaves free, and over which it fades out.</summary>
     private const float FreeMiddle = 5, FadesOver = 6;
 
     private VehicleController? _enemy;
@@ -22,36 +22,36 @@ public sealed class AssistedAimingStaticIndicator : Component
     private float _side, _seen, _zoom = 1;
     private bool _isWanted;
 
-    /// <summary>The coloured parts; they fill the node that grows and turns.</summary>
+    /// <summary>The coloured parts. They fill <see cref="Turning"/>, which grows and rotates.</summary>
     public required IReadOnlyList<Widget> gunsight { get; init; }
     public required Node Turning { get; init; }
     public required Fade Fade { get; init; }
 
-    /// <summary>Shown while the player has locked it.</summary>
+    /// <summary>Shown while the player has locked the ring on this enemy.</summary>
     public Widget? Lock { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
     public Color LockColor { get; init; } = new(1, 0, 0);
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float RotateSpeed { get; init; }
 
-    /// <summary>A mark is smaller than the ring.</summary>
+    /// <summary>Size in percent. Markers are smaller than the ring.</summary>
     public float PercentualSize { get; init; } = 100;
 
-    /// <summary>The scope shows all larger, and little beside the enemy, so it is fainter there.</summary>
+    /// <summary>Size and opacity in the sniper view, which shows little beside the enemy, so that the ring is fainter.</summary>
     public float InSniperModeMultiplier { get; init; } = 3;
     public float AlphaInSniperMode { get; init; } = 0.7f;
 
-    /// <summary>The player number of the enemy whom it surrounds, or did last; 0 before.</summary>
+    /// <summary>Number of the player around whom the ring is shown, or was last; 0 before that.</summary>
     public int EnemyID => _enemy?.PlayerId ?? 0;
 
     private static bool IsSniper => GameManager.Instance is { IsActiveSniper: true };
 
     public override void Created() => Turning.IsOn = false;
 
-    /// <summary>Called in each frame in which it shall be seen.</summary>
-    /// <param name="radius">Metres: 10 of them are 100 units wide at 100 m.</param>
-    /// <param name="isLocked">The player has locked him.</param>
+    /// <summary>Must be called in every frame in which the ring should be visible.</summary>
+    /// <param name="radius">In metres. A radius of 10 is drawn 100 units wide at a distance of 100 metres.</param>
+    /// <param name="isLocked">Whether the player has locked the ring on this enemy.</param>
     public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
         if (enemy != _enemy) _seen = 0;
@@ -64,10 +64,10 @@ public sealed class AssistedAimingStaticIndicator : Component
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
 
-    /// <summary>Whether anything of it is still seen.</summary>
+    /// <summary>Whether anything of the ring is still visible.</summary>
     public bool Activated() => _isWanted || _seen > 0;
 
-    /// <summary>At once; without this it fades when nobody wants it any more.</summary>
+    /// <summary>Hides the ring at once. It fades out by itself when <see cref="Activate"/> isn't called any more.</summary>
     public void Deactivate()
     {
         _isWanted = false;
@@ -75,7 +75,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         Turning.IsOn = false;
     }
 
-    /// <summary>After the camera has moved.</summary>
+    /// <summary>Runs after the camera has moved.</summary>
     public override void LateFrame()
     {
         if (!Activated() || Scenes.MainCamera is not { } camera) return;

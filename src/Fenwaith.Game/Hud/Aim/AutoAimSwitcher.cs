@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The button that switches aim help, and what it tells. With a helped gun there are two kinds; else help holds the camera,
-/// wholly or only its height.
+/// The button that switches aim assist, and its messages. For a vehicle with an assisted gun it's either on or off. For others it holds the
+/// camera on an enemy, either fully or only up and down.
 /// </summary>
 public sealed class AutoAimSwitcher : Component, IBattleListener
 {
@@ -11,32 +11,32 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
 
     /// <summary>
-    /// So long after T, or Enter, which opens the chat in other games, an H may be part of a word to the team. All other keys that it
-    /// presses are forgotten after the battle.
+    /// Seconds in which the H key is ignored after T, or after Enter, which opens the chat in other games: the player may be trying to type
+    /// a message. Other keys don't need this, because their effects end with the battle.
     /// </summary>
     private const double SecondsOfWord = 5;
 
     private double LastAction;
 
     /// <summary>
-    /// When the first message comes, and when its blinking ends. Both outlast a menu, which takes the button away meanwhile.
+    /// When the first message appears, and when its blinking ends. These are stored as times because a menu may hide the button meanwhile.
     /// </summary>
     private double _tellsAt = double.PositiveInfinity, _calmsAt = double.PositiveInfinity;
     private double _writesUntil;
     private int _shown = -1;
     private Node? CurrentMessage;
 
-    /// <summary>What stands on the button, for each kind, and behind them for the helped gun.</summary>
+    /// <summary>Icons of the button: one for each mode, and the last one for an assisted gun.</summary>
     public required IReadOnlyList<Node> Icons { get; init; }
 
-    /// <summary>In the same order.</summary>
+    /// <summary>The message for each icon, in the same order.</summary>
     public required IReadOnlyList<Node> Messages { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
-    /// <summary>What blinks with the first message.</summary>
+    /// <summary>The animation that blinks with the first message.</summary>
     public Motions? BlinkingAnimations { get; init; }
 
-    /// <summary>Keeps fingers from the button until then.</summary>
+    /// <summary>Blocks taps on the button until the first message.</summary>
     public Node? BlockCollider { get; init; }
 
     private static bool HasHelpedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
@@ -52,14 +52,14 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public override void Started()
     {
         if (HasHelpedGun && Mode == Full) Mode = HeightOnly;
-        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // nothing is told there
+        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // the tutorial has no messages
     }
 
     public override void Frame()
     {
         if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _writesUntil = Clock.Now + SecondsOfWord;
         if (Controls.WentDown(Key.H) && Clock.Now >= _writesUntil) OnClick();
-        if (_shown != Shown) ShowIcon(); // the options switch it too
+        if (_shown != Shown) ShowIcon(); // the options can change it too
         if (Clock.Now >= _tellsAt) ShowFirstMessage();
         if (Clock.Now >= _calmsAt) Blink(isOn: false);
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
@@ -67,7 +67,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
 
-    /// <summary>Once the large words have gone.</summary>
+    /// <summary>Schedules the first message for the time when the large messages have disappeared.</summary>
     void IBattleListener.BattleStarted()
     {
         if (!GameConfig.IsTutorial) _tellsAt = Clock.Now + MessageDelayAfterStart;
@@ -108,7 +108,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         CurrentMessage = null;
     }
 
-    /// <summary>In place of whatever was told before, here or about the chat.</summary>
+    /// <summary>Replaces any message shown before, including those about the chat.</summary>
     private void Tell(Node message)
     {
         HideMessage();

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The reticle that follows the barrel. Its size says how far shells may stray: it opens while the vehicle drives, while the
-/// turret turns and after shots, and it closes in the enemy's colour over an enemy.
+/// The reticle that follows the barrel. Its size shows the dispersion of shells: it opens while the vehicle drives, while the turret turns
+/// and after shots. Over an enemy it closes and changes colour.
 /// </summary>
 public sealed class GunSightIndicator : Component
 {
@@ -19,18 +19,18 @@ public sealed class GunSightIndicator : Component
     private float actualMaxDimension, actualMinDimension, previousActualAspect;
     private float actualSpeedAspect, actualMoveAspect, actualFireAspect, moveAspect, speedAspect;
 
-    /// <summary>The parts of the reticle; they fill this node's area and so grow with it.</summary>
+    /// <summary>The parts of the reticle. They fill this node's area, and so grow with it.</summary>
     public required IReadOnlyList<Widget> sprite { get; init; }
 
-    /// <summary>Dark parts behind them that keep their colour.</summary>
+    /// <summary>Dark parts behind the others, whose colour doesn't change.</summary>
     public IReadOnlyList<Widget> Backing { get; init; } = [];
     public Gauge? spriteReload { get; init; }
     public Color targetColor { get; init; } = new(1, 0, 0);
 
-    /// <summary>Width in units of the screen within which a shot may go.</summary>
+    /// <summary>Width of the area that a shot can hit, in units of the screen.</summary>
     public float ReticleSizeForFire { get; private set; } = 70;
 
-    /// <summary>How far it has opened, 0 to 1.</summary>
+    /// <summary>How far the reticle is open, from 0 to 1.</summary>
     public float actualAspect { get; private set; }
     public float gunsightSize => baseDimension.X;
     public bool IsZoomed { get; private set; }
@@ -42,10 +42,10 @@ public sealed class GunSightIndicator : Component
         ChooseBounds();
     }
 
-    /// <summary>Takes over the sizes of the barrel that fires; they are factors of the reticle's own size.</summary>
-    /// <param name="aspect_coef">How much of the way it opens or closes in a second.</param>
-    /// <param name="burstFireDuration">Seconds.</param>
-    /// <param name="percent_to_max_stretch">Part of the burst after which it is wide open.</param>
+    /// <summary>Applies the sizes of the barrel that's firing, which are factors of the reticle's own size.</summary>
+    /// <param name="aspect_coef">The share by which the reticle opens or closes in a second.</param>
+    /// <param name="burstFireDuration">Length of a burst in seconds.</param>
+    /// <param name="percent_to_max_stretch">The share of a burst after which the reticle is fully open.</param>
     public void SetGunSightDimesions(
         int barrelId, float max_Dimension, float max_dimension_sniper, float aspect_coef,
         float min_Dimension, float min_Dimension_sniper, float min_on_robot, float max_on_robot,
@@ -70,7 +70,7 @@ public sealed class GunSightIndicator : Component
     public void SetSpeedAspect(float aspect) => speedAspect = Math.Abs(aspect);
     public void SetMaxMoveAspect() => actualMoveAspect = 1;
 
-    /// <summary>After a shot it is wide open; a burst opens it little by little.</summary>
+    /// <summary>Opens the reticle for a shot: fully, or little by little during a burst.</summary>
     public void SetFireAspect()
     {
         if (!is_burst || time_in_percent_to_max_stretch == 0 || max_fire_duration == 0)
@@ -154,7 +154,7 @@ public sealed class GunSightIndicator : Component
         ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
         var (least, most) = DrawnBounds;
         var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? DrawnOnRobot : 1);
-        Node.Area.Size = Vector2.Max(drawn, new(SmallestSeen)); // a smaller one would vanish on what it marks
+        Node.Area.Size = Vector2.Max(drawn, new(SmallestSeen)); // a smaller one couldn't be seen on its target
     }
 
     private static float Fit(float factor, float least, float most) => Math.Min(Math.Max(factor, least), Math.Max(least, most));

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The gun sight in the middle of the screen. The own vehicle has two, one of them for the sniper view.
-/// What a sight does not bring is left out.
+/// The gun sight at the centre of the screen. The player's vehicle has two, one of them for the sniper view. Parts that a sight doesn't
+/// have are null.
 /// </summary>
 public sealed class GunSightuUI : Component
 {
@@ -26,16 +26,19 @@ public sealed class GunSightuUI : Component
     public Label? reloadTime { get; init; }
     public Label? speed { get; init; }
 
-    /// <summary>One for each weapon of the vehicle, three at most.</summary>
+    /// <summary>Reload gauges, one for each weapon of the vehicle, three at most.</summary>
     public IReadOnlyList<Gauge> reloadTimeIndicator { get; init; } = [];
     public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
 
-    /// <summary>What is left of a burst before an empty one; so many shots fill them. Only for vehicles that fire bursts.</summary>
+    /// <summary>
+    /// The shots left in a burst, in front of an empty gauge. <see cref="ShotsInSprite"/> shots fill them. Only for vehicles that fire
+    /// bursts.
+    /// </summary>
     public Gauge? BurstFull { get; init; }
     public Gauge? BurstEmpty { get; init; }
     public int ShotsInSprite { get; init; } = 6;
 
-    /// <summary>The point that the vehicle aims at lies in its middle.</summary>
+    /// <summary>The node whose centre is the point at which the vehicle aims.</summary>
     public required Node GunSight { get; init; }
     public Widget? CenterGunsight { get; init; }
     public bool IsActive => Node.IsOn;
@@ -55,19 +58,19 @@ public sealed class GunSightuUI : Component
         if (playerControler.EnableBurstFire) playerControler.ActiveShot = playerControler.numberOfShotsInBurst;
     }
 
-    /// <summary>Everything is written again with the next refresh.</summary>
+    /// <summary>Makes the next update write all values again.</summary>
     public void Reset() => lastSetTankCurrHP = lastSetSpeed = Unknown;
 
     public void Activate() => Node.IsOn = true;
     public void DeActivate() => Node.IsOn = false;
 
-    /// <summary>Lights the middle over an enemy.</summary>
+    /// <summary>Highlights the centre while it's on an enemy.</summary>
     public void ActivateCenter() => CenterGunsight?.Color = CenterGunsightActiveColor;
     public void DeactivateCenter() => CenterGunsight?.Color = DefaultCenterColor;
 
     public Vector3 ResolveGunSightScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(GunSight);
 
-    /// <summary>Called in every frame in which this sight is the visible one.</summary>
+    /// <summary>Must be called in every frame in which this sight is visible.</summary>
     public void UpdateGui()
     {
         if (tankCtrl == null) return;
@@ -77,7 +80,7 @@ public sealed class GunSightuUI : Component
         if (tankCtrl.EnableBurstFire) BurstFull?.Fill = (float)(tankCtrl.numberOfShotsInBurst - tankCtrl.ActiveShot) / ShotsInSprite;
     }
 
-    /// <summary>Here and on the fire buttons.</summary>
+    /// <summary>Shows how far the weapons are loaded, here and on the fire buttons.</summary>
     private void UpdateReload(VehicleController tank)
     {
         var tenths = (int)MathF.Ceiling(tank.GetProjectileReloadTimeRemaining() * 10);
@@ -98,12 +101,12 @@ public sealed class GunSightuUI : Component
             reloadTimeIndicator[i].Color = share < 1 ? colorEmpty : colorFull;
         }
         if (guns == 1) tank.ActiveShot = 0; // a new burst
-        // A button fires all guns of its kind, so it is as far as the first of them.
+        // A button fires all weapons of its type, so it shows the one that's ready first.
         if (guns is { } gun) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gun);
         if (rockets is { } rocket) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocket);
     }
 
-    /// <summary>0 to 1. What a burst weapon can still fire counts too.</summary>
+    /// <summary>How far a weapon is loaded, from 0 to 1. During a burst, this is the share that's left of it.</summary>
     private static float Loaded(Weapon weapon)
     {
         var remaining = weapon.GetReloadTimeRemaining();

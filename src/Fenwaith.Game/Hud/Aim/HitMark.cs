@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tells the player at the aim, by sign and sound, that a shot has hit, glanced off or destroyed,
-/// and by sound that he was hit himself.
+/// Tells players by a marker and a sound that their shot has hit, ricocheted or destroyed a vehicle, and by a sound that they were hit
+/// themselves.
 /// </summary>
 public sealed class HitMark : Component, IBattleListener
 {
-    /// <summary>The motions of its node.</summary>
+    /// <summary>Names of the node's animations.</summary>
     public const string Hit = "Hit", Glance = "Glance", Kill = "Kill";
 
-    /// <summary>Seconds between two sounds of a kind: guns fire quickly, and bots two shells at a time.</summary>
+    /// <summary>Minimum seconds between two sounds of a kind, because guns fire quickly, and bots two shells at a time.</summary>
     private const double SoundEvery = 0.07;
 
     private double _hitAt = double.NegativeInfinity, _struckAt = double.NegativeInfinity;

@@ -1,23 +1,24 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps other vehicles from filling the picture. Those around the battle's camera are hidden, and those between it and the vehicle that it
-/// follows turn to glass. It belongs on the camera's node.
+/// Keeps other vehicles from blocking the view. Those around the battle's camera are hidden, and those between it and the vehicle that it
+/// follows become transparent. Belongs on the camera's node.
 /// </summary>
 public sealed class ClearView : Component
 {
-    /// <summary>Metres around a vehicle in which it would still fill the picture.</summary>
+    /// <summary>Metres around a vehicle within which it would still fill the screen.</summary>
     private const float Margin = 0.45f;
 
-    /// <summary>Whoever is not so many metres nearer to the eye than the followed vehicle stands beside it, and hides nothing.</summary>
+    /// <summary>Metres by which a vehicle has to be nearer to the camera than the followed one to be in the way.</summary>
     private const float Beside = 1.2f;
 
     /// <summary>
-    /// Metres beside the line to the followed vehicle. What is glass stays so a little longer, and gets solid more slowly, or it would flicker.
+    /// Metres to keep free on both sides of the line to the followed vehicle. A transparent vehicle stays so a little longer, and becomes
+    /// solid more slowly, or it would flicker.
     /// </summary>
     private const float FreeWay = 1, FreeWayOfGlass = 1.6f, GlassPace = 9, SolidPace = 4;
 
-    /// <summary>Glass is still seen, since it may be an enemy.</summary>
+    /// <summary>Transparent vehicles can still be seen, because they may be enemies.</summary>
     private const float GlassOpacity = 0.3f, Precision = 0.02f;
 
     private readonly List<VehicleController> _hidden = [];
@@ -34,8 +35,8 @@ public sealed class ClearView : Component
             if (vehicle.IsGone) continue;
             if (vehicle.isMine && battle.IsActiveSniper)
             {
-                _hidden.Remove(vehicle); // the sniper view hides it by itself
-                vehicle.Opacity = 0; // when the eye leaves it, it comes back softly
+                _hidden.Remove(vehicle); // the sniper view hides it already
+                vehicle.Opacity = 0; // lets it fade in after the sniper view
                 continue;
             }
             var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
@@ -61,13 +62,13 @@ public sealed class ClearView : Component
         }
     }
 
-    /// <summary>Whether a line comes within so many metres of the vehicle. It may be a single point.</summary>
+    /// <summary>Whether the line between two points comes within this many metres of the vehicle. Both points may be the same.</summary>
     private static bool Meets(VehicleController vehicle, Vector3 from, Vector3 to, float metres)
     {
         var (low, high) = (vehicle.Extent.Low - new Vector3(metres), vehicle.Extent.High + new Vector3(metres));
         var start = vehicle.Node.ToLocal(from);
         var way = vehicle.Node.ToLocal(to) - start;
-        // The parts of the line at which it enters and leaves the box along each axis. Without a length both are infinite.
+        // Where the line enters and leaves the box along each axis, as shares of its length. For a single point they are infinite.
         var (one, other) = ((low - start) / way, (high - start) / way);
         var (enters, leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
         var entry = Math.Max(enters.X, Math.Max(enters.Y, enters.Z));

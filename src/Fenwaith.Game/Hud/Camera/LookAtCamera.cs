@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Turns its node's back to the main camera, as writing in the world has to stand to be read. For writing that stands free on a map.
-/// </summary>
+/// <summary>Turns its node's back to the main camera, so that its text can be read. For single texts on a map.</summary>
 public sealed class LookAtCamera : Component
 {
     private Node? target;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Turns the front of every node with its tag to the main camera: discs and signs without writing, on a map that has many. It knows those
-/// that were there before it.
+/// Turns the front of every node with its tag to the main camera. For discs and signs without text, on maps that have many. Only finds
+/// nodes that existed before it started.
 /// </summary>
 public sealed class LookAtCameraManager : GameBehaviour
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Aim help turns the camera instead of the player; a motion controller turns it by hand.
+// Aim assist turns the camera instead of the player; a motion controller turns it by hand.
 public sealed partial class PlayerCamera
 {
     private const float SecondsToForget = 1, QuickDegreesPerSecond = 150;
@@ -9,29 +9,30 @@ public sealed partial class PlayerCamera
     private float correctionBlasterAngleX, sniperAngleForBlaster;
     private bool IsFirstInputFromBlaster = true;
 
-    /// <summary>Aim help holds the camera on a vehicle.</summary>
+    /// <summary>Whether aim assist holds the camera on a vehicle.</summary>
     public bool IsAutoAim { get; set; }
     public VehicleController? SelectedAutoAimTank { get; set; }
 
-    /// <summary>Near the sight: the gun, or the height of the view, follows it.</summary>
+    /// <summary>A vehicle near the crosshair, which the gun or the height of the view follows.</summary>
     public VehicleController? SelectedAssistedAimTank { get; set; }
     public VehicleController? NearestTank { get; set; }
 
     /// <summary>The vehicle nearest to the line of sight, friend or enemy.</summary>
     public VehicleController? NearestTankToOTM { get; set; }
 
-    /// <summary>The outlined vehicle, whose health is shown. Over its wreck the sight is free for the next one.</summary>
+    /// <summary>The outlined vehicle, whose hit points are shown. Null once it's destroyed, so that the next one can be selected.</summary>
     public VehicleController? TankToHealtProgressbar { get => field is { IsDestroyed: false } ? field : null; set; }
 
     private bool IsHeldByAim => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
 
-    /// <param name="axisX">Degrees to the right; the next one upwards.</param>
+    /// <param name="axisX">Degrees to the right.</param>
+    /// <param name="axisY">Degrees upwards.</param>
     public void UpdateCameraPositionByAutoAim(float axisX, float axisY)
     {
         if (Target.OrNone() != null) Turn(axisX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
-    /// <summary>The player turns to the side, aim help up and down.</summary>
+    /// <summary>Turns the camera to the side as the player does, and up or down as aim assist does.</summary>
     public void UpdateCameraPositionBySemiAim(float axisY)
     {
         if (Target.OrNone() == null) return;
@@ -43,7 +44,7 @@ public sealed partial class PlayerCamera
         else Turn(PlayersTurn().X * rotationSpeedX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
-    /// <summary>After the player has chosen another kind of aim help.</summary>
+    /// <summary>Called after the player has selected another mode of aim assist.</summary>
     public void RestartAutoaim()
     {
         IsAutoAim = false;
@@ -68,7 +69,7 @@ public sealed partial class PlayerCamera
         DeactivateSniperCamera(pointTarget);
     }
 
-    /// <summary>A finger beside all buttons, or a quick turn of the mouse, takes the camera back from full aim help.</summary>
+    /// <summary>Ends full aim assist when the player touches the screen outside all buttons, or turns the mouse quickly.</summary>
     private void CancelAutoAim()
     {
         if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Full) return;

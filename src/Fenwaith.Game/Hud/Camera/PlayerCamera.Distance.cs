@@ -1,31 +1,31 @@
 namespace Fenwaith.Game;
 
-// How far away the camera is: the player chooses one of four steps, and a large vehicle is seen from farther away.
+// The distance of the camera. The player selects one of four steps, and large vehicles are shown from farther away.
 public sealed partial class PlayerCamera
 {
-    /// <summary>The step at which a whole vehicle is in the picture.</summary>
+    /// <summary>The step at which a whole vehicle fits on the screen.</summary>
     private const float UsualDistance = 9;
 
-    /// <summary>Part of the half picture below the aim that a vehicle may fill.</summary>
+    /// <summary>The share of the screen between the aim and the bottom edge that a vehicle may fill.</summary>
     private const float FilledBelowAim = 0.93f;
 
     private const float DistancePace = 8, targetLerpPrecision = 0.01f;
 
-    /// <summary>Who looks up sees from higher.</summary>
+    /// <summary>How far the camera is raised per metre of its distance when the player looks up.</summary>
     private const float RaisedPerMetre = 0.35f;
 
-    /// <summary>Metres, before the tier's factor.</summary>
+    /// <summary>The steps in metres, before the factor for the tier is applied.</summary>
     private static readonly float[] stepZoomOptimalDistance = [2, 5, 9, 14];
 
     private float optimalDistance, targetDistance;
 
-    /// <summary>A factor for the size of the vehicle that is followed.</summary>
+    /// <summary>Factor of the distance for the size of the followed vehicle.</summary>
     private float _size = 1;
 
-    /// <summary>The middle of its body, in its own space, and half its measures.</summary>
+    /// <summary>The centre of the followed vehicle's body in its own space, and half its size.</summary>
     private Vector3 _middle, _half;
 
-    /// <summary>Larger vehicles are seen from farther away: a factor for each tier, from 1.</summary>
+    /// <summary>Factors of the distance for each tier, from 1, because larger vehicles are shown from farther away.</summary>
     public float[] TierKoeficients { get; set; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
     private float TierFactor
@@ -38,10 +38,10 @@ public sealed partial class PlayerCamera
         }
     }
 
-    /// <summary>Who looks up sees over the own vehicle, not into its back.</summary>
+    /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle instead of at its back.</summary>
     private Vector3 Raise => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
 
-    /// <summary>Metres from which the vehicle is seen.</summary>
+    /// <summary>The distance in metres from which the vehicle is shown.</summary>
     private float FreeDistance => _isSniper ? optimalDistance : optimalDistance * _size;
 
     public void ZoomIn()
@@ -56,14 +56,14 @@ public sealed partial class PlayerCamera
             if (TryTake(step, isNearer: false)) return;
     }
 
-    /// <summary>From far to near, and from the nearest to the farthest.</summary>
+    /// <summary>Selects the next nearer step, and after the nearest the farthest.</summary>
     public void NextCameraPosition()
     {
         if (optimalDistance <= stepZoomOptimalDistance[0] * TierFactor) Take(stepZoomOptimalDistance[^1]);
         else ZoomIn();
     }
 
-    /// <summary>For scenes; the player's choice stays stored.</summary>
+    /// <summary>Changes the distance without storing it as the player's choice.</summary>
     public void ChangeOptimalDistance(float newDistance)
     {
         var before = Raise;
@@ -87,7 +87,7 @@ public sealed partial class PlayerCamera
         UserSettings.Instance.CameraDistance = step;
     }
 
-    /// <summary>Takes the measures of the vehicle that is followed: with a level view its lower rear edge is just in the picture.</summary>
+    /// <summary>Measures the followed vehicle. In a level view, its lower rear edge will be just visible.</summary>
     private void Measure(VehicleController? vehicle)
     {
         _size = 1;

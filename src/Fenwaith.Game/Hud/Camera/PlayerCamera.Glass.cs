@@ -1,47 +1,52 @@
 namespace Fenwaith.Game;
 
-// Whatever stands between the eye and the vehicle turns to glass: a post where it hides the vehicle, a wall in the whole picture.
-// So does the crown of a tree right before the guns. What would stop the shot stays solid.
+// Whatever stands between the camera and the vehicle becomes transparent: a post where it hides the vehicle, a wall across the whole
+// screen. So does the crown of a tree right in front of the guns. What would stop the shot stays solid.
 public sealed partial class PlayerCamera
 {
     private const float GlassPace = 9, SolidPace = 3, GlassPrecision = 0.02f;
 
-    /// <summary>The window shows the whole vehicle and the aim above it; in a wall it is so many times wider.</summary>
+    /// <summary>
+    /// The transparent window: its radius relative to half the vehicle's diagonal, how far it's moved up towards the aim, and how many
+    /// times larger it is in a wall.
+    /// </summary>
     private const float WindowPerLength = 1.15f, WindowAbove = 0.4f, WholePicture = 5;
 
-    /// <summary>Metres from its middle at which a post ends, and behind the eye at which a wall begins to count.</summary>
+    /// <summary>Largest radius of a post, in metres; wider obstacles are walls, and count from this far behind the camera.</summary>
     private const float PostRadius = 1.5f, BehindEye = 1;
 
     /// <summary>
-    /// Metres beyond the vehicle in which a tree is too near to look past it, and from its middle to where its trunk and its crown end;
-    /// and how steeply it rises.
+    /// Metres in front of the vehicle within which a tree is too near to look past it, largest radii of a trunk and a crown, and how far
+    /// the normal of a tree's surface may point up or down.
     /// </summary>
     private const float TreeBeforeGuns = 14, TrunkRadius = 0.9f, CrownRadius = 2, TreeSlope = 0.5f;
 
-    /// <summary>Metres above its foot from which one looks down on any rock.</summary>
+    /// <summary>Metres above an object's foot from which a ray is cast down on it. This is higher than any rock.</summary>
     private const float AboveRocks = 80;
 
     /// <summary>
-    /// Metres by which shots must miss a trunk before its crown turns to glass. To stay glass a hair is enough: it shall not flicker
-    /// while the sight wanders along the trunk.
+    /// Metres by which shots must miss a trunk before its crown becomes transparent. To stay so, any miss is enough: otherwise it would
+    /// flicker while the crosshair moves along the trunk.
     /// </summary>
     private const float ClearOfTrunk = 0.3f;
 
-    /// <summary>Half the height of the picture is 1: the window in such a tree.</summary>
+    /// <summary>Radius of the window in such a tree, as a share of half the screen's height.</summary>
     private const float WindowInTree = 0.3f;
 
-    /// <summary>Degrees beside the aim at which an enemy is still aimed at.</summary>
+    /// <summary>Degrees from the aim within which an enemy counts as aimed at.</summary>
     private const float Aimed = 9;
 
-    // Vehicles, trees that fall and volumes don't stop the view.
+    // Vehicles, trees that can fall and volumes don't block the view.
     private static readonly int _things = GameLayerUtils.GetRocketRaycastLayerMask() & ~(
         1 << Layers.Number("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
         | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
 
-    /// <summary>Metres from the eye to the far side of the tree that hides, or hid, the aimed enemy.</summary>
+    /// <summary>Metres from the camera to the far side of the tree that hides the enemy aimed at, or did last.</summary>
     private float _behindTree;
 
-    /// <summary>How far the window in that tree is open, 0 to 1; and how much wider that before the vehicle is than itself.</summary>
+    /// <summary>
+    /// How far the window in that tree is open, from 0 to 1; and the current factor for the size of the window in front of the vehicle.
+    /// </summary>
     private float _openness, _width = 1;
 
     private void Unveil()
@@ -63,7 +68,7 @@ public sealed partial class PlayerCamera
         _camera.UnveiledAim = new(Node.Position + Node.Forward * _behindTree, half * WindowInTree, _openness);
     }
 
-    /// <summary>Whether something wider than a post hides the vehicle. It may also be around the eye.</summary>
+    /// <summary>Whether something wider than a post hides the vehicle. The camera may also be inside of it.</summary>
     private bool IsWallBefore(Vector3 vehicle)
     {
         var way = Node.Position - vehicle;
@@ -71,9 +76,7 @@ public sealed partial class PlayerCamera
         return IsBlocked(vehicle, way, length) && (IsBlocked(vehicle + aside, way, length) || IsBlocked(vehicle - aside, way, length));
     }
 
-    /// <summary>
-    /// Metres to the far side of a tree that stands right before the guns and hides the enemy at the aim; 0 when none does.
-    /// </summary>
+    /// <summary>Metres to the far side of a tree right in front of the guns that hides the enemy aimed at; 0 if none does.</summary>
     private float TreeBeforeAim()
     {
         if (targetVehicle is not { isMine: true, IsDestroyed: false } own || own.GetJointGunBarrel() is not { } gun) return 0;
@@ -82,10 +85,10 @@ public sealed partial class PlayerCamera
         if (way.Length() < FreeDistance + TreeBeforeGuns || Turns.Degrees(way, Node.Forward) > Aimed) return 0;
         var guns = Node.Position + Vector3.Normalize(way) * FreeDistance;
         if (!Rays.Sphere(guns, CrownRadius, way, TreeBeforeGuns, _things, out var tree) || MathF.Abs(tree.Normal.Y) > TreeSlope) return 0;
-        // What is wider is no tree, and hides with good reason.
+        // Anything wider isn't a tree, and is meant to block the view.
         var thing = tree.Collider.Node;
         if (Reaches(thing.Right * TrunkRadius) || Reaches(thing.Forward * TrunkRadius)) return 0;
-        // Shots fly through a crown, but not through its trunk, nor through a wall before it.
+        // Shots pass through the crown, but not through the trunk, or a wall in front of it.
         if (StopsShotAt(enemy.Position) || StopsShotAt(own.GetGunSightTarget())) return 0;
         return FreeDistance + tree.Distance + 2 * CrownRadius;
 

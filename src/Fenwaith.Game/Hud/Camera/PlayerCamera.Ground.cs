@@ -1,39 +1,44 @@
 namespace Fenwaith.Game;
 
-// Only the ground moves the eye: it swings up over whatever lies behind the vehicle, which stays in the picture.
+// Only the terrain moves the camera: it swings up over whatever terrain is behind the vehicle, so that the vehicle stays visible.
 public sealed partial class PlayerCamera
 {
-    /// <summary>Metres from the eye to the corners of the nearest thing that is drawn, and a little more.</summary>
+    /// <summary>Metres from the camera to the corners of its near plane, and a little more.</summary>
     private const float EyeRadius = 0.6f;
 
-    /// <summary>Of a vehicle that stands on end; less than all, so that the camera stays calm on bumps.</summary>
+    /// <summary>
+    /// The share of a tilted vehicle's height that raises the camera's centre. It's less than 1, so that the camera stays calm on bumps.
+    /// </summary>
     private const float HeightKeptClear = 0.8f;
 
-    /// <summary>Metres behind the vehicle at which the ground first counts, and from there to the next places that are looked at.</summary>
+    /// <summary>Metres behind the vehicle where the terrain is checked first, and from there to each of the next places.</summary>
     private const float NearestGround = 2, GroundStep = 0.75f;
 
-    /// <summary>Part of the vehicle's half height, from its middle down to the point that no ground may hide.</summary>
+    /// <summary>The point that no terrain may hide is this share of half the vehicle's height below its centre.</summary>
     private const float Foot = 0.6f;
 
     /// <summary>
-    /// Degrees. On a slope the camera sees more at once and bows, so that the vehicle stays in the picture; bumps cut off a little of it.
+    /// Degrees. To keep the vehicle on the screen on a slope, the camera widens its view up to the first figure, and then tilts down by up
+    /// to the second. Bumps may cut off a part of the vehicle as large as the third. This ends when the player looks up by the last.
     /// </summary>
     private const float WidestView = 68, DeepestBow = 21, CutOff = 1.5f, LooksUp = 32;
 
-    /// <summary>Metres: nothing is divided by less.</summary>
+    /// <summary>Metres. The smallest divisor, which avoids divisions by zero.</summary>
     private const float Least = 0.01f;
 
     private const float OverPace = 12, SinkPace = 4, BowPace = 6, BowPrecision = 0.01f;
 
-    /// <summary>The angle by which the ground has swung the eye up, in radians, and the one by which the camera bows, in degrees.</summary>
+    /// <summary>
+    /// The angle by which the terrain has swung the camera up, in radians, and the angle by which the camera is tilted down, in degrees.
+    /// </summary>
     private float _swing, _bow;
 
-    /// <summary>From the vehicle to the point that the camera turns about; none before its first frame.</summary>
+    /// <summary>The offset from the vehicle to the point around which the camera turns; null before the first frame.</summary>
     private Vector3? _over;
 
     /// <summary>
-    /// The point that the camera turns about is above the vehicle, also when this leans on a rock; it stays calm when the vehicle tips over.
-    /// Through its guns it looks from where they are.
+    /// The point around which the camera turns. It's above the vehicle, even if that leans on a rock, and moves calmly when the vehicle
+    /// tips over. In the sniper view it's at the guns.
     /// </summary>
     private Vector3 PointOver(Node target)
     {
@@ -46,7 +51,7 @@ public sealed partial class PlayerCamera
         return vehicle.Position + _over.Value;
     }
 
-    /// <summary>Swings the eye up about the vehicle until no ground is between them. Behind an edge it sinks again calmly.</summary>
+    /// <summary>Swings the camera up around the vehicle until no terrain is between them. Behind an edge it sinks back calmly.</summary>
     private Vector3 OverGround(Vector3 eye)
     {
         if (Terrain.Active is not { } ground) return eye;
@@ -65,7 +70,7 @@ public sealed partial class PlayerCamera
         return eye with { Y = Math.Max(eye.Y, HighestAround(ground, eye) + EyeRadius) };
     }
 
-    /// <summary>On a slope the eye stays away from the ground beside it, too.</summary>
+    /// <summary>The height of the terrain around the camera, which keeps away from the ground beside it on a slope.</summary>
     private static float HighestAround(Terrain ground, Vector3 eye)
     {
         var (aside, ahead) = (new Vector3(EyeRadius / 2, 0, 0), new Vector3(0, 0, EyeRadius / 2));
@@ -74,20 +79,20 @@ public sealed partial class PlayerCamera
             Math.Max(ground.HeightAt(eye - ahead), ground.HeightAt(eye + ahead)));
     }
 
-    /// <summary>The angle, in radians, from which an eye so many metres away sees over the ground.</summary>
+    /// <summary>The angle, in radians, at which a camera this many metres away can see over the terrain.</summary>
     private static float Horizon(Terrain ground, Vector3 from, Vector3 behind, float reach)
     {
         var highest = -MathF.PI / 2;
         for (var away = NearestGround; away < reach; away += GroundStep)
         {
             var above = ground.HeightAt(from + behind * away) + EyeRadius * away / reach - from.Y;
-            // An eye that is higher up is nearer, and leaves this place behind it.
+            // The higher the camera, the smaller its horizontal distance: at a steep angle, this place is behind it.
             highest = Math.Max(highest, Math.Min(MathF.Atan2(above, away), MathF.Acos(away / reach)));
         }
         return highest;
     }
 
-    /// <summary>Turns the eye down to the vehicle; the aim stays where it is in the world and so moves up on the screen.</summary>
+    /// <summary>Tilts the camera down to the vehicle. The aim stays where it is in the world, and so moves up on the screen.</summary>
     private void Bow(Quaternion aim)
     {
         var depth = DepthOfVehicle(aim);
@@ -102,8 +107,8 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>
-    /// Degrees from the aim down to the lowest corner of the vehicle, where that is farther down than on level ground;
-    /// less for who looks up on purpose.
+    /// Degrees from the aim down to the vehicle's lowest corner, if that's farther down than on level ground. Less if the player looks up
+    /// on purpose.
     /// </summary>
     private float DepthOfVehicle(Quaternion aim)
     {

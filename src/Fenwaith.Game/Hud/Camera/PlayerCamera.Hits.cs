@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Hits on the own vehicle shake the view and point to where they came from.
+// Hits on the player's vehicle shake the view, and indicators point to where they came from.
 public sealed partial class PlayerCamera : IBattleListener
 {
     private const string IndicatorStateName = "state";
@@ -25,7 +25,7 @@ public sealed partial class PlayerCamera : IBattleListener
     public void ShowHitIndicator(Vector3 shooterPosition) => Point(_hit, GameGuiManager.Instance?.HitIndicator, shooterPosition);
     public void ShowRicoIndicator(Vector3 shooterPosition) => Point(_ricochet, GameGuiManager.Instance?.RicoIndicator, shooterPosition);
 
-    /// <summary>The view rolls to and fro and comes back to where it was; the aim does not move.</summary>
+    /// <summary>Rolls the view back and forth until it's level again. The aim doesn't move.</summary>
     private void Swing()
     {
         var since = (float)(Clock.Now - _swingStart);
@@ -38,7 +38,7 @@ public sealed partial class PlayerCamera : IBattleListener
         _ricochet.HideWhenFaded();
     }
 
-    /// <summary>Turns an indicator to where a shot came from: ahead is up, and it fades anew.</summary>
+    /// <summary>Points an indicator to where a shot came from, with up for straight ahead, and restarts its fading.</summary>
     private void Point(ShotFrom shot, Node? indicator, Vector3 shooter)
     {
         if (indicator.OrNone() == null) return;
@@ -47,7 +47,7 @@ public sealed partial class PlayerCamera : IBattleListener
         shot.Show(indicator.Get<Motions>());
     }
 
-    /// <summary>The fading of one indicator.</summary>
+    /// <summary>Fades one indicator.</summary>
     private sealed class ShotFrom
     {
         private Motions? _shown;

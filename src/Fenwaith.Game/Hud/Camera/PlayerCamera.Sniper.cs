@@ -1,20 +1,23 @@
 namespace Fenwaith.Game;
 
-// The view through the own guns: near, narrow and slow to turn.
+// The sniper view: from the vehicle's guns, with a narrow field of view, and slow to turn.
 public sealed partial class PlayerCamera
 {
     private const float FieldOfViewPace = 10, FieldOfViewPrecision = 0.1f;
     private const float SniperDistance = 0.1f, WidestSniperView = 16, DegreesPerZoom = 0.15f;
 
-    /// <summary>Metres. Towards anything nearer, such as a wall right ahead, the camera would tip over.</summary>
+    /// <summary>Metres. The camera isn't turned to anything nearer, such as a wall right ahead, because it would tip over.</summary>
     private const float NearestToFace = 15;
 
-    /// <summary>Metres: a shell that flies past the eye, or strikes the vehicle below the scope, would light up the whole picture.</summary>
+    /// <summary>
+    /// Metres from which light is shown in full. A shell that passes the camera, or hits the vehicle below the scope, would light up the
+    /// whole screen.
+    /// </summary>
     private const float LightFrom = 4, LightFromInScope = 8;
 
     /// <summary>
-    /// Metres from the middle of the picture to its upper edge. Where fewer fit into it, the flash, the shell and the hit of a gun shrink:
-    /// a quick one would light up a large part of the picture more than three times a second, which can bring on seizures.
+    /// Metres from the centre of the screen to its top edge, at the distance of a shot. If fewer fit, muzzle flash, shell and hit are drawn
+    /// smaller: a rapid-fire gun would light up much of the screen more than three times a second, which can trigger seizures.
     /// </summary>
     private const float ShotsFrom = 4.5f, HitsFrom = 10;
 
@@ -22,20 +25,21 @@ public sealed partial class PlayerCamera
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
     private bool _isSniper;
 
-    /// <summary>The better the scope, the slower it turns: its picture runs as fast under the hand as any other.</summary>
+    /// <summary>Slows down turning by the zoom, so that the picture follows the mouse at the same speed as in the normal view.</summary>
     private float RotationSpeedFactor => _isSniper ? sniperFieldOfView / _usualFieldOfView : 1;
 
-    /// <summary>A better scope looks through a narrower angle.</summary>
+    /// <summary>Sets the zoom of the vehicle's scope. A better scope has a narrower field of view.</summary>
+    /// <param name="newFieldOfView">A zoom level, not an angle.</param>
     public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = SniperViewOf(newFieldOfView);
 
-    /// <summary>Optics for one battle. A scope that is better already stays as it is.</summary>
+    /// <summary>Applies optics that last for one battle. A scope that's better already stays as it is.</summary>
     public void NarrowSniperFieldOfView(float degrees) => sniperFieldOfView = Math.Min(sniperFieldOfView, degrees);
 
-    /// <returns>Degrees.</returns>
+    /// <returns>The field of view in degrees.</returns>
     public static float SniperViewOf(float zoom) => WidestSniperView - DegreesPerZoom * zoom;
 
-    /// <summary>Called once the vehicle's camera target stands at its guns.</summary>
-    /// <param name="gunSightTarget">Stays in the middle of the view.</param>
+    /// <summary>Called once the vehicle's camera target has been moved to its guns.</summary>
+    /// <param name="gunSightTarget">The point that stays at the centre of the view.</param>
     public void ActivateSniperCamera(Vector3 gunSightTarget)
     {
         if (!_isSniper) savedOptimalDistance = optimalDistance;
@@ -51,7 +55,7 @@ public sealed partial class PlayerCamera
         if (targetVehicle is { IsDestroyed: true }) LeaveBurst();
     }
 
-    /// <summary>At once: from within, its light would fill the picture.</summary>
+    /// <summary>Moves the camera out of the explosion at once, because from inside, its light would fill the screen.</summary>
     private void LeaveBurst()
     {
         targetDistance = FreeDistance;
@@ -59,7 +63,7 @@ public sealed partial class PlayerCamera
         _camera?.FieldOfView = _usualFieldOfView;
     }
 
-    /// <summary>A factor for what is seen of a shot at a place.</summary>
+    /// <summary>A factor for the size of a shot's effects at a place.</summary>
     public static float SizeOfShot(Vector3 place, bool isHit = false)
     {
         if (Known<GameManager>.One?.playerCamera is not { _camera: { } eye }) return 1;
@@ -72,17 +76,17 @@ public sealed partial class PlayerCamera
         ChangeOptimalDistance(distance);
         _camera?.LightFrom = _isSniper ? LightFromInScope : LightFrom;
         if (Target.OrNone() is not { } target) return;
-        // The camera glides over to where the target has jumped.
+        // The target has jumped, and the camera glides there.
         var point = PointOver(target);
         _shift += targetPosition - point;
         targetPosition = point;
         if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) Face(aim);
     }
 
-    /// <summary>The camera looks through its centre, so from any distance it then looks at the point.</summary>
+    /// <summary>Turns the camera to a point. It looks through the point around which it turns, so this is right at any distance.</summary>
     private void Face(Vector3 point)
     {
-        for (var i = 0; i < 3; i++) // the centre rises as the view does
+        for (var i = 0; i < 3; i++) // repeated, because looking up raises the centre
         {
             var angles = Turns.ToAngles(Turns.Looking(point - targetPosition - Raise, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Who is destroyed sees the own wreck for a moment, and then watches the own side.
+// Players whose vehicle is destroyed see its wreck for a moment, and then watch their own side.
 public sealed partial class PlayerCamera : IRoomListener
 {
     private const float SecondsAtWreck = 3.5f, WreckPace = 2.5f;
@@ -14,15 +14,15 @@ public sealed partial class PlayerCamera : IRoomListener
         if (vehicle == targetVehicle) ShowWreck(vehicle);
     }
 
-    /// <summary>Unless he comes back soon, his empty vehicle stands still until somebody destroys it.</summary>
+    /// <summary>Stops watching a player who has left, unless they come back soon: the empty vehicle only stands still.</summary>
     void IRoomListener.PlayerLeft(Player player) => After(SecondsAtWreck, LeaveEmpty);
 
-    /// <summary>Called again when the player comes back to his wreck after a lost connection.</summary>
+    /// <summary>Called again when the player reconnects and finds a wreck.</summary>
     public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
 
     /// <summary>
-    /// The next living one of the own side, at the same angle. The own wreck is left out: half of the robots burst and leave none.
-    /// So are empty vehicles, whose players have left, while anybody else is there.
+    /// Watches the next living vehicle of the player's side, at the same angle. Leaves out the player's own wreck, because half of the
+    /// robots explode without one, and vehicles whose driver is away, unless there are no others.
     /// </summary>
     public void MoveCameraToNextLiveTank()
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The battle's camera: it follows a vehicle, turns with the mouse and looks through what is in its way. It also holds the vehicles
-/// that aiming has chosen, for everybody who marks them.
+/// The battle's camera. It follows a vehicle, turns with the mouse and makes obstacles transparent. It also holds the vehicles that aiming
+/// has selected, for all classes that mark them.
 /// </summary>
 public sealed partial class PlayerCamera : OptimBehaviour
 {
@@ -15,12 +15,15 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private float rotationSpeedX, rotationSpeedY, x, y, startPosY;
     private bool isMovingDownToStartPos;
 
-    /// <summary>The point that the camera turns about, and how far it still lies behind where it should be.</summary>
+    /// <summary>
+    /// The point around which the camera turns, the last such point at the player's wreck, and how far the first still is from where it
+    /// should be.
+    /// </summary>
     private Vector3 targetPosition, myLastPosition, _shift;
 
     public Node? Target { get; private set; }
 
-    /// <summary>The own vehicle, or whom a destroyed player watches.</summary>
+    /// <summary>The player's vehicle or, for a spectator, the one being watched.</summary>
     public VehicleController? Followed => targetVehicle;
 
     public override void Created()
@@ -62,7 +65,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
 
     public void SetRotationByTank(Node vehicle) => (x, y) = (vehicle.Angles.X, vehicle.Angles.Y);
 
-    /// <summary>Waits above the place where the vehicle will appear.</summary>
+    /// <summary>Places the camera above the start position, where it waits for the vehicle.</summary>
     public void SetPositionByStartPos(Node? startPos)
     {
         if (startPos.OrNone() == null) return;
@@ -75,7 +78,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         isMovingDownToStartPos = true;
     }
 
-    /// <summary>After everything else has moved.</summary>
+    /// <summary>Runs after everything else has moved.</summary>
     public override void LateFrame()
     {
         if (isMovingDownToStartPos)
@@ -101,26 +104,27 @@ public sealed partial class PlayerCamera : OptimBehaviour
         Turn(turn.X * rotationSpeedY * RotationSpeedFactor, turn.Y * rotationSpeedX * RotationSpeedFactor);
     }
 
-    /// <summary>By the mouse or by a finger. A free pointer is on its way to a button.</summary>
+    /// <summary>Input from the mouse or a finger. A pointer that isn't captured is on its way to a button.</summary>
     private Vector2 PlayersTurn()
     {
         if (Controls.IsPointerCaptured) return new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y"));
         return joyCtrl?.GetAndNullPosition() ?? default;
     }
 
-    /// <param name="right">Degrees, as is the next one.</param>
+    /// <param name="right">Degrees to the right.</param>
+    /// <param name="up">Degrees upwards.</param>
     private void Turn(float right, float up)
     {
         y = (y + right + 360) % 360;
         x = MathUtils.ClampAngle((x - up + 360) % 360, angleMin, angleMax);
     }
 
-    /// <summary>Puts the camera behind the point that it looks at.</summary>
+    /// <summary>Places the camera behind the point around which it turns.</summary>
     private void Place()
     {
         if (Target.OrNone() is not { } target) return;
         var point = PointOver(target) - new Vector3(0, targetVehicle?.AboveRemains ?? 0, 0);
-        // A wreck may be thrown about or fall out of the sky: the camera goes after it calmly.
+        // A wreck may be thrown about or fall from the sky, so the camera follows it calmly.
         targetPosition = targetVehicle is { IsDestroyed: true }
             ? Vector3.Lerp(targetPosition, point, MathUtils.ShareOfWay(WreckPace, Clock.Delta))
             : point;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Something that a key of the motion controller does.</summary>
-/// <param name="Usual">The key that does it until the player chooses another one.</param>
+/// <summary>An action that can be assigned to a key of the motion controller.</summary>
+/// <param name="Usual">The default key.</param>
 public sealed record BlasterAction(
     Phrase Name, BlasterKeyEnum Usual, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> Bind)
 {
-    /// <summary>In the order in which the player is asked for them.</summary>
+    /// <summary>All actions, in the order in which the player is asked for their keys.</summary>
     public static readonly ImmutableArray<BlasterAction> All =
     [
         new(Words.Play,         UserSettings.blasterPlayButtonDefault,         static keys => keys.PlayButton,         static (keys, key) => keys.PlayButton = key),

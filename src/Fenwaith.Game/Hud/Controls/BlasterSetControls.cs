@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks for the keys of the motion controller, one action after the other. The first key that is pressed begins; from then on each one
-/// goes to the next action. None of them counts until the player confirms.
+/// Asks the player for the keys of the motion controller, one action after the other. The first key pressed starts this, and each further
+/// one is assigned to the next action. Nothing is saved until the player confirms.
 /// </summary>
 public sealed class BlasterSetControls : Component
 {
     private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[BlasterAction.All.Length];
     private readonly Swipe _swipe = new();
 
-    /// <summary>The place of the action that is asked for; below 0 before the first one.</summary>
+    /// <summary>Index of the action for which a key is expected; negative before the first one.</summary>
     private int _asked;
 
-    /// <summary>One press is one answer, however long it is.</summary>
+    /// <summary>The key that is being held, so that a long press counts only once.</summary>
     private BlasterKeyEnum _held;
 
     public required Label textInstruction { get; init; }
 
-    /// <summary>The key of each action, in their order.</summary>
+    /// <summary>Labels for the keys of all actions, in the same order.</summary>
     public required IReadOnlyList<Label> Values { get; init; }
 
     public void Show()
@@ -44,7 +44,7 @@ public sealed class BlasterSetControls : Component
         Hide();
     }
 
-    /// <summary>Counts at once.</summary>
+    /// <summary>Restores the default keys, and saves them at once.</summary>
     public void OnClickSetDefault()
     {
         for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Usual;
@@ -53,7 +53,7 @@ public sealed class BlasterSetControls : Component
         Tell();
     }
 
-    /// <summary>Actions without a key get their usual one.</summary>
+    /// <summary>Saves the keys. Actions without a key get their default one.</summary>
     private void Keep()
     {
         for (var i = 0; i < _keys.Length; i++)
@@ -67,7 +67,7 @@ public sealed class BlasterSetControls : Component
     private void Take(BlasterKeyEnum key)
     {
         if (_asked < 0) Array.Clear(_keys);
-        else if (_keys.Contains(key)) return; // it has an action already
+        else if (_keys.Contains(key)) return; // it's assigned already
         else _keys[_asked] = key;
         _asked = _asked + 1 < _keys.Length ? _asked + 1 : -1;
         Tell();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a charge on a button.</summary>
+/// <summary>Shows on a button how far something is charged.</summary>
 public sealed class ButtonIndicator : Component
 {
     public required Gauge Indicator { get; init; }

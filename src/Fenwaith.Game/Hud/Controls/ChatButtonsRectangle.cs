@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the pad of taps where the ready messages lie: a second tap on one that has just gone is no shot.</summary>
+/// <summary>Tells the touch area where the quick messages are: a second tap on one that has just disappeared mustn't fire.</summary>
 public sealed class ChatButtonsRectangle : Component
 {
     /// <summary>In pixels.</summary>

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Where the controls for fingers stand. Places are kept as on a screen of 1600 by 900, counted from its middle. On any other screen a
-/// control keeps its distance to the nearest corner.
+/// Positions of the touch controls. They are stored for a screen of 1600 by 900, relative to its centre. On other screens, a control keeps
+/// its distance to the nearest corner.
 /// </summary>
 public static class ControlLayout
 {
@@ -10,14 +10,14 @@ public static class ControlLayout
 
     private static UserSettings Settings => UserSettings.Instance;
 
-    /// <summary>Whether the player has moved none. The shield alone doesn't count.</summary>
+    /// <summary>Whether all controls are in their default positions. The shield isn't checked.</summary>
     public static bool IsUsual =>
         (Settings.JoystickX, Settings.JoystickY) == (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault) &&
         (Settings.FireX, Settings.FireY) == (UserSettings.FireXDefault, UserSettings.FireYDefault) &&
         (Settings.FireX02, Settings.FireY02) == (UserSettings.FireX02Default, UserSettings.FireY02Default) &&
         (Settings.FireX03, Settings.FireY03) == (UserSettings.FireX03Default, UserSettings.FireY03Default);
 
-    /// <summary>Puts the controls where the player has them.</summary>
+    /// <summary>Moves the controls to the positions that the player has stored.</summary>
     public static void Show(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
         Put(joystick, Settings.JoystickX, Settings.JoystickY);
@@ -27,7 +27,7 @@ public static class ControlLayout
         Put(shield, Settings.ShieldX, Settings.ShieldY);
     }
 
-    /// <summary>They stand again as for whoever has moved none.</summary>
+    /// <summary>Restores the default positions.</summary>
     public static void Reset()
     {
         (Settings.JoystickX, Settings.JoystickY) = (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault);
@@ -37,7 +37,7 @@ public static class ControlLayout
         (Settings.ShieldX, Settings.ShieldY) = (UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
     }
 
-    /// <summary>Keeps the places in which they stand now.</summary>
+    /// <summary>Stores the current positions of the controls.</summary>
     public static void Keep(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
         (Settings.JoystickX, Settings.JoystickY) = PlaceAt(joystick.Position);
@@ -47,7 +47,7 @@ public static class ControlLayout
         (Settings.ShieldX, Settings.ShieldY) = PlaceAt(shield.Position);
     }
 
-    /// <param name="to">The pixel for its middle.</param>
+    /// <param name="to">The pixel for the control's centre.</param>
     public static void Move(Node control, Vector2 to)
     {
         var (x, y) = PlaceAt(new(to, 0));
@@ -72,7 +72,7 @@ public static class ControlLayout
         var place = at - corner * screen + (corner - _middle) * _usualScreen;
         return (Whole(place.X), Whole(place.Y));
 
-        // Towards the middle. A place that was not moved comes back a little beside its number, and has to stay there.
+        // Truncated towards the centre. A control that wasn't moved returns a slightly different number, and must keep its position.
         static int Whole(float units) => (int)MathF.Round(units, 2);
     }
 }

@@ -1,20 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The pad that drives with a finger. It knows eight directions at full speed or, without steps, the farther the finger the faster.
+/// The joystick for driving with a finger. It knows eight directions at full speed or, in analog mode, a speed that grows with the distance
+/// of the finger.
 /// </summary>
 public class DigitalJoyuUI : Joy
 {
-    /// <summary>Of the pad's diagonal: so near to the middle a finger means nothing.</summary>
+    /// <summary>Distance from the centre within which a finger has no effect, as a share of the joystick's diagonal.</summary>
     private const float DeadZone = 0.15f;
 
-    /// <summary>Directions change half way between an axis and its neighbour.</summary>
+    /// <summary>Directions change halfway between an axis and the next diagonal.</summary>
     private static readonly float _leastOfAxis = MathF.Sin(MathF.PI / 8);
 
     /// <summary>The knob under the finger.</summary>
     public required Node CenterJoy { get; init; }
 
-    /// <summary>Throttle and steering, forward and to the right positive.</summary>
+    /// <summary>Throttle and steering. Forward and right are positive.</summary>
     public float axisVertical { get; private set; }
     public float axisHorizontal { get; private set; }
 
@@ -33,7 +34,7 @@ public class DigitalJoyuUI : Joy
         else base.Frame();
     }
 
-    /// <summary>A thumb that misses the pad by a little still drives, and so does one that has waited there for the start.</summary>
+    /// <summary>Accepts a thumb that just misses the joystick, and one that has been waiting there for the start.</summary>
     protected override bool Catches(in Touch touch) =>
         touch.On?.Node == Node || (touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
 

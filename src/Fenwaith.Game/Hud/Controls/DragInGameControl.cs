@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>A control that goes with the finger on it, as far as there is room for it.</summary>
+/// <summary>A control that can be dragged with a finger, within the limits of an area.</summary>
 public sealed class DragInGameControl : Component
 {
-    /// <summary>Where it may stand. Seen while it moves.</summary>
+    /// <summary>The area in which the control can be placed. It's visible while the control is being dragged.</summary>
     public required Node Indicator { get; init; }
 
     public Action? Moved { get; init; }
 
-    /// <summary>From the finger to the middle of the control.</summary>
+    /// <summary>Offset from the finger to the centre of the control.</summary>
     private Vector2 _grip;
 
     public override void Frame()

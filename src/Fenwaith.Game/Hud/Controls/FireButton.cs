@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns keys and mouse buttons into fire, and shows on the buttons how far the weapons have loaded.</summary>
+/// <summary>Fires by keys and mouse buttons, and shows on the touch buttons how far the weapons are loaded.</summary>
 public sealed class FireButton : Component
 {
     private const int LeftMouse = 0, RightMouse = 1;
@@ -17,7 +17,7 @@ public sealed class FireButton : Component
 
     public override void Started() => SetupFireButtons();
 
-    /// <summary>Called again when the own vehicle has its weapons.</summary>
+    /// <summary>Called again when the player's vehicle has got its weapons.</summary>
     public void SetupFireButtons()
     {
         LightFireButton?.IsOn = false; // the large button fires all guns
@@ -44,7 +44,7 @@ public sealed class FireButton : Component
         if (Controls.WentDown(Key.R)) gameHudCtrl.LockAiming();
     }
 
-    // A quick press may be over within its frame.
+    // A quick press may begin and end within one frame.
     private static bool IsHeld(Key key) => Controls.IsDown(key) || Controls.WentDown(key);
     private static bool IsHeld(int button) => HasMouse && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
@@ -56,7 +56,7 @@ public sealed class FireButton : Component
         Hold(WeaponType.rocket, all || keys.GetBlasterKey(keys.FireRocketButton));
     }
 
-    /// <summary>A held trigger is told in every frame: it may be held since before the player had the controls.</summary>
+    /// <summary>Passes on a held trigger in every frame, because the player may have pressed it before they had the controls.</summary>
     private void Hold(WeaponType weapon, bool isHeld)
     {
         if (isHeld)

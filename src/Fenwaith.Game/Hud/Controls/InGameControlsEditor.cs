@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lets players move the controls on the screen to where their fingers reach them. It stands in for the options,
-/// which come back after it.
+/// Lets players move the touch controls to where their fingers reach them. It takes the place of the options, which come back afterwards.
 /// </summary>
 public sealed class InGameControlsEditor : Component
 {
@@ -15,7 +14,7 @@ public sealed class InGameControlsEditor : Component
     public required Node ShieldButton { get; init; }
     public required SwitchEditor EditorSwitch { get; init; }
 
-    /// <summary>From the options of the menu or of a battle.</summary>
+    /// <summary>Called from the options, in the menu or in a battle.</summary>
     public static void Open()
     {
         if (MenuManager.Instance is { } menu)
@@ -27,7 +26,7 @@ public sealed class InGameControlsEditor : Component
         WindowManager.ShowWindowArrangeControls()?.Show();
     }
 
-    /// <summary>Moves nothing that the player has not confirmed.</summary>
+    /// <summary>Closes the editor. Changes that the player hasn't confirmed are dropped.</summary>
     public void Hide()
     {
         WindowManager.HideWindowArrangeControls();
@@ -43,7 +42,7 @@ public sealed class InGameControlsEditor : Component
         Hide();
     }
 
-    /// <summary>Counts at once.</summary>
+    /// <summary>Restores the default positions, and saves them at once.</summary>
     public void OnClickSetDefault()
     {
         ControlLayout.Reset();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A control on the screen that follows the finger on it. No finger moves two of them.</summary>
+/// <summary>A touch control that follows the finger on it. No finger moves two of them.</summary>
 public abstract class Joy : Component, IKnown
 {
     private const int None = -1;
@@ -9,7 +9,7 @@ public abstract class Joy : Component, IKnown
 
     public bool IsFingerDown => lastFingerId != None;
 
-    /// <summary>Lets go of the finger, as if it were lifted.</summary>
+    /// <summary>Lets go of the finger, as if it had been lifted.</summary>
     public virtual void Restart() => lastFingerId = None;
 
     public override void Frame()
@@ -24,16 +24,16 @@ public abstract class Joy : Component, IKnown
         }
     }
 
-    /// <summary>Whether a finger that nobody follows belongs to this control.</summary>
+    /// <summary>Whether this control takes a finger that no other one is following.</summary>
     protected abstract bool Catches(in Touch touch);
 
-    /// <summary>Whether a finger comes before the one that the control follows.</summary>
+    /// <summary>Whether a finger takes precedence over the one that the control is following.</summary>
     protected virtual bool TakesOver(in Touch touch) => false;
 
-    /// <summary>Called in every frame in which the finger is there, its last one included.</summary>
+    /// <summary>Called in every frame for the finger that the control follows, including its last one.</summary>
     protected abstract void Follow(in Touch touch);
 
-    /// <summary>Their areas may overlap: a finger right on one is never for those around it.</summary>
+    /// <summary>Whether another control has the finger. Where areas overlap, the one right under the finger gets it.</summary>
     private bool IsForOtherJoy(in Touch touch)
     {
         if (touch.On?.Node.Get<Joy>() is { } under) return under != this;

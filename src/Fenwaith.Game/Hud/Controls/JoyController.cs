@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The half of the screen beside the pad: a finger that moves there turns the view, and a short tap fires.</summary>
+/// <summary>The half of the screen beside the joystick. A finger that moves there turns the camera, and a short tap fires.</summary>
 public sealed class JoyController : Joy
 {
     private const float TouchMoveSensitivity = 200, Sideways = 1.5f;
@@ -11,26 +11,27 @@ public sealed class JoyController : Joy
     private double fingerDownTime;
     private bool isFingerStacionary, isTapTouchOnly, _hadFinger;
 
-    /// <summary>Off: the pad is a stick, and its picture's edge is the full turn.</summary>
+    /// <summary>False makes this a stick, with the full turn at its edge.</summary>
     public bool touchPad { get; init; } = true;
 
-    /// <summary>What is seen of the pad, fading while no finger is there, if it is to.</summary>
+    /// <summary>The visible part. With <see cref="fadeGUI"/>, it fades while no finger is there.</summary>
     public Widget? gui { get; init; }
     public bool fadeGUI { get; init; }
 
-    /// <summary>A smaller turn is none. The rest then begins at 0 with <see cref="normalize"/>.</summary>
+    /// <summary>Smaller turns are ignored. With <see cref="normalize"/>, the rest of the range then starts at 0.</summary>
     public Vector2 deadZone { get; init; }
     public bool normalize { get; init; }
 
-    /// <summary>Between these pixels no tap counts just after a ready message.</summary>
+    /// <summary>Corners, in pixels, of the area in which taps don't count just after a quick message was sent.</summary>
     public Vector2 notTapLeftTopConer { get; set; }
     public Vector2 notTapRightBottomConer { get; set; }
 
-    /// <summary>Whether a finger has just come down there, beside all buttons.</summary>
+    /// <summary>Whether a finger has just touched the area outside all buttons.</summary>
     public bool IsTouchedAnew { get; private set; }
 
     /// <summary>
-    /// Lies beside the pad, on whatever side the player has that. Whoever has nothing to drive turns the view with either hand.
+    /// Covers the half of the screen beside the joystick, which the player may have on either side. Spectators don't drive, and turn the
+    /// camera with either hand.
     /// </summary>
     public void Setup(bool isDriving)
     {
@@ -39,7 +40,7 @@ public sealed class JoyController : Joy
         Node.Area.AnchorHigh = new(isDriving && !isPadLeft ? 0.5f : 1, 1);
     }
 
-    /// <summary>How far the finger has turned the view in this frame, in the measure of the mouse axes. Told once.</summary>
+    /// <summary>How far the finger has turned the camera in this frame, in the units of the mouse axes. Resets the value.</summary>
     public Vector2 GetAndNullPosition()
     {
         var turn = new Vector2(Beyond(deadZone.X, _turn.X), Beyond(deadZone.Y, _turn.Y));
@@ -47,7 +48,7 @@ public sealed class JoyController : Joy
         return turn;
     }
 
-    /// <summary>Whether a tap has just ended. Told once.</summary>
+    /// <summary>Whether a tap has just ended. Resets the value.</summary>
     public bool IsTap()
     {
         var isTap = isTapTouchOnly;
@@ -57,7 +58,7 @@ public sealed class JoyController : Joy
 
     public Vector2 GetTapPosition() => tapPosition;
 
-    /// <summary>What nobody has asked for is gone: no view jumps and no gun fires later.</summary>
+    /// <summary>Drops input that nobody has read, so that the camera doesn't jump and no gun fires later.</summary>
     public override void Frame()
     {
         _turn = default;
@@ -67,7 +68,10 @@ public sealed class JoyController : Joy
         if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedAlpha : IdleAlpha };
     }
 
-    /// <summary>Fire buttons lie in its half too: who holds one can aim with the same finger, or with the next one beside them.</summary>
+    /// <summary>
+    /// Accepts fingers on the fire buttons too, which are in the same half: players can aim with the finger that's firing, or with a second
+    /// one beside the buttons.
+    /// </summary>
     protected override bool Catches(in Touch touch) =>
         !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
 
@@ -82,11 +86,11 @@ public sealed class JoyController : Joy
                 fingerDownPos = touch.Position;
                 isFingerStacionary = true;
                 IsTouchedAnew = touch.On == null;
-                // A tap would end the fire of the finger before.
+                // With a second finger, a tap would end the fire of the first one.
                 fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart;
                 break;
             case TouchPhase.Moved when isFingerStacionary:
-                isFingerStacionary = false; // a finger that comes down slips a little
+                isFingerStacionary = false; // a finger slips a little when it touches the screen
                 break;
             case TouchPhase.Moved when touchPad:
                 _turn += new Vector2(Quicken(touch.Moved.X) * Sideways, Quicken(touch.Moved.Y)) / TouchMoveSensitivity;
@@ -114,6 +118,6 @@ public sealed class JoyController : Joy
         return normalize ? MathF.Sign(turn) * (size - dead) / (1 - dead) : turn;
     }
 
-    /// <summary>A quick stroke turns farther than a slow one of the same length.</summary>
+    /// <summary>Makes a quick swipe turn farther than a slow one of the same length.</summary>
     private static float Quicken(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's throttle and steering in a battle, from -1 to 1, forward and to the right positive.</summary>
+/// <summary>The player's throttle and steering in a battle, from -1 to 1. Forward and right are positive.</summary>
 public sealed class JoyManager
 {
     private static JoyManager? _instance;
@@ -33,12 +33,12 @@ public sealed class JoyManager
         _ => 0,
     };
 
-    /// <summary>Never kept: each battle has its own screen.</summary>
+    /// <summary>Looked up each time, because each battle has its own HUD.</summary>
     private static GameHudController? Hud => GameGuiManager.Instance?.gameHudController;
 
     private static bool IsInMenu => WindowManager.IsActiveWindowGameMenuOrOptions;
 
-    /// <summary>A controller that is aimed by hand goes before all else.</summary>
+    /// <summary>Selects the input device. A motion controller takes precedence.</summary>
     public void Setup()
     {
         if (Outside.MotionController.IsConnected) usedType = InputType.Blaster;

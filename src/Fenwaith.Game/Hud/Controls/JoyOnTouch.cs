@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>A pad that comes up under the finger, anywhere in the lower part of its half of the screen.</summary>
+/// <summary>A joystick that appears under the finger, anywhere in the lower part of its half of the screen.</summary>
 public sealed class JoyOnTouch : DigitalJoyuUI
 {
     private const float HighestTouch = 0.75f;
 
-    /// <summary>What is seen of it while it is held.</summary>
+    /// <summary>The visible part, shown while a finger is on it.</summary>
     public required Node joyRing { get; init; }
 
     public void Activate() => Node.IsOn = true;

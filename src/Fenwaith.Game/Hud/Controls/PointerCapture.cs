@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Gives the pointer to the battle: captured it turns the view. Over every window, such as the one that Escape opens, and after the battle
-/// it is free. A spectator has it for his buttons, and turns the view while he holds the mouse beside them.
+/// Captures the mouse pointer during the battle, so that it turns the camera. It's released over every window, such as the one that Escape
+/// opens, and after the battle. Spectators have it for their buttons, and turn the camera while they hold the mouse button beside those.
 /// </summary>
 public sealed class PointerCapture : Component
 {

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A short tap beside the buttons is one shot at what the player looks at. A picture shows for a moment where the finger was.
-/// </summary>
+/// <summary>Fires one shot when the player taps the screen outside the buttons. An image briefly shows where the finger was.</summary>
 public sealed class Shooting : Component
 {
     private const float fade_delay = 0.667f;
@@ -11,7 +9,7 @@ public sealed class Shooting : Component
     private double guiTextureActivationTime;
     private bool fire_now;
 
-    /// <summary>The pad whose taps fire.</summary>
+    /// <summary>The touch area whose taps fire.</summary>
     public required JoyController joy { get; init; }
     public required Node shootbtn { get; init; }
 

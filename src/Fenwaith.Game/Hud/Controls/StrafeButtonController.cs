@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets a robot go aside for as long as a finger is on the button.</summary>
+/// <summary>Makes a robot strafe for as long as a finger is on the button.</summary>
 public sealed class StrafeButtonController : Component
 {
     public enum StrafeType { Left, Right }
@@ -16,7 +16,7 @@ public sealed class StrafeButtonController : Component
         GameGuiManager.Instance?.StopStrafing();
     }
 
-    /// <summary>Again in each step: with a finger on both buttons, the one that stays goes on.</summary>
+    /// <summary>Repeated in each step, so that with a finger on both buttons, the one that's still pressed continues.</summary>
     public override void PhysicsStep()
     {
         if (!CanDoAction) return;

@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A picture that tells whether the player has a layout of his own for the controls on the screen.
-/// A click leads to the keys of the motion controller.
+/// An icon that shows whether the player has changed the layout of the touch controls. A click opens the keys of the motion controller.
 /// </summary>
 public sealed class SwitchEditor : Component
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the announcer comments on.</summary>
+/// <summary>Events on which the announcer comments.</summary>
 public enum Announcement
 {
     AccountManagement, Options, Welcome, NewAchievement, SelectVehicle, ScreenshotTaken, UpgradeComplete, CompareVehicle,

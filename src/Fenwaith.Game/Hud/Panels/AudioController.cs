@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The announcer: comments battles and menus with the voice that the player has chosen.</summary>
+/// <summary>The announcer, who comments on battles and menus in the voice that the player has selected.</summary>
 public sealed class AudioController : Component, IKnown
 {
-    /// <summary>None where a scene has no announcer.</summary>
+    /// <summary>Null in scenes without an announcer.</summary>
     public static AudioController? Instance => Known<AudioController>.One;
 
-    /// <summary>One for each voice.</summary>
+    /// <summary>The announcer's sounds, one list for each voice.</summary>
     public required IReadOnlyList<AudioList> AudioLists { get; init; }
 
     // The battle
@@ -23,7 +23,7 @@ public sealed class AudioController : Component, IKnown
     public void PlayEnemySightedLoaded() => Play(Announcement.EnemySightedLoaded);
     public void PlayVehicleScoreIs70Loades() => Play(Announcement.VehicleScoreIs70Loaded);
 
-    /// <summary>At 60 % of the hit points, whatever the name says.</summary>
+    /// <summary>Played at 60 % of the hit points, not at 50 % as the name says.</summary>
     public void PlayhpLeft50() => Play(Announcement.hpLeft50);
     public void PlayhpLeft30() => Play(Announcement.hpLeft30);
     public void PlayVictory() => Play(Announcement.Victory);

@@ -1,25 +1,25 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the announcer has to say to one event. Sounds stand as paths, so that only those are made that are played.</summary>
+/// <summary>What the announcer says about one event. Sounds are given as paths, so that only those that are played get created.</summary>
 public sealed class AudioGroup
 {
-    /// <summary>Shown on the battle's board along with the sound.</summary>
+    /// <summary>Text that's shown on the battle's message board along with the sound.</summary>
     public Phrase? Words { get; init; }
     public IReadOnlyList<string> Samples { get; init; } = [];
 
-    /// <summary>A second part, played together with the first.</summary>
+    /// <summary>Sounds for a second part, which is played together with the first.</summary>
     public IReadOnlyList<string> SecondSamples { get; init; } = [];
 
-    /// <summary>Played also with the voice switched off.</summary>
+    /// <summary>Sounds that are played even when the announcer is switched off.</summary>
     public IReadOnlyList<string> Without_VOICE_OPTIONS { get; init; } = [];
 
-    /// <summary>Takes the place of the whole group so many times between two full plays.</summary>
+    /// <summary>A short sound that replaces the whole group, <see cref="PlayAlternativeXTimes"/> times between two full plays.</summary>
     public string? Alternative { get; init; }
     public int PlayAlternativeXTimes { get; init; } = 9;
 
     public Urgency Urgency { get; init; }
 
-    /// <summary>Least time from one play to the next; the signal is enough in between.</summary>
+    /// <summary>Minimum time between two plays. In between, only <see cref="Signal"/> is played.</summary>
     public float SecondsBetween { get; init; }
     public string? Signal { get; init; }
 
@@ -28,5 +28,5 @@ public sealed class AudioGroup
     internal bool FirstPlay { get; set; }
 }
 
-/// <summary>A warning cuts off all but what decides the battle, and that cuts off everything.</summary>
+/// <summary>Usual announcements interrupt no other, warnings all but decisive ones, and decisive ones all.</summary>
 public enum Urgency { Usual, Warning, Decisive }

@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>The announcer with one voice.</summary>
+/// <summary>The announcer's sounds in one voice.</summary>
 public sealed class AudioList
 {
     private Urgency _spoken;
 
-    /// <summary>As the player's settings name it.</summary>
+    /// <summary>The voice's name in the player's settings.</summary>
     public required string LanguageIndicator { get; init; }
     public required Speaker MainSource { get; init; }
 
-    /// <summary>For what is not spoken.</summary>
+    /// <summary>Plays the sounds that aren't spoken.</summary>
     public required Speaker SignalSource { get; init; }
     public required IReadOnlyDictionary<Announcement, AudioGroup> Groups { get; init; }
 
-    /// <summary>Colour of the words on the board.</summary>
+    /// <summary>Colour of the announcer's words on the message board.</summary>
     public string WordsColor { get; init; } = "FFFFFFFF";
 
     public void Play(Announcement what)
@@ -42,7 +42,7 @@ public sealed class AudioList
         PlayAny(group.Without_VOICE_OPTIONS, SignalSource);
     }
 
-    /// <summary>There is never more than one line at a time, and none is kept for later: by then it would be old.</summary>
+    /// <summary>Plays only one announcement at a time. Others are dropped, because they would be outdated by then.</summary>
     private void Speak(AudioGroup group)
     {
         if (Clock.SinceStart - group.LastPlay < group.SecondsBetween)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How far a base is taken. Its first child is what can be seen of it.</summary>
+/// <summary>Shows how far the bases are captured. The first child of its node holds everything visible.</summary>
 public sealed class BaseProgressbar : Component
 {
     private static readonly Color WarrningColor = new(1, 0, 0);
@@ -8,17 +8,17 @@ public sealed class BaseProgressbar : Component
     private Color BasicColor;
     private bool MyBaseCaptured, EnemyBaseCaptured;
 
-    /// <summary>Full before anybody takes anything.</summary>
+    /// <summary>What is left of the base: full while nobody is capturing it.</summary>
     public required Gauge MyProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
 
-    /// <summary>How much is taken of the base that the words are about.</summary>
+    /// <summary>The captured percentage of the base that <see cref="News"/> is about.</summary>
     public Label? Percents { get; init; }
 
-    /// <summary>Red while the own base is being taken.</summary>
+    /// <summary>Turns red while the player's own base is being captured.</summary>
     public Widget? WarrningImage { get; init; }
 
-    /// <summary>Says whose base it is; the own one comes first.</summary>
+    /// <summary>Says whose base is being captured. The player's own one takes precedence.</summary>
     public Label? News { get; init; }
     public bool ShowNow { get; private set; }
 

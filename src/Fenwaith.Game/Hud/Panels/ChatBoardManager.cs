@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lines that tell what happens in a battle and what the own side says. Each goes after some seconds.</summary>
+/// <summary>The message board of a battle, with events and the side's chat. Messages disappear after some seconds.</summary>
 public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
 {
     private const int secondsToHide = 5;
@@ -11,10 +11,10 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     public static ChatBoardManager? Instance => Known<ChatBoardManager>.One;
     public static bool IsReady => Instance != null;
 
-    /// <summary>The newest line first.</summary>
+    /// <summary>One label per message, the newest first.</summary>
     public required IReadOnlyList<Label> chatMessages { get; init; }
 
-    /// <summary>Lies behind the lines: so many units for each, from its lower edge up.</summary>
+    /// <summary>The dark background. From the bottom up, it has <see cref="UnitsPerLine"/> for each message.</summary>
     public Widget? Veil { get; init; }
     public float UnitsPerLine { get; init; } = 27.5f;
     public Speaker? Sound { get; init; }
@@ -37,7 +37,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
 
     void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter)
     {
-        var model = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // the player knows his own
+        var model = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // players know their own model
         var line = shooter == null
             ? (vehicle.isMine ? Words.YouAreOut : Words.IsOut).With(NameOf(vehicle) + model)
             : (shooter.isMine ? Words.YouDestroy : Words.Destroys).With(NameOf(shooter), NameOf(vehicle, Words.YouAsVictim) + model);
@@ -76,7 +76,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         ShowVeil();
     }
 
-    /// <summary>Nothing may lie behind the lines.</summary>
+    /// <summary>Reserves the board's area, so that no other text is placed behind the messages.</summary>
     internal void TakePlace(OtmManager manager)
     {
         if (Veil is not { IsLive: true, Node.Area: var area }) return;
@@ -84,7 +84,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         manager.Take(new((low + high) / 2, 0), high - low);
     }
 
-    /// <summary>In the colour of its side; the player is "You".</summary>
+    /// <summary>The player's name in the colour of their side, or "You" for the player on this machine.</summary>
     internal static string NameOf(VehicleController vehicle, Phrase? you = null)
     {
         var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.Shown(vehicle.NickName);
@@ -102,7 +102,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         Begin(Fade());
     }
 
-    /// <summary>Empties the line that is the oldest by then.</summary>
+    /// <summary>Clears the message that's the oldest by then.</summary>
     private IEnumerator<Wait> Fade()
     {
         yield return Wait.Seconds(secondsToHide);

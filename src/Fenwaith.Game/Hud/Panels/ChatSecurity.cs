@@ -14,6 +14,6 @@ public sealed class ChatSecurity
     public bool IsPlayerBanned(int playerId) => playerDict.GetValueOrDefault(playerId) >= MaxChatMessagesPerPlayer;
     public void RegisterNextChatCall(int playerId) => playerDict[playerId] = playerDict.GetValueOrDefault(playerId) + 1;
 
-    /// <summary>The next battle gives the same ids to other players.</summary>
+    /// <summary>Called for each battle, because the same ids then belong to other players.</summary>
     public void Reset() => playerDict.Clear();
 }

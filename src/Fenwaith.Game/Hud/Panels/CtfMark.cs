@@ -1,71 +1,74 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tells of one side's flag or base: a mark over it that waits at the edge of the screen when it is out of sight, a short state below
-/// the score, and a dot on the map.
+/// Shows the flag or base of one side: by a marker over it, which stays at the edge of the screen when it's out of sight, by a short status
+/// below the score, and by a dot on the minimap.
 /// </summary>
 public sealed class CtfMark : Component
 {
-    /// <summary>Metres within which nobody needs a mark to find it.</summary>
+    /// <summary>Metres within which the marker is hidden, because nobody needs it there.</summary>
     private const float TooNear = 12;
 
-    /// <summary>Units between two marks, one above the other: more than one takes.</summary>
+    /// <summary>Units between two markers, one above the other. This is more than the height of a marker.</summary>
     private const float Apart = 84;
 
-    /// <summary>Units from the sight within which a mark is small, so that it doesn't cover what the player aims at.</summary>
+    /// <summary>Units from the crosshair within which the marker shrinks, so that it doesn't cover the player's target.</summary>
     private const float AtSight = 120;
 
-    /// <summary>Heights of the screen by which something behind is on the other side before its mark changes over.</summary>
+    /// <summary>Share of the screen's height by which something behind has to change sides before its marker does.</summary>
     private const float ChangesOver = 0.1f;
 
-    /// <summary>It makes room at once, or a name would cover it, and comes back slowly: the next name may follow.</summary>
+    /// <summary>The marker makes room quickly for a name, and returns slowly, because another name may follow.</summary>
     private const float PaceAside = 25, PaceBack = 4;
 
-    /// <summary>Units that a mark takes with its metres, and from its middle down to theirs.</summary>
+    /// <summary>Units that a marker and its distance text take up, and the offset from the marker to the centre of both.</summary>
     private static readonly Vector2 _room = new(60, 82);
     private static readonly Vector3 _below = new(0, -11, 0);
 
-    // What the labels were written for
+    // What the labels currently show
     private int _metres = -1, _seconds;
     private (int Carrier, bool IsWreck, bool IsClaimed, int Percent) _state = (-1, false, false, -1);
 
-    /// <summary>Units up by which it makes room for the other mark and for names. It glides, or it would hop for each name that passes.</summary>
+    /// <summary>
+    /// Units by which the marker has moved up to make room for the other marker and for names. It changes gradually, or the marker would
+    /// jump for each name that passes.
+    /// </summary>
     private float _aside;
 
-    /// <summary>Where it glides to.</summary>
+    /// <summary>The position to which the marker is gliding.</summary>
     private Vector3 _place;
 
-    /// <summary>Where it waits for something behind: left (-1) or right of the own vehicle.</summary>
+    /// <summary>The side of the player's vehicle, left (-1) or right (1), on which the marker of something behind waits.</summary>
     private int _side = 1;
 
     public required bool IsEnemy { get; init; }
 
     /// <summary>
-    /// Over the place, with an arrow that turns to it from the edge, the metres to go and a ring that fills
-    /// while somebody takes it.
+    /// The marker, with an arrow that points there from the edge of the screen, the distance in metres, and a ring that fills while the
+    /// flag or base is being captured.
     /// </summary>
     public required Node Mark { get; init; }
     public required Node Arrow { get; init; }
     public required Label Metres { get; init; }
     public required Gauge Ring { get; init; }
 
-    /// <summary>In the ring: what it is about and, while somebody takes a flag, the seconds that are left.</summary>
+    /// <summary>The icon in the ring. While a flag is being captured, the remaining seconds take its place.</summary>
     public required Node Sign { get; init; }
     public required Label Countdown { get; init; }
 
     /// <summary>
-    /// Units between the oval that it keeps to and the sides of the screen, left and right, below, above.
-    /// Buttons and map have the corners.
+    /// Units between the edges of the screen and the oval on which markers wait: left and right, bottom, top. The corners are left to
+    /// buttons and minimap.
     /// </summary>
     public required Vector3 Edges { get; init; }
 
-    /// <summary>The other side's, which this one steps aside for.</summary>
+    /// <summary>The other side's marker, for which this one makes room.</summary>
     public CtfMark? Other { get; init; }
 
     public required Node Panel { get; init; }
     public required Label State { get; init; }
 
-    /// <summary>Blinks behind the state while somebody takes it.</summary>
+    /// <summary>Blinks behind the status while the flag or base is being captured.</summary>
     public required Node Alarm { get; init; }
     public required Node Dot { get; init; }
 
@@ -111,7 +114,7 @@ public sealed class CtfMark : Component
         var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
         var own = at.Y;
         if (Other is { Mark.IsOn: true, _place: var other } && Vector3.Distance(other, at) < Apart)
-            at.Y = other.Y + (other.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
+            at.Y = other.Y + (other.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // up if possible: buttons are at the bottom
         if (battle.otmManager is { } names) at = names.TakeForMark(at + _below, _room) - _below;
         _place = at;
         var aside = at.Y - own;
@@ -138,7 +141,8 @@ public sealed class CtfMark : Component
         Countdown.Text = seconds == 0 ? "" : seconds.ToString("00", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Where the mark stands in the window, and the arrow's turn when the place itself is out of sight.</summary>
+    /// <summary>Calculates the marker's position on the screen and, if the flag or base is out of sight, the arrow's rotation.</summary>
+    /// <returns>Whether the flag or base is in sight.</returns>
     private bool Place(Camera camera, Vector3 place, out Vector3 at, out float heading)
     {
         var low = new Vector2(Edges.X, Edges.Y);
@@ -147,14 +151,15 @@ public sealed class CtfMark : Component
         var half = (high - low) / 2;
         var seen = camera.ToScreen(place);
         var way = new Vector2(seen.X, seen.Y) - middle;
-        var share = (way / half).Length(); // of the way to the oval
+        var share = (way / half).Length(); // of the distance to the oval
         heading = 0;
         if (seen.Z > 0 && share < 1)
         {
             at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
             return true;
         }
-        // What lies behind is projected upside down, and is looked for below. What is right beside the eye stays where it was.
+        // Places behind the camera are projected upside down, and their markers belong at the bottom. Right beside the camera, the marker
+        // stays where it was.
         if (seen.Z <= 0) way = new(-way.X, MathF.Min(-way.Y, MathF.Max(way.Y, -way.Y - Screen.Height)));
         if (way.Y <= 0) way.X = BesideVehicle(way);
         var onEdge = way / (way / half).Length();
@@ -163,7 +168,9 @@ public sealed class CtfMark : Component
         return false;
     }
 
-    /// <summary>Below the middle stands the own vehicle. On it a mark would look like something that the player carries.</summary>
+    /// <summary>
+    /// Keeps markers at the bottom away from the player's vehicle. In front of it, they would look like something that the player carries.
+    /// </summary>
     private float BesideVehicle(Vector2 way)
     {
         var least = ChangesOver * Screen.Height;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the player who stands at a flag's place that he gets it, or wins with it, if he stays, and how far he is.</summary>
+/// <summary>Progress bar for a player who is taking a flag or delivering it. Tells them to stay where they are.</summary>
 public sealed class FlagClaimBar : Component
 {
     private bool? _isWinning;

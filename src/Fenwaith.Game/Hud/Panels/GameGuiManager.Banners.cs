@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-// Large words over the battle: its start, its result, and what happens to flags and bases.
+// Large messages over the battle: its start, its result, and what happens to flags and bases.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfFlagBanner = 3;
 
-    /// <summary>In which the announcer tells of the flag, before he tells what it means.</summary>
+    /// <summary>Seconds until the result is announced, because the announcer comments on the captured flag first.</summary>
     private const float SecondsOfDelivery = 2;
 
     public Node? start { get; init; }
     public Node? draw { get; init; }
 
-    /// <summary>Each with the reason below it: by a flag or a base, or by destroying all enemies.</summary>
+    /// <summary>Banners for victory and defeat. Each has the reason below it: a flag or base, or the destruction of all enemies.</summary>
     public Node? victory { get; init; }
     public Node? victoryFlag { get; init; }
     public Node? victoryTanks { get; init; }
@@ -28,13 +28,13 @@ public sealed partial class GameGuiManager
     public BaseProgressbar? MainBaseProgressbar { get; init; }
     public BaseProgressbar? SecondaryBaseProgressbar { get; init; }
 
-    /// <param name="ctfGameResult">NA when neither flag nor base decided the battle.</param>
+    /// <param name="ctfGameResult">NA when neither a flag nor a base decided the battle.</param>
     public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
     {
         DeactivateMainBaseProgressbar();
         DeactivateSecondaryProgressbar();
         HideBanners();
-        OtmLayer?.IsOn = false; // the names over the vehicles would cross the result
+        OtmLayer?.IsOn = false; // the names over the vehicles would overlap the result
         var voice = AudioController.Instance;
         var isByAim = gameResult == ctfGameResult;
         var isByFlag = isByAim && CtfManager.Instance is { Flags.IsEmpty: false };

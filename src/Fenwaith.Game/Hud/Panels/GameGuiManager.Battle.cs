@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Waiting, countdown, time, score and hits: what the screen tells of the running battle.
+// What the HUD shows of the running battle: waiting for players, countdown, time, score and hits.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfWaiting = 20, WaitingStep = 0.5f, DoubleTap = 0.6f, fade_delay = 0.333f;
@@ -12,10 +12,10 @@ public sealed partial class GameGuiManager
     public Label? debugFpsLabel { get; init; }
     public Label? timeLeft { get; init; }
 
-    /// <summary>What the numbers beside it mean.</summary>
+    /// <summary>Caption of the numbers next to it.</summary>
     public Label? score { get; init; }
 
-    /// <summary>One label for each number that may come; the one whose text is the number is shown.</summary>
+    /// <summary>One label for each possible number. Only the one whose text is the current number is shown.</summary>
     public IReadOnlyList<Label> MyTeamScores { get; init; } = [];
     public IReadOnlyList<Label> RivalsScores { get; init; } = [];
     public TeamIconsController? teamIconsCtrl { get; init; }
@@ -27,7 +27,7 @@ public sealed partial class GameGuiManager
     public Plate? waitingForPlayersBar { get; init; }
     public PanelTeamListuUI? panelTeamList { get; init; }
 
-    /// <summary>With no enemy left the words for a destroyed one would drown those for the victory.</summary>
+    /// <summary>Whether to skip the announcement of a destroyed enemy: after the last one, it would drown out the victory.</summary>
     public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.GetEnemyLiveTank() is not { Count: > 0 };
 
     public void ShowWaitingForPlayers()
@@ -76,7 +76,7 @@ public sealed partial class GameGuiManager
         GameAudioManager.Instance.PlayAudioBattleStartVoiceRandom();
     }
 
-    /// <summary>Vehicles that are left.</summary>
+    /// <summary>Shows how many vehicles are left on each side.</summary>
     public void UpdateScore(int myteamAlive, int enemiesAlive)
     {
         ShowNumber(MyTeamScores, myteamAlive);
@@ -84,7 +84,7 @@ public sealed partial class GameGuiManager
         teamIconsCtrl?.SetIcons(myteamAlive, enemiesAlive);
     }
 
-    /// <summary>For battles that only teach.</summary>
+    /// <summary>Hides the score in battles of the tutorial.</summary>
     public void DeActivateScore()
     {
         foreach (var label in MyTeamScores.Concat(RivalsScores)) label.Node.IsOn = false;
@@ -94,7 +94,7 @@ public sealed partial class GameGuiManager
 
     public void DeActivateTimeLeft() => timeLeft?.Node.IsOn = false;
 
-    /// <summary>The own vehicle was hit, or it burns.</summary>
+    /// <summary>Flashes the screen, because the player's vehicle was hit or is burning.</summary>
     public void ShowHitFlash()
     {
         if (flash == null || MenuAiManager.IsActiveAI || myTankCtrl is { IsAI: true }) return;
@@ -107,7 +107,7 @@ public sealed partial class GameGuiManager
         last_flash = Clock.Now;
     }
 
-    /// <summary>Two quick taps show or hide the frame rate.</summary>
+    /// <summary>Two quick clicks show or hide the frame rate.</summary>
     public void OnDoubleClickOnScore()
     {
         if (Clock.Now > timeToClickOnScore + DoubleTap)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What the battle tells, and what the screen makes of it.
+// How the HUD reacts to events in the battle.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfStart = 4;
@@ -14,7 +14,7 @@ public sealed partial class GameGuiManager
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle)
     {
-        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result is shown
+        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result is shown instead
         DeActivateChat();
         ShowOnKillSPectate();
     }

@@ -1,26 +1,26 @@
 namespace Fenwaith.Game;
 
-// The own vehicle's sights and the reticle that follows its barrel.
+// The gun sights of the player's vehicle, and the reticle that follows its barrel.
 public sealed partial class GameGuiManager
 {
     private GunSightuUI? gunSightNormal, gunSightSniper;
 
-    /// <summary>Where a shot came from, and one that did no harm.</summary>
+    /// <summary>Indicators of the direction from which a shot hit the player's vehicle, or ricocheted off it.</summary>
     public Node? HitIndicator { get; init; }
     public Node? RicoIndicator { get; init; }
 
-    /// <summary>Darkens the edges of the sniper view.</summary>
+    /// <summary>Darkens the edges of the screen in the sniper view.</summary>
     public Node? sniperBlackBorder { get; init; }
 
-    /// <summary>Not needed in the sniper view.</summary>
+    /// <summary>Hidden in the sniper view, which doesn't need it.</summary>
     public Node? cameraButton { get; init; }
 
     private GunSightuUI? VisibleSight => IsActiveSniper() ? gunSightSniper : gunSightNormal;
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
 
     /// <summary>
-    /// Makes both sights from the vehicle's templates; they stay hidden until the battle shows one.
-    /// After a lost connection they take over the new vehicle.
+    /// Creates both gun sights from the vehicle's templates, hidden until the battle shows one. After a reconnect, the existing ones are
+    /// connected with the new vehicle.
     /// </summary>
     private void SetupGunSights(VehicleController vehicle)
     {
@@ -37,7 +37,7 @@ public sealed partial class GameGuiManager
         return sight;
     }
 
-    /// <summary>Moves what marks the aim up from the middle of the screen, by a part of its upper half.</summary>
+    /// <summary>Moves the gun sights and the hit marker up from the centre of the screen, by a share of its upper half.</summary>
     public void RaiseAim(float part)
     {
         var shift = new Vector2(0, MathF.Round(part * Screen.Height / 2));
@@ -61,7 +61,7 @@ public sealed partial class GameGuiManager
         gunSightSniper?.DeActivate();
     }
 
-    /// <summary>An enemy came into the sight or left it.</summary>
+    /// <summary>Highlights the centre of the gun sight while it's on an enemy.</summary>
     public void ActivateGunsightCenter() => VisibleSight?.ActivateCenter();
 
     public void DeactivateGunsightCenter()
@@ -91,7 +91,7 @@ public sealed partial class GameGuiManager
 
     public bool IsActiveSniper() => gunSightSniper is { IsActive: true };
 
-    /// <summary>Whether the screen still shows the sniper view, also without a vehicle.</summary>
+    /// <summary>Whether the screen still shows the sniper view, even without a vehicle.</summary>
     public bool IsActivateSniper() => sniperBlackBorder is { IsOn: true };
 
     public Vector3 ResolveGunSightScreenPointForRaycast()

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The battle's screen, on the node "GameGui": the one place through which the battle, its vehicles and its modes change what the
-/// player sees. Buttons and gauges are the matter of its <see cref="GameHudController"/>.
+/// The battle's HUD, on the node "GameGui". The battle, its vehicles and its modes change what the player sees only through this class.
+/// Buttons and gauges belong to its <see cref="GameHudController"/>.
 /// </summary>
 public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 {
@@ -11,24 +11,24 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     private bool IsBlasterSniperPressed;
     private float _turned;
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>Null outside battles.</summary>
     public static GameGuiManager? Instance => Known<GameGuiManager>.One;
 
     public required GameHudController gameHudController { get; init; }
 
-    /// <summary>Holds the labels over the vehicles.</summary>
+    /// <summary>The parent of the labels over the vehicles.</summary>
     public Node? OtmLayer => field ??= SceneNodeUtils.GetChildByName(Node, "OtmLayer");
 
-    /// <summary>Shown where nobody plays by touch.</summary>
+    /// <summary>Not shown on mobile devices.</summary>
     public Node? PingIndicator { get; init; }
 
-    /// <summary>What fires where a finger taps, and the pad that comes up below one. Only where fingers play.</summary>
+    /// <summary>Touch controls: firing by a tap on the screen, and the joystick that appears under a finger. Null without touch.</summary>
     public Shooting? Shooting { get; init; }
     public JoyOnTouch? tankJoy { get; init; }
 
     public AutoAimSwitcher? AutoAimController { get; init; }
 
-    /// <summary>Zoom of the sniper view.</summary>
+    /// <summary>Zoom control of the sniper view.</summary>
     public Node? sniperBar { get; init; }
 
     /// <summary>The state of the player's vehicle.</summary>
@@ -50,7 +50,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 
     public override void Started() => gameManager = GameManager.Instance;
 
-    /// <summary>Binds the screen to the own vehicle.</summary>
+    /// <summary>Connects the HUD with the player's vehicle.</summary>
     public void Setup(VehicleController vehicle)
     {
         myTankCtrl = vehicle;
@@ -100,7 +100,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     public void TurnLeft() => myTankCtrl?.ParametersController?.SetLeftStrafing();
     public void TurnRight() => myTankCtrl?.ParametersController?.SetRightStrafing();
 
-    /// <summary>A robot that drives on by now keeps its speed.</summary>
+    /// <summary>Ends strafing. A robot that is already walking on keeps its speed.</summary>
     public void StopStrafing()
     {
         if (myTankCtrl?.ParametersController is not { } drive) return;
@@ -108,7 +108,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         drive.LeftStrafing = drive.RightStrafing = false;
     }
 
-    /// <summary>Shows the button of the ready messages, where the player has the chat on.</summary>
+    /// <summary>Shows the button for quick messages, if the player has the chat switched on.</summary>
     public void ActivateChat()
     {
         var isChatOn = PanelGameChat.Instance is { chatBoard.IsOn: true };
@@ -117,7 +117,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 
     public void DeActivateChat() => gameHudController.DeActivateChat();
 
-    /// <summary>After the own vehicle's end the player watches the others.</summary>
+    /// <summary>Switches to the HUD of a spectator, after the player's vehicle has been destroyed.</summary>
     public void ShowOnKillSPectate()
     {
         if (myTankCtrl == null) return;
@@ -125,7 +125,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         ownVehicle?.Hide();
     }
 
-    /// <summary>For whoever has no vehicle in this battle.</summary>
+    /// <summary>Switches to the HUD of a spectator on clients without a vehicle in this battle.</summary>
     public void LookOn(VehicleController vehicle)
     {
         gameHudController.ShowOnKillSPectate(vehicle);
@@ -149,7 +149,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         if (isToggled && IsControlled && own is { isMine: true, IsDestroyed: false }) ToggleSniper(battle);
     }
 
-    /// <summary>A touch pad and a fine wheel send a turn in many small parts: the camera moves when they make up a whole one.</summary>
+    /// <summary>Zooms the camera once the wheel has made a whole step. Touchpads and fine wheels send many small ones.</summary>
     private void ReadZoomKeys(GameManager battle)
     {
         if (battle.IsActiveSniper) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Buttons and gauges of the battle's screen. The OnClick operations belong to a press, the OnExit ones to letting go.</summary>
+/// <summary>Buttons and gauges of the HUD. OnClick methods are called when a button is pressed, OnExit when it's released.</summary>
 public sealed class GameHudController : Panel, IBattleListener
 {
     private PlayerCamera? playerCamera;
@@ -18,46 +18,46 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? aimSwitch { get; init; }
     public ButtonIndicator? ShiedButtonIndicator { get; init; }
 
-    /// <summary>Drives where fingers play; a mouse sees none.</summary>
+    /// <summary>Joystick for driving on touch screens.</summary>
     public DigitalJoyuUI? digitalJoy { get; init; }
 
-    /// <summary>Where a finger turns the view.</summary>
+    /// <summary>The area in which a finger turns the camera.</summary>
     public JoyController? cameraTouchPad { get; init; }
 
-    /// <summary>The list of quick messages and the button that opens it.</summary>
+    /// <summary>The list of quick messages, and the button that opens it.</summary>
     public Node? chatButtons { get; init; }
     public Node? commandsButton { get; init; }
 
-    /// <summary>Shown after the own vehicle's end, with a line on the vehicle that is watched.</summary>
+    /// <summary>Shown after the player's vehicle was destroyed, with a line about the vehicle that they are watching.</summary>
     public Node? onKillSPectate { get; init; }
     public Label? spectatedTankistInfo { get; init; }
     public Label? RocketCapacity { get; init; }
 
-    /// <summary>Turns red when nothing is left.</summary>
+    /// <summary>Colour of <see cref="RocketCapacity"/> when no rockets are left.</summary>
     public Color NoRocketsColor { get; init; } = Color.White;
 
-    /// <summary>Fades when nothing is left.</summary>
+    /// <summary>Faded when no rockets are left.</summary>
     public Sign? RocketSign { get; init; }
 
     public Node? boosters { get; init; }
     public IReadOnlyList<Sign> boosterIcons { get; init; } = [];
 
-    /// <summary>The sights are made below these two, one of them for the sniper view.</summary>
+    /// <summary>Parents of the normal and of the sniper gun sight.</summary>
     public Node? centerGunSight { get; init; }
     public Node? SniperGunSightParent { get; init; }
 
-    /// <summary>The marker over what the rockets are locked on to.</summary>
+    /// <summary>The marker over the vehicle that the rockets have locked on to.</summary>
     public Node? lockImage { get; init; }
 
-    /// <summary>The sign of a hit, at the aim.</summary>
+    /// <summary>The hit marker at the centre of the gun sight.</summary>
     public Node? HitMark { get; init; }
 
-    /// <summary>Follows the barrel.</summary>
+    /// <summary>The reticle that follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
     /// <summary>
-    /// The ring around the enemy whom aim help has or the player keeps, the place where a helped shell meets him, and a mark for each of
-    /// the others.
+    /// Indicators of aim assist: the ring around its target, the point where an assisted shell meets that target, and a marker for each of
+    /// the other enemies.
     /// </summary>
     public AssistedAimingStaticIndicator? assistedStaticAiming { get; init; }
     public AssistedAimingActiveIndicator? assistedActiveAiming { get; init; }
@@ -82,7 +82,7 @@ public sealed class GameHudController : Panel, IBattleListener
         if (harm.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
     }
 
-    /// <summary>There is nothing to leave any more, and a window would hide the result.</summary>
+    /// <summary>Hides the menu button, which has no use any more, and closes windows that would cover the result.</summary>
     void IBattleListener.BattleEnded(GameResultEnum result)
     {
         menuButton?.IsOn = false;
@@ -96,13 +96,11 @@ public sealed class GameHudController : Panel, IBattleListener
         menuButton?.IsOn = true;
         boosters?.IsOn = true;
         SetupDigitalJoy();
-        if (myTankCtrl == null) SetupBoosters(vehicle.TankId); // after a lost connection the slots are empty, but the boosters still act
+        if (myTankCtrl == null) SetupBoosters(vehicle.TankId); // after a reconnect the slots are empty, but the boosters still work
         myTankCtrl = vehicle;
     }
 
-    /// <summary>
-    /// Puts the controls where the player's fingers want them. With a mouse nothing is pressed there, and all stays in its place.
-    /// </summary>
+    /// <summary>Arranges the touch controls as the player has set them.</summary>
     public void SetupDigitalJoy()
     {
         if (digitalJoy == null) return;
@@ -134,7 +132,7 @@ public sealed class GameHudController : Panel, IBattleListener
         chatButtons?.IsOn = false;
     }
 
-    /// <summary>Rockets that are left.</summary>
+    /// <summary>Shows how many rockets are left.</summary>
     public void SetRocketCapacity(int capacity)
     {
         actualRocketCatacity = capacity;
@@ -149,7 +147,7 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public void UpdateFireButtonIndicator(int weaponType, float fill) => fireBtnCtr?.UpdateFireButtonIndicator(weaponType, fill);
 
-    /// <param name="fill">Runs past 1 once the shield is ready.</param>
+    /// <param name="fill">Exceeds 1 once the shield is ready.</param>
     public void SetShieldIndicator(float fill) => ShiedButtonIndicator?.Setup(fill);
 
     public void OnClickFireButton()
@@ -183,20 +181,20 @@ public sealed class GameHudController : Panel, IBattleListener
         if (Battle is { IsEnabledMyTankControll: true } battle) GameGuiManager.ToggleSniper(battle);
     }
 
-    /// <summary>Keeps the ring, and aim help with it, on the enemy nearest to the sight, or lets him go.</summary>
+    /// <summary>Locks aim assist and its ring on the enemy nearest to the crosshair, or releases the lock.</summary>
     public void LockAiming()
     {
         if (AssistedAimingController.Instance?.StaticVisual is not { } ring) return;
         ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
     }
 
-    /// <summary>Makes the marks before the fight; whoever comes later gets his when he is first seen.</summary>
+    /// <summary>Creates the markers before the battle. Enemies who arrive later get theirs when they are first seen.</summary>
     public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies)
     {
         foreach (var enemy in enemies) OtherAiming(enemy);
     }
 
-    /// <summary>Called in each frame in which that enemy's mark shall be seen.</summary>
+    /// <summary>Must be called in every frame in which the enemy's marker should be visible.</summary>
     public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) =>
         OtherAiming(enemy)?.Activate(enemy, radius, distance);
 
@@ -206,7 +204,7 @@ public sealed class GameHudController : Panel, IBattleListener
             if (mark.EnemyID == enemyID) mark.Deactivate();
     }
 
-    /// <summary>They stay for the next time.</summary>
+    /// <summary>Hides all markers. They're kept for the next time.</summary>
     public void DestroyAllOtherAiming()
     {
         foreach (var mark in otherAimings.Values) mark.Deactivate();
@@ -225,7 +223,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public void OnClickMenuButton() => Battle?.ActivateWindowGameMenu();
     public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
 
-    /// <summary>For trying out what a lost connection does.</summary>
+    /// <summary>For testing a lost connection.</summary>
     public static void OnClickDisconnectButton()
     {
         FWDebug.Log("OnClickDisconnectButton");
@@ -235,7 +233,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public static void OnClickReconnectButton()
     {
         FWDebug.Log("OnClickReconnectButton");
-        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // who is there already would wait for ever
+        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, this would wait forever
     }
 
     public void ShowOnKillSPectate(VehicleController vehicle)
@@ -245,7 +243,7 @@ public sealed class GameHudController : Panel, IBattleListener
         onKillSPectate?.IsOn = true;
         SetupDigitalJoy();
         boosters?.IsOn = false;
-        menuButton?.IsOn = false; // the panel stands for it
+        menuButton?.IsOn = false; // the spectator's panel replaces it
     }
 
     public void SetupSpectatedTankInfo(VehicleController vehicle)
@@ -263,7 +261,7 @@ public sealed class GameHudController : Panel, IBattleListener
 
     private bool IsInControl => myTankCtrl.OrNone() != null && Battle is { IsEnabledMyTankControll: true };
 
-    /// <summary>Filled slots move up to the left.</summary>
+    /// <summary>Shows the boosters in use from left to right, without gaps.</summary>
     private void SetupBoosters(int tankId)
     {
         var slots = new BoosterManagerUUI(tankId);

@@ -1,27 +1,27 @@
 namespace Fenwaith.Game;
 
-/// <summary>The hit points of the vehicle that the player aims at, over that vehicle.</summary>
+/// <summary>Shows the hit points of the vehicle at which the player is aiming, above that vehicle.</summary>
 public sealed class HealthBar : Component, IKnown
 {
     private Vector2 _designed;
 
     public static HealthBar? Instance => Known<HealthBar>.One;
 
-    /// <summary>The bar; its widgets fill its area.</summary>
+    /// <summary>The bar. Its parts adapt to the size of its node.</summary>
     public required HitPointBar EnemyHealth { get; init; }
 
-    /// <summary>Bounds of its size, which shrinks with the distance.</summary>
+    /// <summary>Limits of the bar's size, which shrinks with the distance.</summary>
     public required Vector2 MinSize { get; init; }
     public required Vector2 MaxSize { get; init; }
     public float sniperMultiplier { get; init; } = 3;
 
-    /// <summary>Metres above the vehicle's label point, next to it and at the end of the view.</summary>
+    /// <summary>Metres above the vehicle's label point: for one next to the player, and at the end of the view range.</summary>
     public float MinYOffset { get; init; } = 1.5f;
     public float MaxYOffset { get; init; } = 35;
     public float MinSniperOffset { get; init; } = 0.5f;
     public float MaxSniperOffset { get; init; } = 10;
 
-    /// <summary>Units of the screen above that, to leave room for the label.</summary>
+    /// <summary>Additional units on the screen, which leave room for the label.</summary>
     public float Above { get; init; }
 
     private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNone();

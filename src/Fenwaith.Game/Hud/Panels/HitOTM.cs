@@ -1,14 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What hits in a row take from one vehicle. The sum comes up beside the vehicle's label, and fades after the last of them.
-/// </summary>
+/// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed class HitOTM : Component
 {
     private const float Gathers = 0.9f, Pops = 0.14f, Stays = 0.8f, Ends = 1.3f, Near = 50, Far = 160;
     private const int Rows = 8;
 
-    /// <summary>Units between the number and the sides of its ground.</summary>
+    /// <summary>Units between the number and the left and right edge of its background.</summary>
     private const float Margin = 5, GroundOpacity = 0.6f;
 
     private int _sum;
@@ -16,24 +14,24 @@ public sealed class HitOTM : Component
 
     public required Label guiText { get; init; }
 
-    /// <summary>Dark behind small numbers, which would be lost on snow.</summary>
+    /// <summary>Dark background for small numbers, which would be hard to read on snow.</summary>
     public Plate? Ground { get; init; }
 
-    /// <summary>Size of the number over a vehicle that is near, and over a far one.</summary>
+    /// <summary>Font sizes over a near and over a distant vehicle.</summary>
     public int NearSize { get; init; } = 15;
     public int FarSize { get; init; } = 12;
 
-    /// <summary>How much larger it is at the moment of a hit.</summary>
+    /// <summary>Scale at the moment of a hit.</summary>
     public float Pop { get; init; } = 1;
 
-    /// <summary>Units a second from the first hit on. It stays up there while more of them come.</summary>
+    /// <summary>Units per second by which the number rises from the first hit on. While more hits follow, it stays at the top.</summary>
     public float Climbs { get; init; }
 
-    /// <summary>1 right of the label, -1 left of it; units between them.</summary>
+    /// <summary>1 for a number to the right of the label, -1 to the left; and the units between them.</summary>
     public int Side { get; init; } = 1;
     public float BesideLabel { get; init; } = 12;
 
-    /// <summary>It gives way by a row where its place is taken; one that may not do so is left out.</summary>
+    /// <summary>Important numbers move up where their place is taken; others are left out.</summary>
     public bool IsImportant { get; init; }
 
     private Vector2 Size => guiText.TextSize + new Vector2(Ground == null ? 0 : 2 * Margin, 0);
@@ -47,13 +45,13 @@ public sealed class HitOTM : Component
         guiText.Text = "-" + StringCache.Instance.GetInt(_sum);
     }
 
-    /// <param name="point">The pixel of the vehicle's label point.</param>
+    /// <param name="point">Position of the vehicle's label point on the screen, in pixels.</param>
     internal void Place(Vector3 point, OtmLabel label, OtmManager manager)
     {
         guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = Size;
         var way = Climbs * Ends;
-        var room = size with { Y = size.Y + way }; // for the whole way, or it would hop over what it meets there
+        var room = size with { Y = size.Y + way }; // for the whole way up, or it would jump over what it meets
         var aside = Side * (label.Reach(size.Y / 2 + way) + BesideLabel + size.X / 2);
         var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelAbove + way / 2, 0);
         if (IsImportant) place = GiveWay(place, room, size.Y, manager);
@@ -69,7 +67,7 @@ public sealed class HitOTM : Component
         return place;
     }
 
-    /// <summary>Large at first, then on its way up, and fading in the end.</summary>
+    /// <summary>Draws the number: enlarged at first, then rising, and fading at the end.</summary>
     private void ShowFrom(Vector3 start)
     {
         var age = (float)(Clock.Now - _lastHit);

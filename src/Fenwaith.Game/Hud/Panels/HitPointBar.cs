@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle's hit points in two layers: what is left, and behind it what was just lost, which follows after a moment.</summary>
+/// <summary>A vehicle's hit points in two layers: those left and, behind them, those just lost, which soon shrink away.</summary>
 public sealed class HitPointBar : Component
 {
     private const float FollowsAfter = 0.5f, SharePerSecond = 0.6f;
@@ -15,7 +15,7 @@ public sealed class HitPointBar : Component
     {
         var share = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
         if (vehicle != _vehicle) Lost.Fill = share;
-        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now); // further hits don't put it off
+        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now); // further hits don't delay it
         _vehicle = vehicle;
         Left.Fill = share;
         Left.Color = color.Mix(Color.White, 0.22f);
@@ -23,7 +23,7 @@ public sealed class HitPointBar : Component
         Node.IsOn = true;
     }
 
-    /// <summary>What a vehicle loses meanwhile is no news when it is shown again.</summary>
+    /// <summary>Hides the bar and forgets the vehicle, so that the next time doesn't start with what it has lost meanwhile.</summary>
     public void Hide()
     {
         Node.IsOn = false;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle on the minimap.</summary>
+/// <summary>The icons of one vehicle on the minimap.</summary>
 public sealed class HudMapItem
 {
     private readonly Slice? _view;
@@ -22,17 +22,17 @@ public sealed class HudMapItem
     public VehicleController tankController { get; }
     public Node? miniMapTankIcon { get; private set; }
 
-    /// <summary>Where the player looks, how far he sees and how much of it is on his screen.</summary>
+    /// <summary>The player's field of view on the map, with its direction, range and angle.</summary>
     public Node? miniMapEyeShotIcon { get; private set; }
     public bool areIconsDestroyed { get; private set; }
 
-    /// <summary>The minimap neither shows nor hides the icon meanwhile.</summary>
+    /// <summary>While this is true, the minimap doesn't change the icon's visibility.</summary>
     public bool isBlinking { get; set; }
 
-    /// <summary>Optics lengthen it for one battle.</summary>
+    /// <summary>The player's view range, which optics extend for one battle.</summary>
     private float Sight => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
 
-    /// <summary>Takes units of the map's picture for each metre, and the picture's height.</summary>
+    /// <summary>Sets the units of the map image per metre, and the height of the image.</summary>
     public void SetupKoef(float width, float height, float distanc)
     {
         koefWidth = width;
@@ -75,7 +75,7 @@ public sealed class HudMapItem
 
     private static Node? Make(string path, Node parent) => Library.Find<Template>(path)?.Make(parent);
 
-    /// <summary>North is up: a heading turns clockwise.</summary>
+    /// <summary>The node's heading on the map, where north is up and headings turn clockwise.</summary>
     private static Quaternion OnMap(Node node)
     {
         var ahead = node.Forward;

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The battlefield from above, north up, with the vehicles that are seen.</summary>
+/// <summary>The minimap: the battlefield from above, north up, with all visible vehicles.</summary>
 public sealed class HudMiniMap : Component, IKnown, IBattleListener
 {
     private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
     private const int quantityBlinks = 7;
 
-    /// <summary>Of the dot of whom the player watches after his end: it is as large as his own arrow was.</summary>
+    /// <summary>Scale of the dot of the vehicle that a spectator is watching. It's then as large as the player's own arrow was.</summary>
     private const float WatchedSize = 1.6f;
 
     private HudMapItem[] tankItemArray = [];
@@ -16,7 +16,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
 
     public static HudMiniMap? Instance => Known<HudMiniMap>.One;
 
-    /// <summary>The map's picture; its origin is the upper left corner. All icons hang below it.</summary>
+    /// <summary>The map image, with its origin in the upper left corner. All icons are below this node.</summary>
     public required Node miniMapSprite { get; init; }
 
     public override void Created()
@@ -44,7 +44,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         foreach (var item in tankItemArray)
         {
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
-            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // who is in sight already is no news
+            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // vehicles in sight already aren't announced again
             Show(item);
         }
         var own = Array.Find(tankItemArray, static item => item.tankController.isMine);
@@ -52,10 +52,10 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         isTankListReady = true;
     }
 
-    /// <summary>Where a place of the battlefield lies on the picture.</summary>
+    /// <summary>Converts a position on the battlefield to one on the map image.</summary>
     public Vector3 ToMap(Vector3 place) => new(place.X * koefWidth, place.Z * koefHeight - miniMapSprite.Area.Size.Y, 0);
 
-    /// <summary>Shows who speaks.</summary>
+    /// <summary>Blinks the icon of a player who has sent a message.</summary>
     public void BlinkingIconByPlayerId(int playerId)
     {
         foreach (var item in tankItemArray)
@@ -100,7 +100,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         if (isWatched) icon.MoveAmongSiblings(-1); // above the others
     }
 
-    /// <summary>From the first enemy in sight on, vehicles that are hidden have plain colliders.</summary>
+    /// <summary>Announces an enemy who has come into view. From the first one on, hidden vehicles use simple colliders.</summary>
     private void TellOfEnemy()
     {
         if (GameManager.Instance is { IsCanTurnCullOn: false } battle)

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What floats over one vehicle: a triangle and, for the one that the player looks at, a plate with its name and hit points.
-/// </summary>
+/// <summary>The label over one vehicle: a triangle and, if the player looks at it, a plate with name and hit points.</summary>
 public sealed class OtmLabel : Component
 {
     public required Widget Triangle { get; init; }
@@ -10,18 +8,18 @@ public sealed class OtmLabel : Component
     public required Label Text { get; init; }
 
     /// <summary>
-    /// Units between the text and the plate's ends, the plate's height with its bar and without,
-    /// and how far it lies above the triangle.
+    /// Sizes in units: the margin between the text and the plate's ends, the plate's height without and with the health bar, and its
+    /// distance above the triangle.
     /// </summary>
     public float Margin { get; init; } = 14;
     public float Height { get; init; } = 28;
     public float HeightWithBar { get; init; } = 46;
     public float PlateAbove { get; init; } = 44;
 
-    /// <summary>Half the width that is taken from the triangle up to so many units above it: farther up is the plate.</summary>
+    /// <summary>Half the width of the label, from the triangle up to this height. The plate only counts if it begins below that.</summary>
     public float Reach(float above) => Plate.IsOn && above > PlateAbove - Height / 2 ? Plate.Area.Size.X / 2 : 14;
 
-    /// <param name="hasBar">Room for the health bar that stands there.</param>
+    /// <param name="hasBar">Leaves room for the health bar, which is drawn there.</param>
     public void Show(string text, bool hasBar)
     {
         Plate.IsOn = text != "";

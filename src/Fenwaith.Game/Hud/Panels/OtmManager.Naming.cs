@@ -1,36 +1,37 @@
 namespace Fenwaith.Game;
 
-// Whose name is shown: that of one vehicle at a time, whom the player looks at.
+// Selects the vehicle whose name is shown: one at a time, the one at which the player is looking.
 public sealed partial class OtmManager
 {
     /// <summary>
-    /// Another one takes the name once he has been so many heights of the picture nearer to the sight for a second, or twice as many for half
-    /// of it. In a crowd it would go to and fro otherwise; whoever is plainly looked at still has it soon.
+    /// Decides how soon another vehicle gets the name: it has to be nearer to the crosshair by this share of the screen's height for a
+    /// second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd, but a vehicle that's clearly
+    /// looked at still gets it soon.
     /// </summary>
     private const float Loyalty = 0.04f;
 
     /// <summary>
-    /// Where an enemy has a label only while he is in the sight, more heights than these make it no quicker: the name would flash over a
-    /// friend each time that the sight slips off.
+    /// Where enemies have a label only in the crosshair, being nearer by more than this share of the screen's height doesn't speed that up.
+    /// Otherwise the name would flash over a teammate each time the crosshair slips off an enemy.
     /// </summary>
     private const float MostLeadWhereHidden = 0.1f;
 
     /// <summary>
-    /// The view swings while it points so many heights of the picture beside where it has just been pointing: then nobody new has a name,
-    /// or all whom it passes would have one for a moment.
+    /// The camera counts as turning while it points this share of the screen's height away from where it has just been pointing. No vehicle
+    /// gets the name then, or each one that it passes would have it for a moment.
     /// </summary>
     private const float Swing = 0.18f;
 
     /// <summary>
-    /// Widths of the picture from its middle. Nobody farther beside it is given a name, nor keeps one beyond the second: it would lie under
-    /// the map, or be cut off by the edge.
+    /// Distances from the centre, as a share of the screen's width, up to which a vehicle can get the name, and up to which it keeps it.
+    /// Farther out, the name would be covered by the minimap or cut off by the edge.
     /// </summary>
     private const float Aside = 0.36f, FarAside = 0.4f;
 
-    /// <summary>The larger, the sooner it is forgotten where the view has been pointing.</summary>
+    /// <summary>How quickly the average of the camera's recent directions follows the current one.</summary>
     private const float LookPace = 10;
 
-    /// <summary>Seconds without a new name after the player has destroyed somebody: his last number would stand beside it.</summary>
+    /// <summary>Seconds without a new name after the player destroys a vehicle, so that its last damage number stays readable.</summary>
     private const float SecondsOfLastNumber = 1;
 
     private VehicleController? _named;
@@ -46,7 +47,7 @@ public sealed partial class OtmManager
         else if (nearest == _named) _lead = 0;
         else
         {
-            if (lead == null) _named = null; // before anybody else has it, it would lie under the map
+            if (lead == null) _named = null; // otherwise it would lie under the minimap until another vehicle gets it
             if (isSwinging || Clock.Now < _namesAgainAt) return;
             var most = HidesEnemies ? MostLeadWhereHidden : float.MaxValue;
             _lead += MathF.Min(lead ?? most, most) * Clock.Delta;
@@ -64,8 +65,9 @@ public sealed partial class OtmManager
         return degrees > Swing * camera.FieldOfView;
     }
 
-    /// <summary>Of those who have a label: somebody hidden would keep the name from all others.</summary>
-    /// <param name="lead">Heights of the picture by which he is nearer than the one who has the name, if that one may keep it.</param>
+    /// <summary>The vehicle nearest to the crosshair. One without a label doesn't count: it would block the name.</summary>
+    /// <param name="lead">How much nearer it is than the vehicle that has the name, in heights of the screen; null if that one can't keep
+    /// it.</param>
     private VehicleController? NearestToSight(Camera camera, out float? lead)
     {
         var sight = GameManager.Instance?.ResolveGunSightScreenPointForRaycast() ?? default;

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public sealed partial class OtmManager
 {
-    /// <summary>The label of one vehicle, and what it has just lost: by the player's hits and by all else.</summary>
+    /// <summary>The label of one vehicle, with its damage numbers: one for the player's hits, and one for all other damage.</summary>
     private sealed class TankItem
     {
         private readonly OtmManager _manager;
@@ -28,7 +28,7 @@ public sealed partial class OtmManager
         public VehicleController tankController { get; }
         public bool HasLabel => !IsGone && otm.Node.IsOn;
 
-        /// <summary>Pixels from the left edge of the picture.</summary>
+        /// <summary>Horizontal position of the label, in pixels from the left edge of the screen.</summary>
         public float LabelAt => otm.Node.Position.X;
 
         public bool IsGone => tankController.IsGone || tankTextTransform.IsGone || otm.IsGone;
@@ -54,7 +54,7 @@ public sealed partial class OtmManager
             if (Clock.Now >= _hiddenUntil) (isOwn ? _ownHits : _otherHits).Add(hitPoints);
         }
 
-        /// <summary>Beside the label, where nothing else stands.</summary>
+        /// <summary>Places a damage number beside the label, where there is room for it.</summary>
         public void PlaceHits(bool isOwn)
         {
             var hits = isOwn ? _ownHits : _otherHits;
@@ -63,7 +63,7 @@ public sealed partial class OtmManager
             else hits.Node.IsOn = false;
         }
 
-        /// <summary>Nothing may cover the name.</summary>
+        /// <summary>Reserves the area of the name, so that nothing covers it.</summary>
         public void TakePlace()
         {
             if (otm.Node.IsOn && otm.Plate.IsOn) _manager.Take(otm.Plate.Position, otm.Plate.Area.Size);
@@ -81,7 +81,7 @@ public sealed partial class OtmManager
             return _manager.TryProject(tankController, tankTextTransform.Position, out place) && _manager.IsAllowed(tankController);
         }
 
-        /// <summary>Writes only what has changed.</summary>
+        /// <summary>Updates the text if something has changed.</summary>
         private void UpdateText()
         {
             var hasBar = _manager.IsInSight(tankController);

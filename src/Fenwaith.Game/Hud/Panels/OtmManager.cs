@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps a label over every vehicle that may be seen, and shows there what each hit took.</summary>
+/// <summary>Shows a label over every visible vehicle, and the damage of each hit next to it.</summary>
 public sealed partial class OtmManager : Component, IBattleListener
 {
-    /// <summary>Units above a vehicle's label point.</summary>
+    /// <summary>Units between a vehicle's label point and its label.</summary>
     internal const float LabelAbove = 22;
     private const float SecondsHiddenAfterJump = 1;
 
@@ -13,29 +13,32 @@ public sealed partial class OtmManager : Component, IBattleListener
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
 
-    /// <summary>Where something stands that may not be covered, in pixels: the middle and half the size.</summary>
+    /// <summary>Areas of the screen that must not be covered, in pixels: their centre and half their size.</summary>
     private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [], _marks = [];
 
-    /// <summary>So many of the first ones the marks of flags make room for. To do so for each small number would make them restless.</summary>
+    /// <summary>
+    /// The number of areas, from the first, for which the markers of flags make room. If they did this for each small damage number, they
+    /// would never rest.
+    /// </summary>
     private int _beforeMarks;
     private float sqrCameraDistanceToCullOtm = 90000;
     private bool IsVeteranLegue, IsOTMEnabled = true, IsMyTankInTeamA;
 
     public bool Use { get; init; } = true;
 
-    /// <summary>The own vehicle has a label too, for what harms it.</summary>
+    /// <summary>Whether the player's own vehicle has a label too, for the damage that it takes.</summary>
     public bool MagmaUsed { get; init; } = true;
 
     /// <summary>
-    /// Each with an <see cref="OtmLabel"/>; the last two with a <see cref="HitOTM"/>,
-    /// for what the player's hits take and for all else.
+    /// Templates with an <see cref="OtmLabel"/> for the first two, and with a <see cref="HitOTM"/> for the others: one for damage by the
+    /// player, and one for all other damage.
     /// </summary>
     public required Template otmEnemyTemplate { get; init; }
     public required Template otmFriendTemplate { get; init; }
     public required Template otmOwnHitTemplate { get; init; }
     public required Template otmHitTemplate { get; init; }
 
-    /// <summary>What a name points to is at most so high, or the name would lie over the score.</summary>
+    /// <summary>The highest position of a named vehicle's label point, in pixels. Above it, the name would cover the score.</summary>
     private static float HighestNamed => Screen.Height - 220;
 
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
@@ -55,7 +58,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     /// <summary>
-    /// Numbers for each burn of the own fire would hide the own screen, and a shot on the own vehicle has signs of its own.
+    /// Shows the damage as a number, except for shots and fire on the player's vehicle: shots have indicators of their own, and numbers for
+    /// each bit of fire damage would cover the screen.
     /// </summary>
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
@@ -69,7 +73,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
         if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
         tankItemArray = [.. battle.GetAllTankControllers().Where(HasLabel).Select(tank => new TankItem(this, tank, layer))];
-        foreach (var item in tankItemArray) item.Place(); // whoever has the name loses it while he has no label
+        foreach (var item in tankItemArray) item.Place(); // without a label, a vehicle would lose the name
     }
 
     private bool HasLabel(VehicleController tank) => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine);
@@ -81,7 +85,7 @@ public sealed partial class OtmManager : Component, IBattleListener
             if (item.tankController == hitted) item.ShowHit(hitPoints, isOwn);
     }
 
-    /// <summary>Nobody shall see where a vehicle has jumped to.</summary>
+    /// <summary>Hides a vehicle's label for a moment after it has teleported, so that nobody sees where it went.</summary>
     public void HideOTM(VehicleController tank)
     {
         foreach (var item in tankItemArray)
@@ -102,7 +106,10 @@ public sealed partial class OtmManager : Component, IBattleListener
         PlaceHits();
     }
 
-    /// <summary>News and names have their places first, then the player's own hits, then the marks of flags, then all other hits.</summary>
+    /// <summary>
+    /// Assigns places on the screen by importance: first to messages and names, then to the player's hits, to the markers of flags, and to
+    /// all other hits.
+    /// </summary>
     private void PlaceHits()
     {
         _taken.Clear();
@@ -124,7 +131,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         return false;
     }
 
-    /// <summary>Takes the place for a mark, or the one above the name or the other mark that stands there.</summary>
+    /// <summary>Reserves an area for a marker. If a name or the other marker is in that place, it's moved above them.</summary>
     internal Vector3 TakeForMark(Vector3 middle, Vector2 size)
     {
         for (var i = 0; i < _beforeMarks; i++) StandAbove(_taken[i]);
@@ -142,12 +149,13 @@ public sealed partial class OtmManager : Component, IBattleListener
         MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2
         && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
-    /// <summary>The vehicle in the sight keeps its name in the picture, however near it stands.</summary>
+    /// <summary>Keeps the name of the vehicle in the crosshair on the screen, however near that vehicle is.</summary>
     internal static Vector3 KeepInPicture(Vector3 place) =>
         new(Math.Clamp(place.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(place.Y, HighestNamed), place.Z);
 
     /// <summary>
-    /// The pixel of a vehicle's label point; not outside the battle's picture, which may have black bars beside it, nor too far away.
+    /// Finds a vehicle's label point on the screen, in pixels. Fails if the vehicle is too far away or outside the battle's picture, which
+    /// may have black bars beside it.
     /// </summary>
     private bool TryProject(VehicleController tank, Vector3 point, out Vector3 place)
     {
@@ -155,22 +163,24 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (mainCamera.OrNone() is not { } camera) return false;
         place = camera.ToScreen(point);
         if (IsInSight(tank)) place = KeepInPicture(place);
-        else if (tank == _named) // the name stays there when the sight slips off, but on the vehicle: it may fly
+        else if (tank == _named) // once the crosshair slips off, only a flying vehicle has its name higher up
             place.Y = MathF.Min(place.Y, MathF.Max(HighestNamed, camera.ToScreen(tank.LockPosition).Y));
         if (place is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         if (GetOtmLayer?.Area.Contains(new(place.X, place.Y)) == false) return false;
         return IsInSight(tank) || IsInReach(point);
     }
 
-    /// <summary>His hit points are shown, however far away he is: they need his name.</summary>
+    /// <summary>Whether the player is aiming at the vehicle. Its hit points are then shown at any distance, and need its name.</summary>
     private bool IsInSight(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
 
-    /// <summary>All others who are farther away have no label, also those who are seen: the bots that this machine drives always are.</summary>
+    /// <summary>Whether the vehicle is near enough for a label. Bots driven here are always visible, so that isn't enough.</summary>
     private bool IsInReach(Vector3 point) => Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
 
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
 
-    /// <summary>Clans, and experienced players where the server wants it, only see the enemies that they aim at.</summary>
+    /// <summary>
+    /// Whether enemies have a label only while the player aims at them: in clan wars and, if the server wants it, for experienced players.
+    /// </summary>
     private bool HidesEnemies => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
 
     private bool IsAllowed(VehicleController tank)

@@ -1,11 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>The state of the player's own vehicle: name, speed, hit points with what was just lost, and what threatens it.</summary>
+/// <summary>The state of the player's vehicle: name, speed, hit points with those just lost, and warnings.</summary>
 public sealed class OwnVehiclePanel : Component
 {
     private const float LowHealth = 0.3f, MediumHealth = 0.6f;
 
-    /// <summary>Seconds after a standstill until a speed is told: a walker that turns against something starts ten times a second.</summary>
+    /// <summary>
+    /// Seconds that a vehicle has to move before its speed is shown, because a robot that turns against an obstacle starts moving ten times
+    /// a second.
+    /// </summary>
     private const float GoesFor = 0.15f;
 
     private VehicleController? _vehicle;
@@ -18,22 +21,21 @@ public sealed class OwnVehiclePanel : Component
     public required Label Health { get; init; }
     public required HitPointBar HealthBar { get; init; }
 
-    /// <summary>From full to nearly destroyed.</summary>
+    /// <summary>Colours of the hit points, from full to nearly destroyed.</summary>
     public required Color FullColor { get; init; }
     public required Color MediumColor { get; init; }
     public required Color LowColor { get; init; }
 
-    /// <summary>Shown while they hold.</summary>
+    /// <summary>Icons that are shown while the vehicle is burning, in lava or shielded.</summary>
     public Node? BurningSign { get; init; }
     public Node? LavaSign { get; init; }
     public Node? ShieldSign { get; init; }
 
-    /// <summary>Darkens the edges of the screen in red when the end is near.</summary>
+    /// <summary>Darkens the edges of the screen in red when few hit points are left.</summary>
     public Node? DangerSign { get; init; }
 
     public override void Created() => ShowSigns();
 
-    /// <summary>There is nothing left to tell.</summary>
     public void Hide()
     {
         Node.IsOn = false;

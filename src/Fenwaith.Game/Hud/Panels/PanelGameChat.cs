@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Talks to the own side in seven ready messages: by its buttons or, while the mouse turns the view, by keys.</summary>
+/// <summary>Sends seven quick messages to the player's side: by buttons or, while the mouse turns the camera, by keys.</summary>
 public sealed class PanelGameChat : Panel, IKnown
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
@@ -10,7 +10,7 @@ public sealed class PanelGameChat : Panel, IKnown
     private Node? CurrentMessage;
     private double LastAction;
 
-    /// <summary>In the order of their numbers.</summary>
+    /// <summary>The texts of <see cref="MessagesEnum"/>, in the same order.</summary>
     public static ImmutableArray<Phrase> UsualMessages { get; } =
         [Words.Help, Words.Attack, Words.FollowMe, Words.FallBack, Words.ReturnOurFlag, Words.Affirmative, Words.ThanksTeam];
 
@@ -21,16 +21,16 @@ public sealed class PanelGameChat : Panel, IKnown
     public required Node chatButton { get; init; }
     public required Node chatBoard { get; init; }
 
-    /// <summary>The first is shown while the chat is on, and switches it off; the second the other way round.</summary>
+    /// <summary>Two buttons: the first is shown while the chat is on, and switches it off; the second does the opposite.</summary>
     public required Node chatOn { get; init; }
     public required Node chatOff { get; init; }
 
-    /// <summary>What the player is told after switching.</summary>
+    /// <summary>Notices that are shown after switching the chat on or off.</summary>
     public Node? OnMessage { get; init; }
     public Node? OffMessage { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
-    /// <summary>Just after a message a tap on the list does not fire.</summary>
+    /// <summary>Whether taps on the list don't fire, which is the case just after a message was sent.</summary>
     public bool IsLockFire { get; private set; }
 
     public override void Frame()
@@ -58,7 +58,7 @@ public sealed class PanelGameChat : Panel, IKnown
     public void OnClickAffirmativeButton() => Send(MessagesEnum.Affirmative);
     public void OnClickThanksButton() => Send(MessagesEnum.Thanks);
 
-    /// <summary>Switches the chat on.</summary>
+    /// <summary>Clicked while the chat is off. Switches it on.</summary>
     public void OnClickChatOffButton()
     {
         SetChat(isOn: true);
@@ -66,7 +66,7 @@ public sealed class PanelGameChat : Panel, IKnown
         ShowNotice(OnMessage);
     }
 
-    /// <summary>Switches the chat off.</summary>
+    /// <summary>Clicked while the chat is on. Switches it off.</summary>
     public void OnClickChatOnButton()
     {
         ChatBoardManager.Instance?.ClearMessagesOnBoard();
@@ -107,7 +107,7 @@ public sealed class PanelGameChat : Panel, IKnown
         CurrentMessage = null;
     }
 
-    /// <summary>In place of whatever was told before, here or about aim help.</summary>
+    /// <summary>Replaces any notice shown before, including those about aim assist.</summary>
     private void ShowNotice(Node? notice)
     {
         HideMessage();

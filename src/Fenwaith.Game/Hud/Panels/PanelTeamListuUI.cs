@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Names the players of both sides while the battle waits for its start.</summary>
+/// <summary>Lists the players of both sides while the battle is waiting to start.</summary>
 public sealed class PanelTeamListuUI : Component
 {
     private const string fieldName = "Name", fieldTank = "Tank";
 
     private bool _isFilled;
 
-    /// <summary>A row each, with the labels "Name" and "Tank".</summary>
+    /// <summary>Templates of a row, with the labels "Name" and "Tank".</summary>
     public required Template templateTeammate { get; init; }
     public required Template templateRival { get; init; }
 
-    /// <summary>Where the rows of each side go.</summary>
+    /// <summary>Parents of each side's rows.</summary>
     public required Node OwnSide { get; init; }
     public required Node Enemies { get; init; }
 
@@ -30,7 +30,7 @@ public sealed class PanelTeamListuUI : Component
         Fill(isTeamA ? b : a, Enemies, templateRival, list.NetPlayerName);
     }
 
-    /// <summary>For a screen without a room.</summary>
+    /// <summary>Fills the list with test data, for a screen without a room.</summary>
     private void FillForTest()
     {
         _isFilled = true;

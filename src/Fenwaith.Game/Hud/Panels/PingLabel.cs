@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The time that a message takes to the room and back.</summary>
+/// <summary>Shows the round-trip time to the server.</summary>
 public sealed class PingLabel : Component
 {
     private const int Good = 80, Bad = 150;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>For whoever makes a screen: marks what only he should see while he lays it out. In the game it goes at once.</summary>
+/// <summary>Marks nodes that are only of use while a screen is being designed. They are removed when the game runs.</summary>
 public sealed class _DEBUGGERuUI : Component
 {
     public override void Created() => Node.Destroy();

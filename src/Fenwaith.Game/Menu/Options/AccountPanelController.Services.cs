@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Accounts of other services, as far as the server has named any.</summary>
+/// <summary>Accounts of other services, if the server supports any.</summary>
 public sealed partial class AccountPanelController
 {
-    /// <summary>What is connected, above the buttons that connect.</summary>
+    /// <summary>Shows which account is linked, above the buttons that link one.</summary>
     public required Label SocialLabel { get; init; }
 
     private void ShowSocial() => SocialLabel.Text = SocialLink.Own switch
@@ -16,7 +16,7 @@ public sealed partial class AccountPanelController
     public static void OnClickLoginInGoogle() => Connect(SocialId.GooglePlay);
     public static void OnClickLoginInFacebook() => Connect(SocialId.Facebook);
 
-    /// <summary>One opens the account at a time.</summary>
+    /// <summary>Links an account. Only one can be linked at a time, so asks before replacing it.</summary>
     private static void Connect(SocialId kind)
     {
         if (SocialLink.Own == null) Ask();
@@ -25,7 +25,7 @@ public sealed partial class AccountPanelController
         void Ask() => BackEndManager.Instance?.LoginToSocial(kind);
     }
 
-    /// <summary>By its name, or by what opens it.</summary>
+    /// <summary>Leads to another account, by name or through a service if the server supports one.</summary>
     public void OnClickUseOtherAccount() => Leave(() =>
     {
         if (SocialLink.Offered != SocialId.None) WindowManager.ShowPanelLogin();

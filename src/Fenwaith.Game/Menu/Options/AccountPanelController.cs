@@ -2,17 +2,17 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Who is signed in, and what can be changed about it. One change at a time takes the place of the list.</summary>
+/// <summary>The account page: who is signed in, and what can be changed. An open change replaces the list.</summary>
 public sealed partial class AccountPanelController : ProfilePanel, IKnown
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    /// <summary>In place of a password.</summary>
+    /// <summary>Shown in place of a password.</summary>
     private const string Dots = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
 
     public static AccountPanelController? Instance => Known<AccountPanelController>.One;
 
-    /// <summary>Who is signed in: badge and name at the head, the name again where it can be changed.</summary>
+    /// <summary>Badge and name of the player at the top. <see cref="NickLabel"/> repeats the name where it can be changed.</summary>
     public required InsigniaView Rank { get; init; }
     public required Label UserLabel { get; init; }
     public required Label NickLabel { get; init; }
@@ -29,10 +29,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public required IEntryField OtherNick { get; init; }
     public required IEntryField OtherPassword { get; init; }
 
-    /// <summary>By their number.</summary>
+    /// <summary>Indexed by <see cref="View"/>.</summary>
     public required IReadOnlyList<Node> Views { get; init; }
 
-    /// <summary>A change has taken the place of the list.</summary>
+    /// <summary>Whether a change is open in place of the list.</summary>
     public bool IsChanging => !Views[(int)View.Overview].IsOn;
 
     private Action? _next;
@@ -40,10 +40,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     private static string StoredNick => Preferences.Text(ProfileKeys.AccountName);
     private static string StoredMail => ServerLogin.Mail.ToLowerInvariant();
 
-    /// <summary>There is a way back to this account.</summary>
+    /// <summary>Whether the player can sign in to this account again after leaving it.</summary>
     private static bool CanComeBack => ServerLogin.HasOwnPassword || SocialLink.Own != null;
 
-    /// <summary>A password that the game has drawn doesn't count: nobody has seen it.</summary>
+    /// <summary>Shows no password if the game has generated it, because the player doesn't know that one.</summary>
     private static string ShownPassword
     {
         get
@@ -65,7 +65,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
 
     private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
 
-    /// <summary>Otherwise the page for a new name leads to the missing coins. Whoever has ordered one has laid its price aside.</summary>
+    /// <summary>
+    /// Whether the player has the money for a new name. If not, the page leads to the shop. While a change is pending, its price has
+    /// already been set aside.
+    /// </summary>
     public static bool CanPayNick =>
         IsNickFree || UserManager.Instance.Coins >= Scripts.NickPrice || BackEndManager.IsOnOrder(Scripts.ChangeNick);
     internal static Phrase NickPrice => Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
@@ -82,7 +85,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : NickPrice;
     }
 
-    /// <summary>Back to the list, as whenever the panel opens.</summary>
+    /// <summary>Returns to the list. Also called whenever the panel opens.</summary>
     public void SetLoginInfoMenu()
     {
         _next = null;
@@ -95,7 +98,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         Switch(View.Overview);
     }
 
-    /// <summary>Who wants to change something can write at once.</summary>
+    /// <summary>Opens a view and puts the cursor into its first field.</summary>
     public void Switch(View view)
     {
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
@@ -110,7 +113,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         first?.Entry.Focus();
     }
 
-    /// <summary>After a new name or password the player may have a letter about it.</summary>
+    /// <summary>Offers an email about how to sign in, after the player has changed their name or password.</summary>
     public void SendEmail()
     {
         SetLoginInfoMenu();
@@ -144,7 +147,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         else Password.Refuse(Words.UnsafePassword);
     }
 
-    /// <summary>The server writes to the new address, which also proves that it is right.</summary>
+    /// <summary>Stores the address on the server, which sends a message there. That also shows whether the address is right.</summary>
     public void OnClickMailOk()
     {
         if (!RegexUtils.IsValidEmail(Mail.Entry.Text.Trim()))
@@ -157,11 +160,13 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
 
     // ---- another account ----
 
-    /// <summary>Whoever couldn't come back is asked for a password first, or says that he doesn't want to.</summary>
-    /// <param name="leave">Where he goes then.</param>
+    /// <summary>
+    /// Leaves the current account. Players who couldn't sign in to it again are first asked to choose a password, which they can decline.
+    /// </summary>
+    /// <param name="leave">Leads to the other account.</param>
     public static void Leave(Action leave)
     {
-        if (CanComeBack || UserManager.Instance.HasNothing) leave(); // as on a new computer, where he only wants to sign in
+        if (CanComeBack || UserManager.Instance.HasNothing) leave(); // with nothing to lose, as on a new computer, the player only wants to sign in
         else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
     }
 
@@ -183,7 +188,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         else OtherNick.Refuse(SystemMessages.IncorrectNick);
     }
 
-    /// <summary>Nobody has that name: the player may found it.</summary>
+    /// <summary>Offers to create an account, because none has that name.</summary>
     public void SetLabelCreateAccount()
     {
         if (!VulgarWordList.IsGoodNick(OtherNick.Entry.Text.Trim()))
@@ -197,7 +202,9 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
 
     public void OnClickCreateAccount() => BackEndManager.Instance?.CreateAccount(OtherNick.Entry.Text.Trim(), OtherPassword.Entry.Text);
 
-    /// <summary>The login is through.</summary>
+    /// <summary>
+    /// Called once the player is signed in, or a change has been accepted. Continues with the next step, if there is one.
+    /// </summary>
     public void CloseAccountPanel()
     {
         var next = _next;

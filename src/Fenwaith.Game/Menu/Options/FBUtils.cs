@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player is called at the social network that he has connected, for a page that greets him by it. The account's page asks <see
-/// cref="SocialLink"/> itself.
+/// The player's name on the linked social network, for a page that greets them by it. The account page uses <see cref="SocialLink"/>
+/// directly.
 /// </summary>
 public sealed class FBUtils
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The way to the players' page, for those who have not been there yet.</summary>
+/// <summary>Link to the game's page on a social network, for players who haven't opened it yet.</summary>
 public sealed class FacebookButtonController : ProfilePanel
 {
     protected override void Show()

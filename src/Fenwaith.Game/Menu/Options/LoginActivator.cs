@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Takes a way to another account away while the player is in a platoon, where the other one knows him by his name.</summary>
+/// <summary>Hides the button for another account while the player is in a platoon, because the mate knows them by their name.</summary>
 public sealed class LoginActivator : Component
 {
     public required Motions anim { get; init; }

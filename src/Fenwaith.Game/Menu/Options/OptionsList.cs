@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the player can set. The menu and a running battle show the same list; each change counts at once and is kept.</summary>
+/// <summary>The game's options. The menu and a running battle show the same list. Each change applies at once and is saved.</summary>
 public abstract class OptionsList : ProfilePanel
 {
     private const string SoundPreference = "sound";
 
-    /// <summary>The announcers' voices by the names of their clips.</summary>
+    /// <summary>The announcers' voices, as they appear in the names of their clips.</summary>
     public static readonly ImmutableArray<string> Voices = ["EN", "RUS", "DE", "male", "female"];
     private static readonly ImmutableArray<string> _languages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
 
@@ -20,14 +20,17 @@ public abstract class OptionsList : ProfilePanel
     public static int Voice => Voices.IndexOf(Settings.Language);
     public static int Translation => _languages.IndexOf(Settings.Translation);
 
-    /// <summary>For the start of the game, when no list has been opened yet.</summary>
+    /// <summary>Applies the sound setting. Also called when the game starts, before any list of options has been opened.</summary>
     public static void ApplySound()
     {
         Speaker.MasterVolume = IsSoundOn ? 1 : 0;
         Button.ClickSound = Library.Find<Sound>("SOUNDS/Click");
     }
 
-    /// <summary>A control tells how it shows its setting: settings change elsewhere too, as when a backup comes in.</summary>
+    /// <summary>
+    /// Registers an action that shows a control's setting. It also runs when the setting changes elsewhere, for example when a backup is
+    /// loaded.
+    /// </summary>
     public void Shows(Action show) => _controls.Add(show);
 
     protected override void Show() => _controls.ForEach(static show => show());
@@ -46,17 +49,17 @@ public abstract class OptionsList : ProfilePanel
         Settings.IsAutomaticGunSight = isOn;
     });
 
-    /// <summary>Only kept: the game fires by the button, so no row offers it.</summary>
+    /// <summary>Only stores the setting: the game always fires by button, so no row offers this option.</summary>
     public void OnChangeFireType(bool isButton) => Change(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
 
-    /// <summary>Whoever has chosen for himself keeps that after his first battle.</summary>
+    /// <summary>Also notes that the player has chosen the quality, so that the game doesn't choose it after their first battle.</summary>
     public void OnChangeQualityLow(bool isHigh) => Change(() =>
     {
         Settings.IsGameGraphicsLowQuality = !isHigh;
         Preferences.Set(StartManager.QualityChosen, 1);
     });
 
-    /// <summary>In the lobby too, whatever was chosen there before.</summary>
+    /// <summary>Also sets the music in the lobby, whatever was chosen there before.</summary>
     public void OnChangeMusic(bool isOn) => Change(() =>
     {
         Settings.IsMusic = isOn;
@@ -66,7 +69,7 @@ public abstract class OptionsList : ProfilePanel
     public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);
     public void OnChangeJoyType(bool isAnalog) => Change(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
-    /// <summary>In the menu the controller may still have to be found; in a battle it is there or not.</summary>
+    /// <summary>In the menu, the controller may still have to be found. During a battle it is either connected or not.</summary>
     public static void OnClickController()
     {
         if (MenuManager.Instance != null) StartManager.SetBlaster();
@@ -82,7 +85,7 @@ public abstract class OptionsList : ProfilePanel
 
     public static void KeepSound(bool isOn) => Preferences.Set(SoundPreference, isOn ? 1 : 0);
 
-    /// <summary>The new voice says a word.</summary>
+    /// <summary>Also plays a sample of the new voice.</summary>
     public void OnChangeVoiceMessagesLanguage(int voice)
     {
         Change(() => Settings.Language = Voices[voice]);

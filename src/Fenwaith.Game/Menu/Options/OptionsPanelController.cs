@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The options in the menu, where the server hears of each change.</summary>
+/// <summary>The options in the menu, which also sends each change to the server.</summary>
 public sealed class OptionsPanelController : OptionsList, IKnown
 {
     public static OptionsPanelController? Instance => Known<OptionsPanelController>.One;
 
     public void Setup() => Refresh();
 
-    /// <summary>A profile that comes in may want music, or none.</summary>
+    /// <summary>Also updates the music, because a profile that has just been loaded may have another setting.</summary>
     protected override void Show()
     {
         base.Show();

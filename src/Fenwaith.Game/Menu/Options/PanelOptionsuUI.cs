@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The menu over a battle: go on, leave, and the options.</summary>
+/// <summary>The menu during a battle: resume, leave and the options.</summary>
 public sealed class PanelOptionsuUI : OptionsList
 {
     private readonly Swipe _swipe = new(leastShare: 0.1f);
@@ -14,14 +14,14 @@ public sealed class PanelOptionsuUI : OptionsList
 
     public void OnClickResume()
     {
-        WindowManager.HideWindowsOfPlayer(); // a stroke also ends what was opened from here
+        WindowManager.HideWindowsOfPlayer(); // a swipe also closes windows that were opened from here
         GameManager.Instance?.DeActivateWindowGameMenu();
     }
 
     public void OnClickQuit()
     {
         WindowManager.HideWindowOptions();
-        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // nothing was fought for
+        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // nothing is lost by leaving the training
         else WindowManager.ShowWindowConfirmQuitGame();
     }
 

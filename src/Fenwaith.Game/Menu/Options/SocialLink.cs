@@ -2,17 +2,17 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Kinds of accounts, as the server counts them.</summary>
+/// <summary>Services whose accounts can be linked. The server uses the same numbers.</summary>
 public enum SocialId { None, GooglePlay, GameCenter, Facebook }
 
-/// <summary>An account of another service that opens the player's own.</summary>
-/// <param name="Id">Drawn for one sign-in. The server knows for some minutes who stands behind it, and takes it once.</param>
-/// <param name="Name">What the player is called there.</param>
+/// <summary>An account of another service with which the player can sign in to their own.</summary>
+/// <param name="Id">Random id of a single sign-in. The server remembers for some minutes who it belongs to, and accepts it once.</param>
+/// <param name="Name">The player's name at that service.</param>
 public sealed record SocialLink(SocialId Kind, string Id, string Name)
 {
     public const string FacebookPrefix = "f+";
 
-    /// <summary>What opens the account that plays here, if anything does.</summary>
+    /// <summary>The account that is linked to the current player; null if none is.</summary>
     public static SocialLink? Own
     {
         get
@@ -24,7 +24,7 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
 
     private static string OwnName => Preferences.Text(ProfileKeys.SocialName);
 
-    /// <summary>The first of those that the server has named.</summary>
+    /// <summary>The first service that the server supports.</summary>
     public static SocialId Offered
     {
         get
@@ -34,23 +34,28 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
         }
     }
 
-    /// <summary>The server says so with each login, so pages have to look whenever they are shown.</summary>
+    /// <summary>
+    /// Whether the server supports a service. This can change with each sign-in, so pages check it whenever they are shown.
+    /// </summary>
     public static bool IsOffered(SocialId kind) =>
         Preferences.Whole(kind == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
 
-    /// <summary>As it is sent and stored.</summary>
+    /// <summary>Encodes an id as it is sent and stored.</summary>
     public static string IdOf(SocialId kind, string text)
     {
         var prefix = kind == SocialId.Facebook ? FacebookPrefix : UserAccount.GoogleIdPrefix;
         return prefix + StringUtils.StringXorCrypt(text);
     }
 
-    /// <summary>It stays in the profile, which goes along to other servers, where nothing is linked yet.</summary>
+    /// <summary>
+    /// What the profile stores for a linked service. It contains the server's identity, because players take their profile to other
+    /// servers, where nothing is linked yet.
+    /// </summary>
     private static string Mark(SocialId kind) => IdOf(kind, GameServer.Identity);
 
     private static bool IsOwn(SocialId kind) => UserSettings.Instance.SocialAccountId == Mark(kind);
 
-    /// <summary>From now on it opens the account that plays here.</summary>
+    /// <summary>Stores that this account is linked to the current player.</summary>
     public void Store()
     {
         Preferences.Set(ProfileKeys.SocialName, Name);

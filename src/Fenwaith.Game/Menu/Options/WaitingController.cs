@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows that the server is looking for another account. A quick answer comes without it.</summary>
+/// <summary>Shows that the server is looking for another account, unless it answers quickly.</summary>
 public sealed class WaitingController : Component
 {
     private const double SecondsOfPatience = 1.5;

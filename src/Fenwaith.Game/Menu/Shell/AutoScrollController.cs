@@ -1,9 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Pages know them by number: the names don't tell where the list stands.</summary>
+/// <summary>
+/// Pages use these by number, because the names are misleading: UP is the end of the list, MIDDLE its start and DOWN its middle.
+/// </summary>
 public enum AutoScrollType { UP, MIDDLE, DOWN }
 
-/// <summary>Holds a list at one place, whatever comes into it. For a page that wants that: those of today scroll freely.</summary>
+/// <summary>
+/// Keeps a list at a fixed scroll position, even when its content changes. The current pages don't use it: their lists scroll freely.
+/// </summary>
 public sealed class AutoScrollController : Component
 {
     public required ScrollArea ScrollPanel { get; init; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The chosen vehicle with its five upgrades, and the way into battle, at the bottom of the menu.</summary>
+/// <summary>The bottom panel of the menu, with the selected vehicle, its five upgrades and the Play button.</summary>
 public sealed class BottomPanelController : FramePanel, IKnown
 {
     public static BottomPanelController? Instance => Known<BottomPanelController>.One;
@@ -9,7 +9,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     public required TierView TankTier { get; init; }
     public required PlatinumIndicator PremiumBattles { get; init; }
 
-    // Cannon, rockets, shield, engine, sensors
+    // Despite their names, in this order: cannon, rockets, shield, engine and sensors.
     public required UpgradeButtonsuUI firePower { get; init; }
     public required UpgradeButtonsuUI protection { get; init; }
     public required UpgradeButtonsuUI crew { get; init; }
@@ -35,7 +35,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
         UpgradeSubject Subject(TankUpgradeEnum kind) => new(kind, tankId, cannonId);
     }
 
-    /// <summary>On the card of what has just reached the end of a stage.</summary>
+    /// <summary>Plays an effect on the card of an upgrade that has just completed a stage.</summary>
     public void PlayParticleBurst(TankUpgradeEnum upgrade) => (upgrade switch
     {
         TankUpgradeEnum.Weapon => firePower,
@@ -45,7 +45,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
         _ => viewRange,
     }).particleBurst.Play();
 
-    /// <summary>The garage, before the chosen vehicle.</summary>
+    /// <summary>Opens the garage at the selected vehicle.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowAt(UserSettings.Instance.SelectedTankId);
 
     public override void Frame()
@@ -54,7 +54,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
         if (ShowNow && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) OnClickPlayButton();
     }
 
-    /// <summary>Into the next battle, or why not.</summary>
+    /// <summary>Starts the next battle, or tells the player why that isn't possible.</summary>
     public void OnClickPlayButton()
     {
         TankManager.Instance.TankUpgradeControl();
@@ -67,17 +67,17 @@ public sealed class BottomPanelController : FramePanel, IKnown
         else GoPlay();
     }
 
-    /// <summary>Alone, without a platoon or a war.</summary>
+    /// <summary>Starts a battle without a platoon or a clan war.</summary>
     public static void GoPlay()
     {
         TeamPlay.LeaveWar();
         PlatoonController.GoAlone();
-        GameNetwork.DisconnectFromServer(); // leaves the room that everybody in the menu shares, or the way there
+        GameNetwork.DisconnectFromServer(); // leaves the lobby room, or stops connecting to it
         AppManager.IsTutorialActive = false;
         AppManager.LoadLobbyScene();
     }
 
-    /// <summary>Alone, on the jungle map.</summary>
+    /// <summary>Starts the training, an offline battle on the jungle map.</summary>
     public static void StartTutorial()
     {
         UserSettings.Instance.IsTutorialFinished = true;

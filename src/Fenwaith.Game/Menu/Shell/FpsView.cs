@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells how many frames a second the menu makes. Two taps in a row on the version's number show it, two more hide it.</summary>
+/// <summary>Shows the menu's frame rate. A double tap on the version number turns it on and off.</summary>
 public sealed class FpsView : Component, IKnown
 {
     private const double SecondsBetweenTaps = 0.8;

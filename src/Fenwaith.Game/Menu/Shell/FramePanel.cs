@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the four panels around the hangar. They slide away while something else needs their place.</summary>
+/// <summary>One of the four panels around the hangar. They slide out while something else needs their space.</summary>
 public abstract class FramePanel : ProfilePanel
 {
-    /// <summary>The number by which panels slide: 1 in, 0 out.</summary>
+    /// <summary>Animation parameter that moves a panel: 1 slides it in, 0 out.</summary>
     public const string STATE_NAME = "State";
 
     public required Motions Slide { get; init; }

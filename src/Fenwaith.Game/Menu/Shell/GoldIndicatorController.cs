@@ -1,16 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lights up around the player's gold while a page says what it can be changed for.</summary>
+/// <summary>Highlights the player's gold while the shop shows what it can be exchanged for.</summary>
 public sealed class GoldIndicatorController : Component, IKnown
 {
     private const double SecondsBefore = 0.2;
 
-    /// <summary>Their number "State" is 1 while they are lit.</summary>
+    /// <summary>Animations that highlight the gold while their parameter "State" is 1.</summary>
     public required IReadOnlyList<Motions> animators { get; init; }
 
     private Routine? _coming;
 
-    /// <summary>On each purse of the scene.</summary>
+    /// <summary>Turns the highlight on or off wherever the player's gold is shown.</summary>
     public static void LightAll(bool isLit)
     {
         foreach (var indicator in Known<GoldIndicatorController>.All)

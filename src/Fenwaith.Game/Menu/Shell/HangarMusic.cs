@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The hangar's music, for players who want it. It comes softly, and goes on where the last screen has left it.
-/// The others hear the hangar itself.
+/// The hangar's music, for players who have music turned on. It fades in and continues where the previous screen stopped. Other players
+/// hear the hangar's ambient sound.
 /// </summary>
 public sealed class HangarMusic : Component
 {
@@ -16,12 +16,12 @@ public sealed class HangarMusic : Component
     public required Speaker Speaker { get; init; }
     public float Volume { get; init; } = 1;
 
-    /// <summary>Plays the sound of the hall, where there is one.</summary>
+    /// <summary>Plays the ambient sound, in scenes that have one.</summary>
     public Speaker? musicAmbient { get; init; }
 
     public override void Started() => Refresh();
 
-    /// <summary>The player may have switched it.</summary>
+    /// <summary>Starts or stops the music according to the player's settings.</summary>
     public void Refresh()
     {
         var (isMusic, isHeard) = (UserSettings.Instance.IsMusic, !MenuAiManager.IsActiveAI);
@@ -36,7 +36,7 @@ public sealed class HangarMusic : Component
         if (isMusic || !isHeard) musicAmbient.Stop();
         else if (!musicAmbient.IsPlaying)
         {
-            musicAmbient.Sound ??= Library.Find<Sound>(HallSound); // most players never need it
+            musicAmbient.Sound ??= Library.Find<Sound>(HallSound); // loaded only now, since most players never hear it
             musicAmbient.Play();
         }
     }

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>A page of its own over the hangar. Frame panels give way to it, and so does whatever else is open.</summary>
+/// <summary>A page that covers the hangar. When it opens, the frame panels slide out and any other page closes.</summary>
 public abstract class HangarPage : ProfilePanel, IOverHangar
 {
     /// <summary>
-    /// So long a click may still be meant for what lay there before the page.
-    /// In the hangar that is often Play, which the hand finds without the eye.
-    /// Game time, in which the long frame that builds a page counts little: nobody has seen it yet.
+    /// How long after a page opens a click may still be meant for what was there before. In the hangar that is often the Play button, which
+    /// players find without looking. Measured in game time, because the long frame that creates a page hardly counts in it: nobody has seen
+    /// the page yet.
     /// </summary>
     private const double SecondsAfterHangar = 1, SecondsAfterPage = 0.6;
 
@@ -18,14 +18,16 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
 
     public bool ShowNow { get; private set; }
 
-    /// <summary>Whether the player can have seen the page that came last. What costs or changes something at once waits for that.</summary>
+    /// <summary>
+    /// Whether the player has had time to see the newest page. Until then, buttons that spend or change something at once don't react.
+    /// </summary>
     public static bool IsSeen => Clock.Now >= _seenAt;
 
-    /// <summary>The stroke of a finger that leads back. None where fingers turn what is shown.</summary>
+    /// <summary>The swipe that leads back. Null on pages where swiping turns what they show.</summary>
     protected virtual Swipe? Stroke { get; } = new();
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 
-    /// <summary>The frame panels that give way.</summary>
+    /// <summary>The frame panels that slide out for this page.</summary>
     protected virtual MainMenuPanelsSide Sides => (MainMenuPanelsSide)~0;
 
     public void PlayAnimation()
@@ -53,10 +55,10 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
 
     public virtual void GoBack() => HidePanel();
 
-    /// <summary>The page is there; the hangar behind it shows what belongs to it.</summary>
+    /// <summary>Called when the page opens, to adjust the hangar behind it.</summary>
     protected virtual void Came() { }
 
-    /// <summary>The hangar is the player's again.</summary>
+    /// <summary>Called when the page closes. By default, shows the selected vehicle in the hangar again.</summary>
     protected virtual void Went() => GarageManager.Instance?.SelectTankInMainMenu();
 
     private void Move(bool isIn)

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A page that lies over the hangar when it is open: garage, shop, messages. One is open at a time, and Escape closes it before it
-/// reaches what is below.
+/// A page that covers the hangar while it is open, such as the garage, the shop or the chat panel. Only one is open at a time, and Escape
+/// closes it before anything below it.
 /// </summary>
 public interface IOverHangar : IKnown
 {
     bool ShowNow { get; }
     void HidePanel();
 
-    /// <summary>The player wants to leave. Some pages lead to the one before them.</summary>
+    /// <summary>Called when the player goes back. Some pages then return to a previous one instead of closing.</summary>
     void GoBack() => HidePanel();
 }

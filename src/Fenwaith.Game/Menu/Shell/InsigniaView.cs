@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a player's level wherever one stands: badge, lit stars, and how far he is from the next.</summary>
+/// <summary>Shows a player's level: the badge, its stars and the progress towards the next level.</summary>
 public sealed class InsigniaView : Component
 {
     public required Sign Badge { get; init; }
 
-    /// <summary>By branch and rank.</summary>
+    /// <summary>Returns the badge for a branch and a rank.</summary>
     public required Func<int, int, Sketch> BadgeOf { get; init; }
 
-    /// <summary>Lit stars over those that are not.</summary>
+    /// <summary>Lit stars, which cover the unlit ones.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 
-    /// <summary>Fills up to the next level.</summary>
+    /// <summary>Bar that fills up until the next level.</summary>
     public Plate? Progress { get; init; }
 
     public void Show(UserRanking ranking)

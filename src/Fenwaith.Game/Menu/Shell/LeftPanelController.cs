@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The boosters of the chosen vehicle, at the left of the menu.</summary>
+/// <summary>The left panel of the menu, with the selected vehicle's boosters.</summary>
 public sealed class LeftPanelController : FramePanel, IKnown
 {
     public static LeftPanelController? Instance => Known<LeftPanelController>.One;

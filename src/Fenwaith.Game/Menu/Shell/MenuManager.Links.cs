@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Ways out of the game: pages of the web, and mail.</summary>
+/// <summary>Links out of the game: web pages and email.</summary>
 public sealed partial class MenuManager
 {
     public static bool ShowFenwaithFBLink() => Open(AppConstant.FacebookUrl);
     public static void ShowFenwaithForum() => Open(AppConstant.ForumUrl);
     public static void ShowFenwaithPrivacyPolicy() => Open(AppConstant.PrivacyPolicyUrl);
 
-    /// <summary>Opens the system's mail program with a letter to the makers.</summary>
+    /// <summary>Opens the system's mail program with a message to the developers.</summary>
     public static void SendEmail()
     {
         var address = AppConstant.FeedBackEmail;
@@ -22,12 +22,12 @@ public sealed partial class MenuManager
         Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);
     }
 
-    /// <summary>Opens a page, or says why it doesn't.</summary>
-    /// <param name="shown">What the player can copy when nothing opens it, unless that is the link itself.</param>
-    /// <returns>Whether he is on his way there.</returns>
+    /// <summary>Opens a link, or tells the player why that isn't possible.</summary>
+    /// <param name="shown">Text that the player can copy if no program opens the link; by default the link itself.</param>
+    /// <returns>Whether the link was opened.</returns>
     public static bool Open(string link, string? shown = null)
     {
-        if (link is "" or ['/', ..]) WindowManager.ShowWindowSystemMessage()?.ShowNoSuchPage(); // nobody has said where the pages are
+        if (link is "" or ['/', ..]) WindowManager.ShowWindowSystemMessage()?.ShowNoSuchPage(); // no address has been configured
         else if (App.OpenLink(link)) return true;
         else WindowManager.ShowWindowSystemMessage()?.ShowNothingOpens(shown ?? link);
         return false;

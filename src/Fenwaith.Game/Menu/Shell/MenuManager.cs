@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The main menu: what is open over the hangar, what gives way to it, and the way back. At most one side panel is open at a time. The
-/// links to the outside are in MenuManager.Links.cs.
+/// The main menu: what is open over the hangar, what makes room for it, and the way back. At most one side panel is open at a time. Links
+/// out of the game are in MenuManager.Links.cs.
 /// </summary>
 public sealed partial class MenuManager : Component, IKnown
 {
@@ -13,27 +13,27 @@ public sealed partial class MenuManager : Component, IKnown
 
     public static MenuManager? Instance => Known<MenuManager>.One;
 
-    /// <summary>Plays the menu's own signals.</summary>
+    /// <summary>Plays the menu's own sounds, such as that of a refusal.</summary>
     public required Speaker Sound { get; init; }
 
-    /// <summary>The side panel that is open.</summary>
+    /// <summary>The side panel that is open; null if none is.</summary>
     public PanelState? CurrentPanel { get; private set; }
 
-    /// <summary>Escape leads back. Windows need not switch it off: they keep the key to themselves.</summary>
+    /// <summary>Whether Escape leads back. Windows needn't turn this off, because they handle the key themselves.</summary>
     public bool EnableBackButton { get; set; } = true;
     public bool IsBanned { get; private set; }
 
-    /// <summary>The announcer greets once a run, not after each battle.</summary>
+    /// <summary>Whether the announcer may still greet the player. That happens once per session, not after each battle.</summary>
     public bool CanPlayWelcome { get; set; } = true;
 
-    /// <summary>The player has just chosen a voice, which still speaks.</summary>
+    /// <summary>Whether the player has just chosen a voice. It is still speaking then, so the greeting waits longer.</summary>
     public bool FirstStart { get; set; }
 
     // ---- side panels ----
 
     public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
 
-    /// <summary>Opens a side panel, in place of another one that is open, or closes it.</summary>
+    /// <summary>Opens a side panel, replacing another open one, or closes it if it is open.</summary>
     public void PlayAnimation(string panelName)
     {
         if (PanelState.All.FirstOrDefault(row => row.PanelName == panelName) is not { } row) return;
@@ -53,7 +53,7 @@ public sealed partial class MenuManager : Component, IKnown
         if (row.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
     }
 
-    /// <summary>Closes whatever else is open over the hangar.</summary>
+    /// <summary>Closes everything else that is open over the hangar.</summary>
     internal void MakeRoomFor(IOverHangar next)
     {
         foreach (var page in Known<IOverHangar>.All)
@@ -76,7 +76,7 @@ public sealed partial class MenuManager : Component, IKnown
         }
     }
 
-    /// <summary>The four frame panels slide in, and the announcer says hello.</summary>
+    /// <summary>Slides in the four frame panels and lets the announcer greet the player.</summary>
     public void ShowMenu()
     {
         ShowSides((MainMenuPanelsSide)~0, isOn: true);
@@ -106,7 +106,9 @@ public sealed partial class MenuManager : Component, IKnown
         if (leadsBack) LeavePanel();
     }
 
-    /// <summary>One step back from the side panel that is open: what is changed in the account leads to its list first.</summary>
+    /// <summary>
+    /// Goes back one step in the open side panel. If something is being changed in the account, that leads to its list first.
+    /// </summary>
     public void LeavePanel()
     {
         if (CurrentPanel is not { } open) return;
@@ -114,7 +116,7 @@ public sealed partial class MenuManager : Component, IKnown
         else PlayAnimation(open.PanelName);
     }
 
-    /// <summary>Closes the topmost thing that is open; with nothing open it asks whether to quit.</summary>
+    /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit.</summary>
     public void HidePanels()
     {
         if (IsBanned) App.Quit();
@@ -126,7 +128,7 @@ public sealed partial class MenuManager : Component, IKnown
             return;
         }
         if (CurrentPanel != null) LeavePanel();
-        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // the last question is behind it
+        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // going back from there asks whether to quit
         else ShowQuit();
     }
 
@@ -136,7 +138,7 @@ public sealed partial class MenuManager : Component, IKnown
         ShowMenu();
     }
 
-    /// <summary>Nothing lies over the hangar.</summary>
+    /// <summary>Whether no page or panel covers the hangar.</summary>
     public bool IsHangarFree
     {
         get
@@ -149,7 +151,7 @@ public sealed partial class MenuManager : Component, IKnown
 
     public void ShowQuit() => WindowManager.ShowWindowSystemMessage()?.ShowQuitPanel();
 
-    /// <summary>Leaves the game, with everything saved and the others told.</summary>
+    /// <summary>Quits the game after saving the account and telling the other players.</summary>
     public void QuitGame()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.BackupAccount();
@@ -159,10 +161,10 @@ public sealed partial class MenuManager : Component, IKnown
 
     public void QuitApp() => After(SecondsToQuit, App.Quit);
 
-    /// <summary>The server has banned this account: the next step back leads out.</summary>
+    /// <summary>The server has banned this account, so the next step back closes the game.</summary>
     public void SetAsBan() => IsBanned = true;
 
-    // ---- what the player has to look at ----
+    // ---- highlights ----
 
     public void PlayGoldIndicator() => GoldIndicatorController.LightAll(isLit: true);
     public void StopGoldIndicator() => GoldIndicatorController.LightAll(isLit: false);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The list behind the menu button. It takes the place of the right panel.</summary>
+/// <summary>The list that the menu button opens. It replaces the right panel while it is open.</summary>
 public sealed class MenuPanelController : HangarPage
 {
     public static MenuPanelController? Instance => Known<MenuPanelController>.One;

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Which drag of a finger closes a panel: to the right, or downwards.</summary>
+/// <summary>Direction of the swipe that closes a panel: to the right, or downwards.</summary>
 public enum SwipeType { Horizontal, Vertical }
 
 public enum PanelKind { Account, Options }
 
-/// <summary>A panel that slides in over the hangar: the node with its name, and the motion that brings it.</summary>
-/// <param name="Animation">Brings it in; the same name with " 0" takes it out.</param>
-/// <param name="Sides">What gives way to it.</param>
+/// <summary>A side panel that slides in over the hangar.</summary>
+/// <param name="Animation">Name of the animation that opens the panel. With " 0" appended, it closes it.</param>
+/// <param name="Sides">The frame panels that make room for it.</param>
 public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanelsSide Sides, SwipeType TypeOfSwipe, string Animation)
 {
     private const MainMenuPanelsSide Whole = (MainMenuPanelsSide)~0;
@@ -21,7 +21,9 @@ public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanels
         new(OptionsPanelName,          PanelKind.Options,      Whole,     SwipeType.Vertical,   "OptionsPanelAnim"),
     ];
 
-    /// <summary>Plays the panel's motion. The frame panels and the camera follow in the same moment, so all move together.</summary>
+    /// <summary>
+    /// Opens or closes the panel. The frame panels and the camera start at the same moment, so that everything moves together.
+    /// </summary>
     internal void Move(Node panel, bool isIn)
     {
         panel.Get<Motions>()?.Play(isIn ? Animation : Animation + " 0");

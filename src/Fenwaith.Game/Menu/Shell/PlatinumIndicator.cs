@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Says how long the premium account or the premium battles last. It is gone when there are none.</summary>
+/// <summary>Shows how long the premium account lasts, or how many premium battles are left. Hidden if there are none.</summary>
 public sealed class PlatinumIndicator : Component
 {
     private const int LastDays = 2;
 
-    /// <summary>An account that ends within this time has ended: its last battle would run over.</summary>
+    /// <summary>A premium account with less time than this counts as expired, because it would run out during the next battle.</summary>
     private static readonly TimeSpan _reserve = TimeSpan.FromMinutes(1);
 
     public required Label CountLabel { get; init; }
@@ -34,7 +34,7 @@ public sealed class PlatinumIndicator : Component
         return days < LastDays ? Words.HoursLeft.With(ConvertUtils.TimeToHours(left.Ticks)) : Words.DaysLeft.With(days);
     }
 
-    /// <summary>What is left of the premium account. One that has run out is ended here.</summary>
+    /// <summary>Time left on the premium account. If it has expired, this ends it.</summary>
     private static TimeSpan? Left()
     {
         var settings = UserSettings.Instance;

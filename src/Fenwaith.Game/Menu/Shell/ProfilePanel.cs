@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows a part of the player's profile. It looks again whenever something there has changed, so nobody has to tell it.</summary>
+/// <summary>
+/// A panel that shows a part of the player's profile. It refreshes itself whenever the profile changes, so changes needn't be reported to
+/// it.
+/// </summary>
 public abstract class ProfilePanel : Panel
 {
     private (long, int, bool) _shown = (-1, 0, false);
@@ -13,11 +16,11 @@ public abstract class ProfilePanel : Panel
         if (_shown != Changes) Refresh();
     }
 
-    /// <summary>At once, for whoever can't wait for the next frame.</summary>
+    /// <summary>Refreshes the panel now instead of in the next frame.</summary>
     public void Refresh()
     {
         Show();
-        _shown = Changes; // read last: what it writes itself is no news
+        _shown = Changes; // read last, because Show may change the profile itself
     }
 
     protected abstract void Show();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The rating of the chosen vehicle, and what waits for the player, at the right of the menu.</summary>
+/// <summary>The right panel of the menu, with the selected vehicle's rating and the achievements.</summary>
 public sealed class RightPanelController : FramePanel, IKnown
 {
     public static RightPanelController? Instance => Known<RightPanelController>.One;
@@ -20,6 +20,6 @@ public sealed class RightPanelController : FramePanel, IKnown
         if (ShowNow) Awards.Celebrate();
     }
 
-    /// <summary>Explains the number.</summary>
+    /// <summary>Explains the rating.</summary>
     public static void OnClickRating() => WindowManager.ShowWindowSystemMessage()?.SetVRInfo();
 }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Says in one line that nothing is saved, or else what does not work while the player isn't signed in, and why.
-/// Most troubles with a server are over before anybody would have read of them.
+/// Shows a line of text if nothing can be saved, or if the player isn't signed in, with the reason. It waits some seconds first, because
+/// most problems with a server are over before anyone could read about them.
 /// </summary>
 public sealed class ServerNotice : Component
 {
     private const double SecondsOfPatience = 8;
 
-    /// <summary>The node with the line.</summary>
+    /// <summary>The node that contains the text. Hidden while there is nothing to report.</summary>
     public required Node Line { get; init; }
     public required Label Text { get; init; }
 

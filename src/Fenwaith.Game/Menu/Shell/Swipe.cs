@@ -1,20 +1,19 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds the strokes of a finger that close a page or turn one over. A mouse makes none: whoever drags it marks a text, or thinks better
-/// of a click.
+/// Detects swipes that close a page or turn to the next one. Works only on touch screens: dragging a mouse selects text or cancels a click.
 /// </summary>
-/// <param name="leastShare">Of the screen's width or height.</param>
-/// <param name="isSlanting">A stroke to the side counts too, but only when it rises or falls that far as well.</param>
+/// <param name="leastShare">Minimum length of a swipe, as a share of the screen's width or height.</param>
+/// <param name="isSlanting">Whether a sideways swipe only counts if it also moves that far up or down.</param>
 public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
 {
     public bool IsSlanting => isSlanting;
 
-    /// <summary>None for a finger that went down before, on another page, or on a list, where it wants to read on.</summary>
+    /// <summary>Where the swipe began. Null if the finger went down on another page, or on a list, which it scrolls.</summary>
     private Vector2? _begin;
 
-    /// <summary>Asked once a frame.</summary>
-    /// <returns>1 or -1 along the axis of a stroke that has just ended, up and to the right positive.</returns>
+    /// <summary>Checks for a swipe. Has to be called once per frame.</summary>
+    /// <returns>1 or -1 along the axis of a swipe that has just ended, with up and right positive; otherwise zero.</returns>
     public Vector2 Take()
     {
         if (!SystemUtils.IsMobilePlatform) return default;

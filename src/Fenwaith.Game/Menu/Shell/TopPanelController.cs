@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Who plays, his level, his coins and gold, and the way to all else, at the top of the menu.</summary>
+/// <summary>The top panel of the menu, with the player's name, level, coins and gold, and the menu button.</summary>
 public sealed class TopPanelController : FramePanel, IKnown
 {
     public static TopPanelController? Instance => Known<TopPanelController>.One;
@@ -22,7 +22,7 @@ public sealed class TopPanelController : FramePanel, IKnown
         Premium.RefreshAccount();
     }
 
-    /// <summary>The list of all that is needed less often than a battle.</summary>
+    /// <summary>Opens the list of everything that is needed less often than a battle.</summary>
     public static void OnClickMenu() => MenuPanelController.Instance?.PlayAnimation();
 
     public static void OnClickRank()

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>What strokes of a finger and ways back can lead to.</summary>
+/// <summary>The parts of the menu that a swipe can apply to.</summary>
 public enum TouchGestTarget
 {
     start, none, selectTank, news, vehicleInfo, options, buyCoins, upgrades, booster, purchasedCoin, selectNational, selectorTank,
     showRoom, eraSelector, login, teamPlay, chat, language, system, shopping, uiRightMenu,
 }
 
-/// <summary>Remembers what strokes are for at the moment. The pages read their strokes themselves.</summary>
+/// <summary>Remembers which part of the menu swipes apply to at the moment. The pages detect their swipes themselves.</summary>
 public sealed class TouchGestManager : Component
 {
     private TouchGestTarget _target;

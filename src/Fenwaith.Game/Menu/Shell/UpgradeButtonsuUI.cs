@@ -1,27 +1,27 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One upgrade of the chosen vehicle: a star for each whole stage, a bar for the one that is begun,
-/// and the time that a running one needs.
+/// One upgrade of the selected vehicle: a star for each completed stage, a bar for the current stage, and a countdown while an upgrade is
+/// running.
 /// </summary>
 public sealed class UpgradeButtonsuUI : Component
 {
-    /// <summary>On each stage that is done.</summary>
+    /// <summary>Shown for completed stages.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 
-    /// <summary>On each stage that is open and not done.</summary>
+    /// <summary>Shown for stages that are available but not completed.</summary>
     public required IReadOnlyList<Node> EmptyStars { get; init; }
     public required Plate Bar { get; init; }
     public required Node Timer { get; init; }
     public required Label TimerLabel { get; init; }
 
-    /// <summary>For a stage that is done.</summary>
+    /// <summary>Played when a stage has been completed.</summary>
     public required Motions particleBurst { get; init; }
 
     private UpgradeSubject? _subject;
     private int _second;
 
-    /// <param name="subject">None for a vehicle without a cannon.</param>
+    /// <param name="subject">Null for the cannon of a vehicle that has none.</param>
     public void SetProgres(UpgradeSubject? subject)
     {
         _subject = subject;
@@ -42,9 +42,9 @@ public sealed class UpgradeButtonsuUI : Component
         var left = subject.Left;
         if (left == TimeSpan.Zero)
         {
-            var now = subject.Now(); // the page may have been quicker
+            var now = subject.Now(); // another page may have completed it already
             _subject = null;
-            if (now.Complete()) UpgradeuUI.Instance?.Rejoice(now); // the panel looks again, as the profile has changed
+            if (now.Complete()) UpgradeuUI.Instance?.Rejoice(now); // the panel refreshes itself, because the profile has changed
             return;
         }
         var second = (int)Math.Ceiling(left.TotalSeconds);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's coins and gold, wherever they are spent.</summary>
+/// <summary>Shows the player's coins and gold on pages where they can be spent.</summary>
 public sealed class WalletView : ProfilePanel
 {
     public required Label CoinsLabel { get; init; }

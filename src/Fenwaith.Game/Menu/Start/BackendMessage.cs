@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Fenwaith.Game;
 
-/// <summary>A word from the makers, perhaps with an address where there is more.</summary>
+/// <summary>A message from the developers, with a link to more information if there is any.</summary>
 public sealed record BackendMessageDto(int id, string info, string url);
 
-/// <summary>Shows the message that the server may have for the players, in each menu until it is read.</summary>
+/// <summary>Shows a message that the server has for all players, each time the menu opens until it has been read.</summary>
 public sealed class BackendMessage : Component
 {
     private const double SecondsBetweenLooks = 1;
@@ -21,7 +21,7 @@ public sealed class BackendMessage : Component
 
     private static IEnumerator<Wait> Await()
     {
-        // The login may take its time, or never come.
+        // Signing in may take a while, or never succeed.
         while (BackEndManager.Instance is not { IsBackendMessage: true })
         {
             if (BackEndManager.IsReady) BackEndManager.Instance?.ReadBackendMessage();
@@ -43,7 +43,7 @@ public sealed class BackendMessage : Component
         UserSettings.Instance.LastBackendMessageId = message.id;
     }
 
-    /// <returns>None when the text is damaged or names no message.</returns>
+    /// <returns>Null if the text is invalid or has no id.</returns>
     public static BackendMessageDto? ParseJsonToDto(string json)
     {
         try

@@ -1,13 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks which era the player wants to fight in, where a build has vehicles of both. All others begin in theirs at once.</summary>
+/// <summary>
+/// Asks which era the player wants to fight in, if the build has vehicles of both. Other builds start in theirs without asking.
+/// </summary>
 public sealed class EraSelectorController : HangarPage
 {
     public static EraSelectorController? Instance => Known<EraSelectorController>.One;
 
     public bool ISShow => ShowNow;
 
-    /// <summary>Leads back here from the free hangar.</summary>
+    /// <summary>Button in the hangar that leads back to this question.</summary>
     public required Node btnBackEra { get; init; }
 
     protected override Swipe? Stroke => null;
@@ -21,7 +23,7 @@ public sealed class EraSelectorController : HangarPage
     public void OnClickWW2() => Choose(EnumEra.ww2);
     public void OnClickModern() => Choose(EnumEra.modernEra);
 
-    /// <summary>There is nothing behind the question but the way out.</summary>
+    /// <summary>Asks whether to quit, because no page comes before this one.</summary>
     public override void GoBack() => MenuManager.Instance?.ShowQuit();
 
     protected override void Show() { }

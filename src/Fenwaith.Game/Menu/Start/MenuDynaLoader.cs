@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Opens the menu, and nothing else.</summary>
+/// <summary>Loads the main menu.</summary>
 public sealed class MenuDynaLoader : Component
 {
     public override void Started()

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The first screen of a build that brings its content in a file of its own: it opens the menu, or says how to get what is missing.
+/// The first screen of a build whose content is in a separate file. It loads the menu, or tells the player how to get the missing file.
 /// </summary>
 public sealed class ObbLoaderPanel : Panel
 {
@@ -11,7 +11,7 @@ public sealed class ObbLoaderPanel : Panel
     public Label? labelInfo { get; init; }
     public Node? downloadButton { get; init; }
 
-    /// <summary>Comes when the menu can't be opened.</summary>
+    /// <summary>Shown if the menu can't be loaded.</summary>
     public Node? PermissionWindow { get; init; }
 
     public override void Created()

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>A few pages about what is new. The button that closes comes with the last one.</summary>
+/// <summary>Some pages of news. The last one has the button that closes them.</summary>
 public sealed class PanelNewsDynauUI : Component
 {
-    /// <summary>Seconds that a page needs to slide; until then the next turn waits.</summary>
+    /// <summary>Seconds that a page takes to slide. Until then the player can't turn to another one.</summary>
     private const double AnimDelay = 0.25;
 
     public required IReadOnlyList<Motions> Pages { get; init; }
 
-    /// <summary>Filled dots over empty ones.</summary>
+    /// <summary>Filled dots, which cover the empty ones.</summary>
     public required IReadOnlyList<Node> FullDots { get; init; }
     public required Node ButtonLeft { get; init; }
     public required Node ButtonRight { get; init; }

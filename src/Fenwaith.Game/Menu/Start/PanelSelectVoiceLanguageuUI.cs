@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks a new player who shall speak to him. The menu waits behind it.</summary>
+/// <summary>Asks a new player which announcer they want to hear. The menu opens afterwards.</summary>
 public sealed class PanelSelectVoiceLanguageuUI : Component
 {
-    /// <param name="voice">A place in <see cref="OptionsList.Voices"/>.</param>
+    /// <param name="voice">Index into <see cref="OptionsList.Voices"/>.</param>
     public void OnClickSelect(int voice)
     {
         var settings = UserSettings.Instance;

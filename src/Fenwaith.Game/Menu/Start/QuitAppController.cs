@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the log how long the game has run.</summary>
+/// <summary>Logs how long the game has run.</summary>
 public sealed class QuitAppController : Component
 {
     public override void Created() => App.Quitting += Tell;

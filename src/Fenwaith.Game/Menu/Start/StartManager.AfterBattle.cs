@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the menu says after certain battles, one thing at a time.</summary>
+/// <summary>Messages that the menu shows after certain battles, one at a time.</summary>
 public sealed partial class StartManager
 {
     internal const string QualityChosen = "isQualityChosen";
@@ -10,7 +10,7 @@ public sealed partial class StartManager
 
     public void ShowMessageAfterBattle() => Begin(TellAfterBattle());
 
-    /// <summary>What the player reads there meanwhile may not come again.</summary>
+    /// <summary>Waits until the player has closed other windows and the chat panel, since what they show may not appear again.</summary>
     private static IEnumerator<Wait> TellAfterBattle()
     {
         do yield return Wait.Seconds(1);
@@ -32,13 +32,13 @@ public sealed partial class StartManager
             case BattlesToMail when GameServer.SendsLetters && ServerLogin.Mail == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
-            case not 1: // the first battle has left enough to look at
+            case not 1: // after the first battle there is already enough to look at
                 if (!BackEndManager.Greet()) Offer();
                 break;
         }
     }
 
-    /// <summary>An account of another service could open the player's own, and none does yet.</summary>
+    /// <summary>Whether the player can still link an account of another service to their own.</summary>
     private static bool CanLinkService =>
         SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.Offered != SocialId.None;
 
@@ -49,20 +49,20 @@ public sealed partial class StartManager
         return true;
     }
 
-    /// <summary>Now and then, and only what can be bought.</summary>
+    /// <summary>Occasionally advertises elite vehicles or the premium account, each after one battle in 39.</summary>
     private static void Offer()
     {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.Whole(1, OffersOneIn + 1);
-        if (ShopPanelController.Instance is not { ShowNow: false }) return; // or he is there already
+        if (ShopPanelController.Instance is not { ShowNow: false }) return; // or the player is already there
         var hasAllElites = Products.On(ShoppingEnum.AceTank).All(static product => product.IsOwned);
         if (draw == 1 && !hasAllElites) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
 
     /// <summary>
-    /// The first battle has shown what this machine can do, unless the player has chosen for himself. It counts as soon as it is over:
-    /// whoever finds it too slow closes the window, and does not come to the menu with it.
+    /// Chooses the graphics quality by the frame rate of the first battle, unless the player has already chosen. Called as soon as that
+    /// battle is over, because players who find the game too slow close it and don't return to the menu.
     /// </summary>
     internal static void ChooseQuality()
     {

@@ -1,18 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Brings the main menu to life: on the first start of a run and after each battle. Nothing here waits for a server. What is told after a
-/// battle is in StartManager.AfterBattle.cs.
+/// Sets up the main menu when the game starts and after each battle. Nothing here waits for a server. Messages after a battle are in
+/// StartManager.AfterBattle.cs.
 /// </summary>
 public sealed partial class StartManager : Component, IKnown
 {
     private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
     private const int FramesToCards = 3;
 
-    /// <summary>The menu was made anew in another language, with this side panel open; empty for none.</summary>
+    /// <summary>
+    /// The side panel to open again after the menu has been reloaded in another language; empty if none was open, null if it wasn't
+    /// reloaded.
+    /// </summary>
     private static string? _reopens;
 
-    /// <summary>In which the words on the screen were written.</summary>
+    /// <summary>The language of the texts on the screen.</summary>
     private readonly string _language = UserSettings.Instance.Translation;
     private bool _isReturn;
 
@@ -30,10 +33,10 @@ public sealed partial class StartManager : Component, IKnown
         OptionsList.ApplySound();
     }
 
-    /// <summary>Those whose time came while the player was away, or at another machine.</summary>
+    /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>
     public void EndUpgrades() => Begin(EndUpgradesAfterCards());
 
-    /// <summary>What belongs to the chosen vehicle is celebrated on its card, which looks first.</summary>
+    /// <summary>Waits some frames, because the cards of the selected vehicle complete its upgrades themselves and play an effect.</summary>
     private static IEnumerator<Wait> EndUpgradesAfterCards()
     {
         yield return Wait.Frames(FramesToCards);
@@ -61,7 +64,7 @@ public sealed partial class StartManager : Component, IKnown
             BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
             ShowPanelEra();
         }
-        TakeLanguage(); // the player may have chosen another one while this menu was made
+        TakeLanguage(); // the player may have chosen another one while the menu was loading
     }
 
     private void ComeBack()
@@ -77,36 +80,36 @@ public sealed partial class StartManager : Component, IKnown
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        if (_reopens == null) PlatoonController.ComeBack(); // another language has led nobody away
+        if (_reopens == null) PlatoonController.ComeBack(); // after a change of language the player hasn't been away
         if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.ComeBack();
         else if (TeamPlay.IsOpenTeamPlay)
         {
             PlatoonController.ComeBackTogether();
-            TeamPlay.IsOpenTeamPlay = false; // whatever he fights next may be without his mate
+            TeamPlay.IsOpenTeamPlay = false; // the next battle may be without the mate
         }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // and it is over when he closes that
+        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // ends when the player closes the chat panel
         if (_reopens != null) MenuManager.Instance?.PlayAnimation(_reopens);
         else if (!BackEndManager.TellWhyNotHere() && !BackEndManager.TellLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
-            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise they come with the login
+            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise the news is shown after signing in
             ShowMessageAfterBattle();
         }
         _reopens = null;
     }
 
     /// <summary>
-    /// All words are written when a scene is made, so in another language the menu is made anew.
-    /// The player has chosen it, or his profile has come in.
+    /// Reloads the menu if the language has changed, because texts are only written when a scene is created. Either the player has chosen
+    /// another language, or their profile has just been loaded.
     /// </summary>
     public void TakeLanguage()
     {
         if (_language == UserSettings.Instance.Translation || Scenes.IsChanging) return;
-        var isNew = !UserSettings.Instance.IsSelectVoiceLanguage; // he is asked for a voice first
+        var isNew = !UserSettings.Instance.IsSelectVoiceLanguage; // a new player is still asked to choose a voice
         _reopens = !isNew && MenuManager.Instance is { CurrentPanel: { } open } ? open.PanelName : "";
         Scenes.Load(Scenes.Name);
     }
 
-    /// <summary>The one question that comes before everything else: who speaks to the player. Then the menu slides in.</summary>
+    /// <summary>Opens the menu. New players are asked to choose a voice first.</summary>
     public void ShowPanelEra()
     {
         if (UserSettings.Instance.IsSelectVoiceLanguage)
@@ -117,7 +120,7 @@ public sealed partial class StartManager : Component, IKnown
         else After(SecondsToQuestion, WindowManager.ShowWindowVoice);
     }
 
-    /// <summary>Offers once to choose the controller's keys. Later the options lead there.</summary>
+    /// <summary>Offers once to set up the motion controller. Later this can be done in the options.</summary>
     public static void SetBlasterFirst()
     {
         var settings = UserSettings.Instance;
@@ -129,8 +132,8 @@ public sealed partial class StartManager : Component, IKnown
     public static void SetBlaster() => WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
 
     /// <summary>
-    /// News are shown once, and never over a window that the player is answering, nor over the page that tells him of his war: they wait for
-    /// the next return or start then. A new player has his first battle before him, which is news enough.
+    /// Shows the news once, but not over another window or the page of a clan war: then it waits until the player next returns to the menu
+    /// or starts the game. New players don't see any before their first battle.
     /// </summary>
     public void ShowNewsPanel()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Leads on to the training. It stands on the screen that is seen until then.</summary>
+/// <summary>Loads the training. Part of the loading screen that is shown meanwhile.</summary>
 public sealed class LoadingTutorialScreen : Component
 {
     public override void Started()

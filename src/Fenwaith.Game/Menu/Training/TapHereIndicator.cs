@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows for a while where to tap, until the player has done so once.</summary>
+/// <summary>Shows the player for some seconds where to tap, until they have tapped there once.</summary>
 public sealed class TapHereIndicator : Component, IKnown
 {
     private const string Tapped = "TapRank";
@@ -10,7 +10,7 @@ public sealed class TapHereIndicator : Component, IKnown
 
     public double StartAnimationDelay { get; init; } = 2;
 
-    /// <summary>Its number "State" is 1 while it shows the place.</summary>
+    /// <summary>Animation that points at the place while its parameter "State" is 1.</summary>
     public required Motions anim { get; init; }
 
     private Routine? _showing;

@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>A button that the helping hand shows to a new player.</summary>
-/// <param name="Lesson">Buttons of one lesson follow each other at once; the next lesson waits for the next look at the menu.</param>
-/// <param name="Panel">The node in which the button is.</param>
-/// <param name="First">What the page is for: the hand shows this button before it shows the way back.</param>
+/// <summary>A button at which the tour of the menu points to show it to a new player.</summary>
+/// <param name="Lesson">The buttons of one lesson follow each other at once. The next lesson starts when the menu is opened again.</param>
+/// <param name="Panel">Name of the node that contains the button.</param>
+/// <param name="First">Button that shows what the page is for. The tour points at it before it points at the way back.</param>
 public sealed record TapPointer(int Lesson, string Panel, string Button, string First = "")
 {
-    /// <summary>Leads out of every page.</summary>
+    /// <summary>The button that closes a page.</summary>
     public const string BackButton = "Back";
 
-    /// <summary>Opens the list.</summary>
+    /// <summary>The button that opens the menu's list.</summary>
     public const string MenuButton = "MenuButton";
 
     private const string Training = "Training";
 
-    // Profiles remember by the place in this list what is still to be shown: new ones go to the end.
+    // Profiles store by index into this list which buttons are still to be shown, so new ones go to the end.
     public static readonly ImmutableArray<TapPointer> All =
     [
         new(1, "BottomPanel",                "Play"),
@@ -33,12 +33,12 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
         new(7, "BoosterPanel",               BackButton),
     ];
 
-    /// <summary>It is in the list behind the menu button.</summary>
+    /// <summary>Whether the button is in the list that the menu button opens.</summary>
     public bool IsInList => Panel == "MenuPanel";
 
     /// <summary>
-    /// The training takes minutes: whoever has been there before the hand came is paid for it, and needs no way there. Nor does whoever
-    /// has the list open.
+    /// Whether the button counts as pressed without being shown, because the player has already completed the training, which takes
+    /// minutes, or has the list open. They are paid for it all the same.
     /// </summary>
     public bool IsDoneAlready => Button switch
     {

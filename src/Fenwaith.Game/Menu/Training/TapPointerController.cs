@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows a new player around the menu: a hand points at one button after the other, until he has pressed each of them once. He is paid
-/// for each, but not for the ways there and back.
+/// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. They get
+/// coins for each, but not for detours to a button or for the way back.
 /// </summary>
 public sealed class TapPointerController : Component, IKnown
 {
@@ -14,7 +14,7 @@ public sealed class TapPointerController : Component, IKnown
 
     private int _shown = Nothing;
 
-    /// <summary>Coins that no notice has told of yet.</summary>
+    /// <summary>Coins that the player hasn't been told about yet.</summary>
     private int _earned;
     private Node? _hand, _reward;
     private Button? _button;
@@ -23,8 +23,8 @@ public sealed class TapPointerController : Component, IKnown
     public static TapPointerController? Instance => Known<TapPointerController>.One;
 
     /// <summary>
-    /// Points at the first button that this player has not pressed yet. A way back is only shown on its page: whoever has left the game
-    /// there would never be led on.
+    /// Points at the first button that the player hasn't pressed yet. Back buttons are skipped, because they only exist on an open page: a
+    /// player who closed the game there would be stuck.
     /// </summary>
     public void ShowTapPointer()
     {
@@ -40,7 +40,7 @@ public sealed class TapPointerController : Component, IKnown
         TapHereIndicator.Instance?.PlayAnimation();
     }
 
-    /// <summary>A page is left by its back button, by Escape or by a swipe: all of them count.</summary>
+    /// <summary>Counts a back button as pressed when its page is closed, whether by the button, Escape or a swipe.</summary>
     public void CheckBackPointer(string panel)
     {
         if (_shown == Nothing) return;
@@ -48,8 +48,8 @@ public sealed class TapPointerController : Component, IKnown
         if (pointer.Button == TapPointer.BackButton && pointer.Panel == panel) GoOn();
     }
 
-    /// <summary>The hand may have to lead to another button first.</summary>
-    /// <param name="pressed">That one, once he has pressed it.</param>
+    /// <summary>Points at a button, or first at another one that leads to it.</summary>
+    /// <param name="pressed">Name of that other button, once the player has pressed it.</param>
     private void PointAt(int pointer, string pressed = "")
     {
         TakeAway();
@@ -69,7 +69,7 @@ public sealed class TapPointerController : Component, IKnown
         _pressed = () =>
         {
             if (name != next.Button) PointAt(pointer, name);
-            else if (name != TapPointer.BackButton) Pay(); // the way back counts when the page is left, whichever way
+            else if (name != TapPointer.BackButton) Pay(); // back buttons count when the page is closed, however that happens
         };
         _button = target.Get<Button>();
         _button?.Clicked += _pressed;
@@ -90,14 +90,14 @@ public sealed class TapPointerController : Component, IKnown
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
         _earned += Price;
-        GoOn(); // if the next one is done already, it is paid with this one
+        GoOn(); // if the next button counts as pressed already, both are paid together
         if (_earned > 0) ShowReward();
     }
 
     private void ShowReward()
     {
         MenuManager.Instance?.PlayAudioCashRegen();
-        _reward?.Destroy(); // whoever is quick is paid again before it has faded
+        _reward?.Destroy(); // the previous reward may still be fading
         _reward = Library.Find<Template>(RewardPath)?.Make(Scenes.Root);
         _reward?.Get<AmountLine>()?.Show(_earned);
         _reward?.Destroy(SecondsOfReward);

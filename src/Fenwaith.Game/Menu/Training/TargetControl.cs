@@ -1,21 +1,24 @@
 namespace Fenwaith.Game;
 
-/// <summary>An arrow that bobs over the place to go to.</summary>
+/// <summary>An arrow that moves up and down above the target.</summary>
 public sealed class TargetControl : Component
 {
-    /// <summary>A metre at the farthest target is that high on the screen. One behind the player has no height there.</summary>
+    /// <summary>
+    /// Lower limit for the height of a metre on the screen, as it is at the farthest target. Without it, a target behind the player would
+    /// cause a division by zero.
+    /// </summary>
     private const float FewestUnits = 4;
 
     public required Node arrow { get; init; }
 
-    /// <summary>Metres above its node.</summary>
+    /// <summary>Lowest and highest position of the arrow, in metres above its node.</summary>
     public float minY { get; set; } = 6;
     public float maxY { get; set; } = 8;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public float speed { get; set; } = 2.5f;
 
-    /// <summary>Units of the screen that it leaves free below itself, where what it points at has a name.</summary>
+    /// <summary>Space below the arrow for the target's name, in units of the screen.</summary>
     public float RoomForName { get; init; }
 
     private float _height, _direct = 1;

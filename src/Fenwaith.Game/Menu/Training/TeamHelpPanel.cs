@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A page of help that stands there in both languages, one of which is seen. For a new page; the visual scene "SmallHelp" shows it.
-/// </summary>
+/// <summary>A help page that contains both languages and shows one of them. Only the test scene "SmallHelp" uses it so far.</summary>
 public sealed class TeamHelpPanel : Component
 {
     public required Node engHelp { get; init; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A picture that goes when it has been seen. For a new page; the visual scene "SmallHelp" shows it.</summary>
+/// <summary>An image that is hidden once the player has seen it. Only the test scene "SmallHelp" uses it so far.</summary>
 public sealed class TextureDyna : Component
 {
     public required Node texture { get; init; }

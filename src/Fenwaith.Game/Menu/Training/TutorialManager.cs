@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Teaches how to fight, in a battle without others: places to go to and drones to destroy, one after the other, each with a text that says
-/// how. It stays until that is done.
+/// The training: an offline battle in which the player drives to places and destroys drones, one after the other. Each step has a text that
+/// explains it and stays until the step is done.
 /// </summary>
 public sealed class TutorialManager : Component, IKnown
 {
@@ -10,38 +10,43 @@ public sealed class TutorialManager : Component, IKnown
 
     private const int DegreesAside = 10;
 
-    /// <summary>Metres, for the search for a place. Wrecks keep so far from it and from the way on which the player looks there.</summary>
+    /// <summary>
+    /// Limits for a target's place, in metres: height difference to the player, distance of wrecks from the place and the line of sight,
+    /// and the height and width of the part that has to be visible.
+    /// </summary>
     private const float MostClimb = 6, FromWrecks = 7, SeenHeight = 1.5f, SeenWidth = 2;
 
-    /// <summary>Metres of a place that have to be free for who stands at a wall, and for a drone that has come already.</summary>
+    /// <summary>Visible width in metres that is enough if the player is close to a wall, or for a drone that is already there.</summary>
     private const float LeastWidth = 0.2f;
 
-    /// <summary>Metres within which nothing nearer is looked for.</summary>
+    /// <summary>Metres. If no place is found at a greater distance than this, the search is repeated at half the distance.</summary>
     private const float NearEnough = 40;
 
-    /// <summary>Metres above a place from which rockets come down on it.</summary>
+    /// <summary>Height in metres from which rockets come down on a target.</summary>
     private const float RocketsHeight = 60;
 
-    /// <summary>Metres from a drone's middle at which nothing of it stands any more.</summary>
+    /// <summary>Distance in metres from a drone's centre at which no part of it is in the way any more.</summary>
     private const float BeforeDrone = 6;
 
-    /// <summary>The share of that way on which a wreck beside the player hides nothing.</summary>
+    /// <summary>First part of the line of sight, in which wrecks are ignored: one next to the player hides nothing.</summary>
     private const float BeforePlayer = 0.2f;
 
-    /// <summary>For the player's rockets: whoever fires them before they lock on soon tries again.</summary>
+    /// <summary>
+    /// Reload time of the player's rockets, at most. Players who fire before the rockets have locked on can soon try again.
+    /// </summary>
     private const int SecondsToLoad = 3;
 
-    /// <summary>Until the last drone has been seen to explode.</summary>
+    /// <summary>Delay before the training ends, so that the player sees the last drone explode.</summary>
     private const float SecondsToEnd = 2;
 
     public static TutorialManager? Instance => Known<TutorialManager>.One;
 
-    /// <summary>Coins for whoever stays to the end.</summary>
+    /// <summary>Coins for completing the training.</summary>
     public int bonus { get; set; } = 2000;
     public required IReadOnlyList<TutorialMission> missions { get; init; }
     public required UITutorialManager uiManager { get; init; }
 
-    /// <summary>Where the player begins, on the ground below.</summary>
+    /// <summary>Where the player starts. The height is that of the ground.</summary>
     public required Node StartsAt { get; init; }
 
     private int _activeMission;
@@ -60,7 +65,7 @@ public sealed class TutorialManager : Component, IKnown
     private IEnumerator<Wait> Prepare()
     {
         var own = Bring(UserSettings.Instance.SelectedTankId, OnGround(StartsAt.Position) + Vector3.UnitY, StartsAt.Rotation, isMine: true);
-        yield return Wait.Frames(2); // until it has its parts
+        yield return Wait.Frames(2); // until its parts have been created
         if (GameManager.Instance is not { } battle) yield break;
         own.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
@@ -84,7 +89,7 @@ public sealed class TutorialManager : Component, IKnown
         return vehicle;
     }
 
-    /// <summary>A drone that stands still, with its side to the player.</summary>
+    /// <summary>Spawns a drone that stands still, with its side towards the player.</summary>
     internal void BringTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(Bringing(place, hitPoints, isHere));
 
     private static IEnumerator<Wait> Bringing(Vector3 place, int hitPoints, Action<VehicleController> isHere)
@@ -100,8 +105,8 @@ public sealed class TutorialManager : Component, IKnown
     }
 
     /// <summary>
-    /// For a target: a side is easier to hit than a front, and fewer shells bounce off the roof behind it. It is level with the ground
-    /// below: nothing moves it, so it doesn't come to rest there by itself.
+    /// Rotation for a target whose side faces the player: a side is easier to hit than the front, and fewer shells bounce off the roof
+    /// behind it. The target is aligned with the ground here, because nothing moves it and it wouldn't settle by itself.
     /// </summary>
     internal static Quaternion AcrossPlayersView(Vector3 place)
     {
@@ -110,7 +115,7 @@ public sealed class TutorialManager : Component, IKnown
         return slope * Turns.Looking(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
     }
 
-    /// <summary>Free ground that the player sees and can hit from where he is: straight ahead if possible, or else aside.</summary>
+    /// <summary>Finds free ground that the player can see and hit from their position, straight ahead if possible.</summary>
     internal Vector3 FindInReach(float metres)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle) return Node.Position;
@@ -125,16 +130,17 @@ public sealed class TutorialManager : Component, IKnown
                         var place = OnGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
                         if (IsFree(place, own) && IsInReach(place, width) && IsOpenAbove(place)) return place;
                     }
-        // He is among rocks at the map's edge: something nearer will do, or else the way back is shown.
+        // The player is among rocks at the edge of the map: tries half the distance, or at last leads them back to the start.
         return metres > NearEnough ? FindInReach(metres / 2) : OnGround(StartsAt.Position);
     }
 
     internal static bool IsPlayerRolling => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
 
     /// <summary>
-    /// Whether the player would see and hit a drone there, wherever he looks now. What is between his eye and his vehicle hides nothing.
+    /// Whether the player could see and hit a drone there, wherever they are looking now. Objects between the camera and the player's
+    /// vehicle don't count.
     /// </summary>
-    /// <param name="width">Metres of it that nothing covers.</param>
+    /// <param name="width">Width in metres that nothing may cover.</param>
     internal static bool IsInReach(Vector3 place, float width = LeastWidth)
     {
         if (GameManager.Instance?.GetMyTankController() is not { CameraTarget: { } eye } own) return false;
@@ -143,14 +149,16 @@ public sealed class TutorialManager : Component, IKnown
             && IsSeen(place, gun, width) && IsSeen(place, eye.Position, width) && IsOpenToShells(place, gun, own.RaycastLayers);
     }
 
-    /// <summary>The scope looks over a wreck or a rise right before the player, but his gun fires into it.</summary>
+    /// <summary>
+    /// Whether the gun can hit the place. The scope looks over a wreck or a rise right in front of the player, but the gun fires into it.
+    /// </summary>
     private static bool IsOpenToShells(Vector3 place, Vector3 gun, int layers)
     {
         var way = place + Vector3.UnitY - gun;
         return !Rays.First(gun, Vector3.Normalize(way), MathF.Max(way.Length() - BeforeDrone, 0), layers, out _);
     }
 
-    /// <summary>Rockets come down from there.</summary>
+    /// <summary>Whether rockets can come down on the place.</summary>
     private static bool IsOpenAbove(Vector3 place)
     {
         var top = place + BeforeDrone * Vector3.UnitY;
@@ -186,7 +194,7 @@ public sealed class TutorialManager : Component, IKnown
         if (_tutorialComplete || missions[_activeMission] is not { stateMission: TutorialMissionState.Active } mission) return;
         mission.UpdateMission();
         if (Scenes.MainCamera is not { } view || GameManager.Instance?.GetMyTankController() is not { } own) return;
-        if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId); // nobody learns without rockets
+        if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId); // refills the rockets, which the training needs
         uiManager.ShowWay(mission.Node.Position - own.Node.Position, view);
     }
 

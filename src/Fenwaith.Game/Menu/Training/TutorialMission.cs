@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public enum TutorialMissionState { NotStarted, Active, Ended }
 
-/// <summary>One lesson: its text stands on the screen until it is done. Its node is where the player is to look or to go.</summary>
+/// <summary>One step of the training. Its text is shown until the step is done; its node is where the player should look or go.</summary>
 public abstract class TutorialMission : Component
 {
     public required Phrase missionText { get; init; }
@@ -11,8 +11,8 @@ public abstract class TutorialMission : Component
     public TutorialMissionState stateMission { get; private set; }
 
     /// <summary>
-    /// Whether the player does what the text asks for. The lesson isn't over before he has done so once;
-    /// none: there is nothing else to do.
+    /// Whether the player is doing what the text says. The step can't end until they have done so once. Null if there is nothing to
+    /// practise.
     /// </summary>
     public Func<GameManager, VehicleController, bool>? Practises { get; init; }
     private protected bool HasPractised { get; private set; }

@@ -1,26 +1,31 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Done when the player destroys a drone in the way that he has just read; after any other way another one follows. It comes where he can
-/// hit it, once he stands. It stays there until he stands where he can't; only whoever hits nothing for long has it nearer.
+/// Done when the player destroys a drone in the way that the text describes. If they do it in another way, a new drone appears. Each
+/// appears where the player can hit it, once they have stopped. It stays there until they stop somewhere they can't hit it from, and only
+/// moves closer if they miss for a long time.
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
     private const float SecondsToNext = 1.5f;
 
-    /// <summary>For which it waits at most until the player stands: he may never let go.</summary>
+    /// <summary>Longest wait for the player to stop, because some never do.</summary>
     private const float SecondsToHalt = 5;
 
-    /// <summary>For which a player who stands can't hit it before it comes anew: he may drive on to it.</summary>
+    /// <summary>How long a player who has stopped can't hit the drone before it is moved. They may be about to drive on.</summary>
     private const float SecondsOutOfReach = 5;
 
-    /// <summary>After which it comes nearer. The first time is longer: the player reads what he is to do, and takes aim.</summary>
+    /// <summary>
+    /// Seconds without a hit before the drone moves closer. The first time is longer, while the player reads the text and aims.
+    /// </summary>
     private const float SecondsUnharmed = 15, SecondsToAim = 30;
 
-    /// <summary>After which it gives in to rockets that were locked on: a tree, a gate or a slope may stop them all.</summary>
+    /// <summary>
+    /// Seconds after locked rockets were fired until the drone is destroyed anyway: a tree, a gate or a slope may have stopped them all.
+    /// </summary>
     private const float SecondsToStrike = 6;
 
-    /// <summary>The share of its way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
+    /// <summary>Factor for the drone's distance each time it moves closer, and the smallest distance in metres.</summary>
     private const float Nearer = 0.7f, Nearest = 25;
 
     private VehicleController? _drone;
@@ -28,17 +33,23 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private int _hitPointsLeft, _shotsBefore;
     private float _metres;
 
-    /// <summary>Metres from the player at which it comes first.</summary>
+    /// <summary>Distance from the player at which the drone first appears, in metres.</summary>
     public required float Ahead { get; init; }
     public required int HitPoints { get; init; }
 
-    /// <summary>Nothing harms it until the player does what he has read: his cannon would destroy it before his rockets lock on.</summary>
+    /// <summary>
+    /// Whether the drone is invulnerable until the player does what the text says. Otherwise the cannon would destroy it before the rockets
+    /// lock on.
+    /// </summary>
     public bool WaitsForPractice { get; init; }
 
-    /// <summary>Shows the drone from afar.</summary>
+    /// <summary>Marker that shows the drone from afar.</summary>
     public required Node targetPoint { get; init; }
 
-    /// <summary>His rockets are locked on: he aims well, whatever else he fires meanwhile.</summary>
+    /// <summary>
+    /// Whether the player's rockets are locked on. The player is aiming well then, whatever else they fire, so the drone doesn't move
+    /// closer.
+    /// </summary>
     private bool HasOnlyToFire => WaitsForPractice && !HasPractised
         && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
 
@@ -50,7 +61,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         base.StartMission();
         _metres = Ahead;
-        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_metres); // the screen shows the way at once
+        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_metres); // so that the screen shows the direction at once
         Begin(Come());
     }
 
@@ -101,14 +112,14 @@ public sealed class TutorialMissionDestroy : TutorialMission
     }
 
     /// <summary>
-    /// The player's hand is unsteady. If it is near already, it gives in to whoever has fired: he may stand right before it, and his
-    /// rockets climb far beyond it before they come down.
+    /// Moves the drone closer to a player who doesn't hit it. If it is close already, it is destroyed as soon as they have fired: they may
+    /// be right in front of it, where their rockets fly far beyond it.
     /// </summary>
     private void ComeNearer(VehicleController drone)
     {
         _comesNearerAt = Clock.Now + SecondsUnharmed;
         if (GameManager.Instance?.GetMyTankController() is not { } own) return;
-        // It may stand nearer than it was to come: the player has driven up to it, or there was no room farther away.
+        // The drone may be closer than planned, because the player has driven up to it or there was no space farther away.
         var metres = MathF.Min(_metres, Vector3.Distance(own.Node.Position, drone.Node.Position));
         if (metres <= Nearest)
         {
@@ -129,6 +140,6 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         Node.Position = tutorialManager!.FindInReach(_metres);
         drone.Node.Place(Node.Position, TutorialManager.AcrossPlayersView(Node.Position));
-        _inReachAt = Clock.Now; // perhaps not even there: then it must still come nearer after a while
+        _inReachAt = Clock.Now; // restarts the wait, because the new place may be out of reach as well
     }
 }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Done when the player's vehicle reaches a place. Its node carries the volume that notices him.</summary>
+/// <summary>Done when the player's vehicle reaches a place. The node has a trigger volume that detects it.</summary>
 public sealed class TutorialMissionMoveTo : TutorialMission
 {
     private bool _isThere;
 
-    /// <summary>Shows the place from afar.</summary>
+    /// <summary>Marker that shows the place from afar.</summary>
     public required Node targetPoint { get; init; }
 
-    /// <summary>Metres from the player at which the place is found when its turn comes; 0 for one that stands already.</summary>
+    /// <summary>Distance from the player at which a place is chosen when the step begins, in metres; 0 for a fixed place.</summary>
     public float Ahead { get; init; }
 
     public override void Created() => targetPoint.IsOn = false;

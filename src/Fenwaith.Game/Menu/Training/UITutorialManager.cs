@@ -1,22 +1,24 @@
 namespace Fenwaith.Game;
 
-/// <summary>The training's words on the screen.</summary>
+/// <summary>The texts on the screen during the training.</summary>
 public sealed class UITutorialManager : Component
 {
-    /// <summary>At most: the scope shows less.</summary>
+    /// <summary>Largest angle from the centre of the view at which the place counts as visible. With the scope it is smaller.</summary>
     private const float DegreesInView = 30;
 
-    /// <summary>The share of that within which a sign goes out: for a place at the picture's edge it would come and go.</summary>
+    /// <summary>
+    /// Share of that angle within which an arrow disappears again. Without it, the arrow would flicker for a place at the edge of the view.
+    /// </summary>
     private const float WellInView = 0.85f;
 
     private int _metres = -1;
 
     public required Label missionText { get; init; }
 
-    /// <summary>How far the player has come.</summary>
+    /// <summary>Number of the current step and of all steps.</summary>
     public required Label StepLabel { get; init; }
 
-    /// <summary>How far the next place is, and a sign on each side for when it is out of view.</summary>
+    /// <summary>Distance to the next place. The arrows show on which side it is while it is out of view.</summary>
     public required Label WayLabel { get; init; }
     public required Sign ToLeft { get; init; }
     public required Sign ToRight { get; init; }
@@ -32,7 +34,7 @@ public sealed class UITutorialManager : Component
     public void setMissionTextText(string text) => missionText.Text = text;
     public void ShowStep(int step, int of) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {of}");
 
-    /// <param name="way">From the player to the place.</param>
+    /// <param name="way">Vector from the player to the place.</param>
     public void ShowWay(Vector3 way, Camera view)
     {
         var aside = float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(way, view.Node.Right), Vector3.Dot(way, view.Node.Forward)));

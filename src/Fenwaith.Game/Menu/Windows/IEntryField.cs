@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>A field that can say what is wrong with its text. The text stays as it was typed.</summary>
+/// <summary>A text field that can show what is wrong with its text, without changing it.</summary>
 public interface IEntryField
 {
     TextEntry Entry { get; }
     void Refuse(string reason);
 
-    /// <summary>Nothing is wrong any more.</summary>
+    /// <summary>Removes the error.</summary>
     void Accept();
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A field of the message window with its name above. It is there for those messages that need one.</summary>
+/// <summary>A text field of the message window, with its label above. Hidden for messages that don't need one.</summary>
 public sealed record MessageField(Node Node, Label Name, IEntryField Field)
 {
     public void Show(MessageEntry? entry)

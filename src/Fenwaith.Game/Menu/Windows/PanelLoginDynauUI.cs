@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>How the player wants to sign in to another account. Name and password have their place on the page of the account.</summary>
+/// <summary>Asks how the player wants to sign in to another account. Name and password are entered on the account page.</summary>
 public sealed class PanelLoginDynauUI : Component
 {
     private static AccountPanelController? Account => AccountPanelController.Instance;
 
-    /// <summary>What stands on that page could open an account.</summary>
+    /// <summary>Whether the name and password on the account page are valid.</summary>
     public static bool IsValidInputValues => Account is { } page
         && RegexUtils.IsValidNick(page.OtherNick.Entry.Text.Trim())
         && RegexUtils.IsValidPassword(page.OtherPassword.Entry.Text);
@@ -30,7 +30,7 @@ public sealed class PanelLoginDynauUI : Component
         BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LogInBySocial);
     }
 
-    // ---- what the page does ----
+    // ---- actions of the account page ----
 
     public static void OnClickSignInBackend()
     {

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of several words, chosen from a list that it opens.</summary>
+/// <summary>A button that shows the selected text and opens a list to choose another one.</summary>
 public sealed class PopUpMenuuUI : Component
 {
-    /// <summary>The open list.</summary>
+    /// <summary>The list with the texts to choose from.</summary>
     public required Node Menu { get; init; }
     public required Label ActualText { get; init; }
 
     public string value { get; private set; } = "";
 
-    /// <summary>Outside the hangar nothing is chosen at first, and the version stands there.</summary>
+    /// <summary>Outside the main menu nothing is selected at first, and the game's version is shown.</summary>
     public override void Started()
     {
         if (MenuManager.Instance == null) ActualText.Text = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);

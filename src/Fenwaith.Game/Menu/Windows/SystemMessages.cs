@@ -3,13 +3,13 @@ using static Fenwaith.Game.MessageTone;
 
 namespace Fenwaith.Game;
 
-/// <summary>All that the menu's message window can say.</summary>
+/// <summary>All messages of the menu's message window.</summary>
 public static class SystemMessages
 {
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = Words.Cancel;
     private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _connect = new("Connect", "Привязать"), _notConnected = new("Account not connected", "Не удалось привязать аккаунт");
 
-    private const int LongestCode = 20; // with blanks that came along
+    private const int LongestCode = 20; // with spaces that are copied along with the code
 
     private static readonly MessageEntry
         _newNick = new(new("New name: 3 to 12 letters or numbers", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.LongestNick),
@@ -52,7 +52,7 @@ public static class SystemMessages
     public static readonly SystemMessage IsBanned = new(Problem, new("This account is closed", "Аккаунт закрыт"),
         new("It was banned for breaking the rules.", "Он заблокирован за нарушение правил."), new("Quit", "Выйти"));
 
-    // What is wrong with what was typed
+    // Errors in text fields
     public static readonly Phrase WrongCode = new("This code is wrong or too old. Please check it, or ask for a new one.", "Код неверный или устарел. Проверьте его или запросите новый.");
     public static readonly Phrase IncorrectNick = new("Please use 3 to 12 Latin letters or numbers, and nothing rude.", "Нужно от 3 до 12 латинских букв или цифр, и ничего грубого.");
     public static readonly Phrase NickExists = new("This name is taken. Please try another one.", "Это имя уже занято. Попробуйте другое.");
@@ -75,7 +75,7 @@ public static class SystemMessages
     public static readonly SystemMessage DifferentNetVersion = new(Info, new("There is a new version", "Вышла новая версия"),
         new("The others play a newer one. Please update the game.", "Другие играют в более новую. Обновите игру."), Words.Ok);
 
-    // Ways out of the game
+    // Links out of the game
     public static readonly SystemMessage NoSuchPage = new(Info, new("Nothing there yet", "Там пока ничего нет"),
         new("This game has no such page yet.", "У этой игры пока нет такой страницы."), Words.Ok);
     public static readonly SystemMessage NothingOpens = new(Problem, new("Nothing opened", "Ничего не открылось"),
@@ -101,7 +101,7 @@ public static class SystemMessages
     public static readonly SystemMessage SocialReplace = new(Question, new("Connect another account?", "Привязать другой аккаунт?"),
         new("It takes the place of the one that's connected now.", "Он заменит тот, что привязан сейчас."), _connect, _notNow);
 
-    // Why nobody is signed in
+    // Reasons why signing in has failed
     public static readonly Phrase NoBrowser = new("Your browser didn't open. Please choose a default browser in your system's settings.", "Браузер не открылся. Выберите браузер по умолчанию в настройках системы.");
     public static readonly Phrase NobodyCameBack = new("Your browser didn't answer. Please try again.", "Браузер не ответил. Попробуйте ещё раз.");
     public static readonly Phrase NotConfirmed = new("The other service didn't confirm it. Please try again.", "Другой сервис не подтвердил вход. Попробуйте ещё раз.");
@@ -142,7 +142,7 @@ public static class SystemMessages
     public static readonly SystemMessage DismissClan = new(Clan, new("Disband the clan?", "Распустить клан?"),
         new("All members will lose it. This can't be undone.", "Его лишатся все участники. Отменить это нельзя."), new("Disband", "Распустить"), new("Keep it", "Оставить"));
 
-    // What moderators do
+    // Moderation
     public static readonly SystemMessage BanSuccesfull = new(Good, Words.BanInChat, Words.WasBanned, Words.Ok);
     public static readonly SystemMessage BanRefused = new(Problem, Words.BanInChat, Words.WasNotBanned, Words.Ok);
 
@@ -154,7 +154,7 @@ public static class SystemMessages
     public static readonly SystemMessage ControllerWaiting = new(Waiting, Words.MotionController,
         new("Switch it on and hold it still.", "Включите его и держите неподвижно."), No: _cancel);
 
-    // Greetings, and the last question
+    // Season's greetings, and quitting the game
     public static readonly SystemMessage Christmas = new(Gift, new("Merry Christmas!", "С Рождеством!"),
         new("Peace to you, and good company.", "Мира вам и хорошей компании."), Words.Ok);
     public static readonly SystemMessage NewYear = new(Gift, new("Happy New Year!", "С Новым годом!"),

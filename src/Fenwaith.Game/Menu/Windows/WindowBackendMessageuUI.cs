@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The server's word to the players, with a button for the page where there is more.</summary>
+/// <summary>Shows the server's message to all players, with a button that opens its link.</summary>
 public sealed class WindowBackendMessageuUI : Component
 {
     public required Label InfoLabel { get; init; }
@@ -21,7 +21,7 @@ public sealed class WindowBackendMessageuUI : Component
         MenuManager.Open(_message!.url);
     }
 
-    /// <summary>Only now has the player seen it: a battle that begins meanwhile takes the window away.</summary>
+    /// <summary>Marks the message as read. That isn't done earlier, because a battle that starts meanwhile removes the window.</summary>
     public void OnClickCloseButton()
     {
         if (_message != null) BackendMessage.SetAsRead(_message);

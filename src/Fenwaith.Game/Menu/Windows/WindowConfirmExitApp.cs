@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks before the whole game is left, wherever the player is.</summary>
+/// <summary>Asks for confirmation before the game is closed.</summary>
 public sealed class WindowConfirmExitApp : Component
 {
     public void OnClickExitButton()

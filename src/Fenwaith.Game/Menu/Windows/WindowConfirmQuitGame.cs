@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks before a battle is left, or the place where a clan waits for its war.</summary>
+/// <summary>Asks for confirmation before the player leaves a battle, or the lobby in which a clan waits for its war.</summary>
 public sealed class WindowConfirmQuitGame : Component
 {
     public required Label Reason { get; init; }
 
-    /// <summary>Called whenever it is shown.</summary>
+    /// <summary>Called whenever the window is shown.</summary>
     public void SayWhy() => Reason.Text = FindReason();
 
-    /// <summary>Whoever is destroyed is no help any more, but may still win.</summary>
+    /// <summary>
+    /// Says why it is better to stay. Players whose vehicle is destroyed can't help any more, but are paid if their team wins.
+    /// </summary>
     private static Phrase FindReason()
     {
         if (LobbyManageruUI.Instance != null) return Words.NoWayBackToWar;

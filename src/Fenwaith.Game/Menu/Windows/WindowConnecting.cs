@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shown while a connection is on its way. Closing it stops nothing.</summary>
+/// <summary>Shown while the game is connecting. Closing the window doesn't cancel that.</summary>
 public sealed class WindowConnecting : Component
 {
     public void OnClickCancelButton() => WindowManager.HideWindowConnecting();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A short menu over a battle: go on, the options, or leave.</summary>
+/// <summary>A short menu during a battle: resume, options or leave.</summary>
 public sealed class WindowGameMenu : Component
 {
     public void OnClickResumeButton()

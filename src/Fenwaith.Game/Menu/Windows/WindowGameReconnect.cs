@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shown while the game looks for its way back into the battle.</summary>
+/// <summary>Shown while the game tries to reconnect to the battle.</summary>
 public sealed class WindowGameReconnect : Component, IKnown
 {
-    /// <summary>None before it was first shown.</summary>
+    /// <summary>Null until the window is first shown.</summary>
     public static WindowGameReconnect? Instance => Known<WindowGameReconnect>.One;
 
     public required Label Message { get; init; }
@@ -12,10 +12,10 @@ public sealed class WindowGameReconnect : Component, IKnown
 
     public override void Created() => _search = Message.Text;
 
-    /// <summary>Called whenever it is shown.</summary>
+    /// <summary>Called whenever the window is shown.</summary>
     public void Reset() => Message.Text = _search;
 
-    /// <summary>The battle went on to its end without this player.</summary>
+    /// <summary>Says that the battle has ended without this player.</summary>
     public void GameDoesNotExist() => Message.Text = Words.BattleIsOver;
 
     public void ConnectionIsLost() => Message.Text = Words.LostConnection;

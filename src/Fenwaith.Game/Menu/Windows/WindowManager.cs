@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the game's windows, each made when a scene first needs it.</summary>
+/// <summary>Shows and hides the game's windows. Each is created when a scene first needs it.</summary>
 public static class WindowManager
 {
     private const string Folder = "DynaUI/Windows/";
@@ -9,7 +9,7 @@ public static class WindowManager
 
     static WindowManager() => GameHost.Fresh += _windows.Clear;
 
-    /// <summary>Whether a window lies over the battle.</summary>
+    /// <summary>Whether any window is open, not just those in the name.</summary>
     public static bool IsActiveWindowGameMenuOrOptions
     {
         get
@@ -35,7 +35,7 @@ public static class WindowManager
     public static void ShowWindowBlasterSetControls() => Show("BlasterSetControls")?.Get<BlasterSetControls>()?.Show();
     public static void HideWindowBlasterSetControls() => Hide("BlasterSetControls");
 
-    /// <summary>Over a battle, whose controls rest meanwhile.</summary>
+    /// <summary>Opens the menu during a battle and turns off the vehicle's controls meanwhile.</summary>
     public static void ShowWindowGameMenu()
     {
         GameManager.Instance?.DeactivateMyTankControll();
@@ -62,19 +62,18 @@ public static class WindowManager
     public static void ShowWindowOnDiconnect() => Show("WindowOnDisconnect");
     public static void HideWindowOnDiconnect() => Hide("WindowOnDisconnect");
 
-    /// <summary>The window's button then leads to the results.</summary>
+    /// <summary>Shows that the connection is lost. The window's button leads to the results instead of the menu.</summary>
     public static void ShowWindowOnDiconnectGoToGameResults() =>
         Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
 
     /// <summary>
-    /// The menu's message window; the caller then says what it is about.
-    /// Only where the shop is, in the menu and after a battle. Answers from the server also come elsewhere, but in a battle the vehicle
-    /// would stand still below it, and on the way there nobody could read it.
+    /// Opens the menu's message window; the caller then chooses the message. Null outside the menu and the results: the server's answers
+    /// also arrive elsewhere, but in a battle the player couldn't drive behind the window, and while one is loading nobody could read it.
     /// </summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>
         ShopPanelController.Instance == null ? null : Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
-    /// <summary>What the player has just bought or earned; the caller says what it is.</summary>
+    /// <summary>Opens the window that shows a purchase or a reward; the caller then sets its content.</summary>
     public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() => Show("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
 
     public static ReallyBanWindow? ShowReallyBanWindow() => Show("ReallyBanWindow")?.Get<ReallyBanWindow>();
@@ -87,7 +86,7 @@ public static class WindowManager
     public static void ShowWindowBackendMessage(BackendMessageDto message) =>
         Show("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);
 
-    /// <summary>Those that a player may have opened over a battle.</summary>
+    /// <summary>Closes the windows that a player can open during a battle.</summary>
     public static void HideWindowsOfPlayer()
     {
         HideWindowGameMenu();

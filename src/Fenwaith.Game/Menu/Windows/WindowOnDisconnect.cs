@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Says that the connection is gone for good, and leads on.</summary>
+/// <summary>Says that the connection is lost for good, and leads to the menu or the results.</summary>
 public sealed class WindowOnDisconnect : Component
 {
     private bool _leadsToResults;

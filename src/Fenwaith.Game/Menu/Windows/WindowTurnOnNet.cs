@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks the player to connect his computer, and tells who waits for it when he has closed it.</summary>
+/// <summary>Asks the player to connect their computer to the internet, and raises an event when the window is closed.</summary>
 public sealed class WindowTurnOnNet : Component
 {
     static WindowTurnOnNet() => GameHost.Fresh += static () => onCloseEvent = null;

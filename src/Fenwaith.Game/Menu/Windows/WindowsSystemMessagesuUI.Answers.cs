@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the answers to the menu's messages do.</summary>
+/// <summary>What happens when the player answers one of the menu's messages.</summary>
 public sealed partial class WindowsSystemMessagesuUI
 {
     private const double SecondsBetweenLooks = 0.1;
@@ -56,7 +56,7 @@ public sealed partial class WindowsSystemMessagesuUI
         else AskAgain(SystemMessages.NoPasswordYet, () => SetLabelNoPasswordYet(leave), Words.UnsafePassword);
     }
 
-    /// <summary>The new version can't take the place of one that runs.</summary>
+    /// <summary>Opens the download page and quits, because the new version can't replace a running one.</summary>
     private static void OnClickUpdateButton()
     {
         if (MenuManager.Open(Market.Instance.UpdateAppUrl)) QuitGame();
@@ -64,7 +64,7 @@ public sealed partial class WindowsSystemMessagesuUI
 
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
-    /// <summary>All cannons for the chosen vehicle, its own in front.</summary>
+    /// <summary>Opens the list of cannons for the selected vehicle, starting with its own.</summary>
     private static void OnClickChooseCannon()
     {
         var own = TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId);
@@ -92,7 +92,7 @@ public sealed partial class WindowsSystemMessagesuUI
         WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
     });
 
-    /// <summary>Until the player closes the window.</summary>
+    /// <summary>Waits for the motion controller until the player closes the window.</summary>
     private IEnumerator<Wait> AwaitController()
     {
         while (_shown == SystemMessages.ControllerWaiting)

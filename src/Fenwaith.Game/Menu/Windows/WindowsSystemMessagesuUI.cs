@@ -1,9 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The one window in which the menu speaks to the player. Whoever has something to say opens it by
-/// <see cref="WindowManager.ShowWindowSystemMessage"/> and calls one of the members below; what they do with the answers is in
-/// WindowsSystemMessagesuUI.Answers.cs.
+/// The menu's message window. To show a message, open the window with <see cref="WindowManager.ShowWindowSystemMessage"/> and call one of
+/// the methods below. What happens after the player's answer is in WindowsSystemMessagesuUI.Answers.cs.
 /// </summary>
 public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 {
@@ -17,12 +16,12 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public required Label NoLabel { get; init; }
     public required Node WaitingDots { get; init; }
 
-    /// <summary>Closes it where both buttons lead somewhere.</summary>
+    /// <summary>A button that closes the window. Needed if both other buttons do something.</summary>
     public required Node Cross { get; init; }
     public required MessageField First { get; init; }
     public required MessageField Second { get; init; }
 
-    /// <summary>Gives the window its sign and colour.</summary>
+    /// <summary>Sets the window's icon and colour.</summary>
     public required Action<MessageTone> ShowTone { get; init; }
 
     private SystemMessage? _shown;
@@ -34,7 +33,8 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public int Place => 100; // over every page
 
     /// <summary>
-    /// Escape does what the quiet button does, unless that leads somewhere. A page to which an answer leads only closes it.
+    /// Called for Escape, which is the same as the No button unless both buttons do something. Also called when an answer opens a page;
+    /// then the window just closes.
     /// </summary>
     public void HidePanel()
     {
@@ -77,13 +77,13 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         if (message.IsShort) Later(SecondsOfShort, message, HideThis);
     }
 
-    /// <summary>Happens only if the message still stands there.</summary>
+    /// <summary>Runs an action after some time, if the message is still shown then.</summary>
     private void Later(double seconds, SystemMessage message, Action then) => After(seconds, () =>
     {
         if (ShowNow && _shown == message) then();
     });
 
-    // ---- what it says ----
+    // ---- messages ----
 
     public void SetVRInfo() => Show(SystemMessages.Rating);
     public void SetChritsmas() => Show(SystemMessages.Christmas);
@@ -98,10 +98,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         Field.Entry.Text = ServerLogin.Mail;
     }
 
-    /// <param name="nick">Whose password it is.</param>
+    /// <param name="nick">Name of the account whose password was forgotten.</param>
     public void SetLabelForgotPassword(string nick) => Show(SystemMessages.ForgotPassword, () => OnClickForgotPasswordButton(nick));
 
-    /// <param name="mail">Where the code is.</param>
+    /// <param name="mail">The address to which the code was sent.</param>
     public void SetLabelCodeSent(string nick, string mail) => Show(SystemMessages.CodeSent, () => OnClickCode(nick, mail));
     public void SetLabelTooManyLetters(string nick, string mail) => Show(SystemMessages.TooManyLetters, () => SetLabelCodeSent(nick, mail));
     public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
@@ -125,7 +125,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         Field.Refuse(Words.WrongPassword);
     }
 
-    /// <param name="leave">He gives the account up.</param>
+    /// <param name="leave">Leads to another account. Without a password, the current one is lost.</param>
     public void SetLabelNoPasswordYet(Action leave) =>
         Show(SystemMessages.NoPasswordYet, () => OnClickFirstPassword(leave), leave, PlayerName.Shown(UserSettings.Instance.PlayerName));
 
@@ -149,7 +149,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
     public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
 
-    // What was typed stays, with a word about what is wrong with it.
+    // These ask again: the field keeps what was typed and shows what is wrong with it.
     public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
     public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPrice);
@@ -158,7 +158,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     private void AskAgain(SystemMessage question, Action ask, Phrase reason)
     {
-        var typed = _shown == null || _shown == question ? Field.Entry.Text : ""; // or it answers something else, perhaps with a password
+        var typed = _shown == null || _shown == question ? Field.Entry.Text : ""; // otherwise the field belongs to another message and may contain a password
         ask();
         Field.Entry.Text = typed;
         Field.Refuse(reason);
@@ -177,7 +177,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
 
-    /// <param name="address">Stands there to be copied.</param>
+    /// <param name="address">Shown in the field, so that the player can copy it.</param>
     public void ShowNothingOpens(string address)
     {
         Show(SystemMessages.NothingOpens);
@@ -187,10 +187,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
 
-    /// <param name="link">Links it to the player's own account.</param>
+    /// <param name="link">Links the service's account to the player's own.</param>
     public void SetLabelNotGoogleAccount(Action link) => Show(SystemMessages.NoSuchAccount, link);
 
-    /// <summary>Asks first: nobody expects a game to open his browser.</summary>
+    /// <summary>Asks before signing in, because nobody expects a game to open their browser.</summary>
     public void AutomaticLoginToSocialAccount(SocialId kind) => Show(
         SystemMessages.SocialOffer,
         yes: () => BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LinkToSocialAutomatic));
@@ -203,10 +203,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         if (_shown == SystemMessages.SocialConnecting) HideThis();
     }
 
-    /// <param name="link">Asks for another one, which takes the place of the first.</param>
+    /// <param name="link">Asks for another account of a service, which replaces the linked one.</param>
     public void ShowLabelSocialReplace(Action link) => Show(SystemMessages.SocialReplace, link);
 
-    /// <param name="change">Signs in as that player.</param>
+    /// <param name="change">Signs in as the player to whom the service's account belongs.</param>
     public void ShowLabelSocialBelongs(string nick, Action change) =>
         Show(SystemMessages.SocialBelongs, change, values: PlayerName.Shown(nick));
 
@@ -217,7 +217,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, static () => OnClickGoShopping(ShoppingEnum.Golds));
     public void ShowNotEnoughCoins() => Show(SystemMessages.NotEnoughCoins, static () => OnClickGoShopping(ShoppingEnum.Coins));
 
-    /// <param name="exchange">Takes the gold and pays the coins.</param>
+    /// <param name="exchange">Exchanges the gold for coins.</param>
     public void ShowExchangeAll(int coins, Action exchange) =>
         Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.Grouped(coins));
 
@@ -227,7 +227,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
     public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BottomPanelController.GoPlay);
 
-    /// <param name="then">Whatever the answer is.</param>
+    /// <param name="then">Called after either answer.</param>
     public void ShowPromotion(CommercialSettings game, Action then)
     {
         var message = SystemMessages.Promotion with { Title = Phrase.Same(game.Name), No = CommercialSettings.Refusal() };
@@ -235,14 +235,14 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     }
 
     /// <param name="tankId">The vehicle that carries the weapon now.</param>
-    /// <param name="move">Takes it from there and fits it to the chosen vehicle.</param>
+    /// <param name="move">Moves the weapon to the selected vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) =>
         Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
 
-    /// <param name="battles">To fight before it.</param>
+    /// <param name="battles">Number of battles that a player needs to found a clan.</param>
     public void ShowClanCreateDenied(int battles) => Show(SystemMessages.ClanCreateDenied, values: battles);
 
-    /// <param name="leave">Leaves it. The clan's manager knows how.</param>
+    /// <param name="leave">Leaves the clan.</param>
     public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
     public void SetHandOverClan(string nick, Action handOver) =>
         Show(SystemMessages.HandOverClan, handOver, values: PlayerName.Shown(nick));

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A line as the server gives it out.</summary>
+/// <summary>A chat message as received from the server.</summary>
 internal sealed record ChatLine(string Nick, string Text, int Id)
 {
-    /// <summary>The server begins with the newest, a chat with the oldest.</summary>
+    /// <summary>Reads the server's reply, which starts with the newest message, and returns the oldest first.</summary>
     public static IReadOnlyList<ChatLine> Read(string reply)
     {
         var lines = Records.Read(reply, static fields => new ChatLine(fields.Text(), fields.Text(), fields.Whole()));

@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What players in the menu call to each other.</summary>
+/// <summary>Remote calls between players in the menu.</summary>
 public sealed partial class ChatManager
 {
-    /// <summary>The same in all games.</summary>
+    /// <summary>Network id of the view that carries the calls. It has to be the same in all games.</summary>
     private const int LobbyView = 1;
 
-    /// <summary>Above what anybody does by hand.</summary>
+    /// <summary>Rate limit, above what a player can reach by hand.</summary>
     private const double MostCallsPerSecond = 5;
 
     private NetView? _view;
@@ -20,8 +20,11 @@ public sealed partial class ChatManager
         _view.Add(this);
     }
 
-    /// <summary>Calls whom the call is for. Who is not in the room misses it, and finds the rest on the server when he comes.</summary>
-    /// <param name="chosen">The nick of the one who shall hear it, where neither call nor text say that.</param>
+    /// <summary>
+    /// Sends a call to its receivers. Players who aren't in the lobby room miss it, and find the information on the server when they
+    /// return.
+    /// </summary>
+    /// <param name="chosen">The receiver's nick, if neither the call nor its text determines who that is.</param>
     public void Call(LobbyCall call, string text, string chosen = "")
     {
         if (!IsInLobbyRoom || call.IsTalk && !ChatBanController.CanUseChat) return;
@@ -33,11 +36,11 @@ public sealed partial class ChatManager
         }
     }
 
-    /// <summary>Calls with the own name before all else.</summary>
+    /// <summary>Sends a call whose first field is the player's own nick.</summary>
     internal static void CallSigned(LobbyCall call, params IEnumerable<string> more) =>
         Instance?.Call(call, Records.Join(call.Separator, [OwnName, .. more]));
 
-    /// <summary>All calls come in here, so that no handler has to ask who the caller really is.</summary>
+    /// <summary>Receives all calls, so that the caller is checked in a single place.</summary>
     [RemoteCall(MostPerSecond = MostCallsPerSecond)]
     private void Hear(string name, string text, CallInfo info)
     {

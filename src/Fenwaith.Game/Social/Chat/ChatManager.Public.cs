@@ -2,13 +2,13 @@ namespace Fenwaith.Game;
 
 public sealed partial class ChatManager
 {
-    /// <summary>Says something to everybody, if it passes all filters. The player is told why when it does not.</summary>
-    /// <returns>Whether there is nothing to mend in it: it is on its way, or was said already.</returns>
+    /// <summary>Sends a message to the public chat if it passes all filters. If not, the player is told why.</summary>
+    /// <returns>False if the player should correct the text; true if it was sent, or refused because it repeats earlier ones.</returns>
     public static bool SendAllChatMessage(string text)
     {
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
-        var isSpam = !SpamRule.Allows(text); // it counts, even if the line is refused for another reason
+        var isSpam = !SpamRule.Allows(text); // checked first, because messages that are refused for another reason count too
         var refusal = ProblemOf(text, isSpam);
         if (refusal != null)
         {

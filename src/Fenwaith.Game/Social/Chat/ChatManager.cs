@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player in the room that everybody in the menu shares, which tells who is there. The menu works without it too. What players
-/// call to each other is in ChatManager.Calls.cs.
+/// Keeps the player in the lobby room, which everyone in the menu shares and which shows who is online. The menu works without it too.
+/// Calls between players are in ChatManager.Calls.cs.
 /// </summary>
 public sealed partial class ChatManager : Component, IRoomListener
 {
@@ -20,21 +20,21 @@ public sealed partial class ChatManager : Component, IRoomListener
     private static RoomClient Client => GameNetwork.Client;
     private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
 
-    /// <summary>What others know the player by.</summary>
+    /// <summary>The player's nickname, as others see it.</summary>
     internal static string OwnName => UserManager.Instance.TakeMyName();
 
-    /// <summary>There is no way to the others at the moment.</summary>
+    /// <summary>Whether the player isn't in the lobby room, so that other players can't be called.</summary>
     public bool IsAlone => !IsInLobbyRoom;
 
     public override void Created()
     {
         PlaceView();
-        App.Quitting += LeaveMate; // behind the line, so it is told first and can still say goodbye
+        App.Quitting += LeaveMate; // added after the connection's handler and so called before it, while a goodbye can still be sent
     }
 
     public override void Ended() => App.Quitting -= LeaveMate;
 
-    /// <summary>The game ends. The mate would wait, as for one whose line is lost.</summary>
+    /// <summary>Leaves the platoon when the game closes. Otherwise the mate would wait, as after a lost connection.</summary>
     private static void LeaveMate() => PlatoonController.ResetPlatoonInfo(tellsMate: true);
 
     public override void Started()
@@ -49,19 +49,21 @@ public sealed partial class ChatManager : Component, IRoomListener
         BrigadeBattlesController.Frame();
     }
 
-    /// <summary>Whenever the menu opens, and once the player has signed in or taken another name.</summary>
+    /// <summary>
+    /// Joins the lobby room. Called whenever the menu opens, and after the player has signed in or changed their nickname.
+    /// </summary>
     public void Setup()
     {
-        if (Scenes.IsChanging) return; // he is on his way into a battle or the training
-        if (GameServer.HasWeb && !UserAccount.Instance.IsLogin) return; // the server doesn't know him yet; the login leads here
-        if (!GameNetwork.KnowsMe) Client.Disconnect(); // the server knows him by his old name or sign-in, or soon would
+        if (Scenes.IsChanging) return; // the player is on the way into a battle or the training
+        if (GameServer.HasWeb && !UserAccount.Instance.IsLogin) return; // the server doesn't know the player yet; signing in calls this again
+        if (!GameNetwork.KnowsMe) Client.Disconnect(); // the connection was made with an old nickname or sign-in
         Client.PlayerName = OwnName;
-        if (IsInLobbyRoom) Settle(); // the way here from a battle has led through the room
-        else if (BackEndManager.IsOnOrder(Scripts.ChangeNick)) ComeBack(); // the answer says who comes
+        if (IsInLobbyRoom) Settle(); // returning from a battle already leads into the room
+        else if (BackEndManager.IsOnOrder(Scripts.ChangeNick)) ComeBack(); // a change of nickname is pending, so tries again later
         else ConnectToChatRoom();
     }
 
-    /// <summary>Also looks for a server that was given up: it may be back.</summary>
+    /// <summary>Connects to the game server, even if it couldn't be reached earlier, since it may be back.</summary>
     public static void ConnectToChatRoom()
     {
         var isLeft = GameServer.IsLeft;
@@ -73,16 +75,18 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
 
-    /// <summary>The nick inside a player's name, which is a whole record in a battle.</summary>
+    /// <summary>Extracts the nickname from a player's name, which holds a whole record during a battle.</summary>
     public static string CorrectPlayerName(string name) => PlayerNames.NickOf(name);
 
     public static IReadOnlyList<Player> GetUserList() => Client.Room?.Others ?? [];
     public static bool UserIsOnline(string name) => GetUserList().Any(player => player.Name.Trim() == name.Trim());
 
-    /// <summary>Whoever has started his game anew after a crash is there twice, until the server misses the first one.</summary>
+    /// <summary>
+    /// Returns the latest entry: after a crash and restart, a player is listed twice until the server drops the old connection.
+    /// </summary>
     public static Player? GetTargetPlayer(string name) => GetUserList().LastOrDefault(player => player.Name == name);
 
-    // ---- what the room tells ----
+    // ---- events of the room ----
 
     void IRoomListener.ConnectedToMaster()
     {
@@ -91,16 +95,16 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.JoinedLobby()
     {
-        if (_way != null) return; // to a battle, with the mate
+        if (_way != null) return; // on the way into a battle with the mate, or a clan war
         if (GameNetwork.KnowsMe) Client.JoinOrCreate(new() { Name = allChatRoomName });
-        else Setup(); // he has signed in meanwhile
+        else Setup(); // the player has signed in meanwhile
     }
 
     void IRoomListener.JoinedRoom()
     {
         if (_way != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
-        PlatoonController.ComeBack(); // the mate may have given him up meanwhile
+        PlatoonController.ComeBack(); // the mate may have given up on the player meanwhile
         Settle();
     }
 
@@ -115,7 +119,9 @@ public sealed partial class ChatManager : Component, IRoomListener
         GoOn();
     }
 
-    /// <summary>Nobody could call the player while his line was lost. Clan and platoon look for themselves.</summary>
+    /// <summary>
+    /// Fetches chat messages that the player missed while disconnected. The clan and the platoon fetch theirs themselves.
+    /// </summary>
     private static void FetchWhatWasSaid()
     {
         PublicMessages.HasNews = true;
@@ -145,7 +151,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.Disconnected() => ComeBack();
 
-    /// <summary>Whoever leaves for a battle has left the menu before the time is over.</summary>
+    /// <summary>Joins the lobby room again after a pause. A player who leaves for a battle has left the menu by then.</summary>
     private void ComeBack()
     {
         _return?.Stop();
@@ -155,31 +161,33 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerJoined(Player player)
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
-        _left.Remove(player.Name); // he may become the mate before it is asked about him
+        _left.Remove(player.Name); // they may become the player's mate before the server is asked who has left
         if (player.Name == Companions.Mate)
         {
-            if (IsPlatoonActual) PlatoonController.TellWhetherReady(); // the mate could not hear it where he was
-            else PlatoonController.ComeBack(); // he may have started his game anew, and know of no platoon
+            if (IsPlatoonActual) PlatoonController.TellWhetherReady(); // the mate couldn't be called while in another room
+            else PlatoonController.ComeBack(); // the mate may have restarted their game, which then knows of no platoon
         }
-        // While his line was lost he may have written, and could wake nobody.
+        // While disconnected, they may have written something without being able to announce it.
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
     }
 
     void IRoomListener.PlayerLeft(Player player)
     {
-        if (IsPlatoonActual) return; // they meet again elsewhere
+        if (IsPlatoonActual) return; // both players leave the room for their battle
         if (player.Name == Companions.Mate) Errands.Run("mate", SecondsToNextTry, () => Instance?.Begin(LookWhoLeft([player.Name])));
         else if (Nicks.IsKnown(player.Name))
         {
-            _left.Add(player.Name); // among thousands somebody known goes all the time: one question is for all of them
+            _left.Add(player.Name); // with thousands of players, known ones leave all the time, so one request covers several
             Errands.Run("left", SecondsToNextTry, static () => Instance?.LookWhoElseLeft());
         }
-        // Either he has gone into a battle, which the server knows in a moment, or he is away.
+        // They have gone into a battle, which the server knows a moment later, or offline.
         if (UserRelations.Friends.Contains(player.Name)) LookWhoFights(BackEndManager.ListOfFriends);
         if (Companions.Clan.ContainsKey(player.Name)) LookWhoFights(BackEndManager.ListOfClan);
     }
 
-    /// <summary>Whoever takes another name leaves too, and comes back under it.</summary>
+    /// <summary>
+    /// Checks players who have left the room. They may have changed their nickname, which makes them leave and return under the new one.
+    /// </summary>
     private static IEnumerator<Wait> LookWhoLeft(string[] nicks)
     {
         if (Nicks.Renew(nicks) is { } answer) yield return Wait.For(answer);
@@ -195,7 +203,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     private void LookWhoFights(int list) => After(SecondsToKnow, () =>
         Errands.Run($"busy {list}", SecondsToNextTry, () => BackEndManager.Instance?.GetBusyList(list)));
 
-    /// <summary>Once a run, whether there is a room or not.</summary>
+    /// <summary>Finishes signing in and shows the news, once per session, whether or not the lobby room could be joined.</summary>
     private static void GoOn()
     {
         if (AppManager.IsLoginComplete || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;

@@ -2,50 +2,50 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// One line of a chat. Whatever a player has typed is shown letter by letter: it colours nothing and makes no second line.
-/// </summary>
+/// <summary>A chat message. Text from players is shown literally: colour tags have no effect, and line breaks are removed.</summary>
 public sealed class ChatMessage
 {
     private const string SystemLogin = "System", Gold = "#ffcb4d", Good = "#5fd9a4", Bad = "#ff5f52", Opaque = "ff";
     private const double SecondsToArrive = 2;
 
-    // Two digits for each of the letters: all names are bright enough on dark ground.
+    // Two hexadecimal digits for each of the letters, chosen so that all names are bright enough on a dark background.
     private const string Letters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
 
     public ChatMessage(string login, string content) => (Login, Content) = (OneLine(login), OneLine(content));
 
-    /// <summary>When it came here, by which lines of several kinds are put in order.</summary>
+    /// <summary>When the message arrived here. Messages of different kinds are sorted by this time.</summary>
     public double At { get; init; } = Clock.Now;
 
-    /// <summary>As he is called now, also in his older lines.</summary>
+    /// <summary>The sender's current nickname, even if they had another one when they wrote the message.</summary>
     public string Login => IsSystemMessage ? field : Nicks.Now(field);
     public string Content => Told is { } told ? OneLine(told) : field;
 
-    /// <summary>What the game has told, which follows the player into another language.</summary>
+    /// <summary>The text of a system message, which changes with the game's language.</summary>
     private Phrase? Told { get; init; }
     private Tidings Tidings { get; init; }
 
-    /// <summary>The game itself speaks. No player can: whoever calls himself "System" is shown like all others.</summary>
+    /// <summary>Whether the game itself is speaking. A player who is called "System" is shown like any other player.</summary>
     public bool IsSystemMessage { get; private init; }
 
-    /// <summary>The server does not have it, so nobody else can read it.</summary>
+    /// <summary>Whether the server hasn't confirmed the message, so that nobody else can read it yet.</summary>
     public bool IsAwaited { get; internal set; }
 
-    /// <summary>An answer of the server may still hold it, and then means this one.</summary>
+    /// <summary>
+    /// Whether the player wrote it here and the server hasn't sent it back yet. When it does, this message isn't added again.
+    /// </summary>
     internal bool IsSaidHere { get; set; }
 
-    /// <summary>What the player himself has just written.</summary>
+    /// <summary>Creates a message that the player has just written.</summary>
     public static ChatMessage Own(string content) => new(ChatManager.OwnName, content) { IsAwaited = true, IsSaidHere = true };
 
     public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
-    /// <summary>Tells the player what has come of something that he or another one did.</summary>
+    /// <summary>Creates a system message about something that the player or another one has done.</summary>
     public static ChatMessage Notice(Phrase content, Tidings tidings = Tidings.Plain) =>
         new("", "") { IsSystemMessage = true, Told = content, Tidings = tidings };
 
-    /// <returns>None when the record lacks a field or has one too many.</returns>
+    /// <returns>Null if the record lacks a field or has one too many.</returns>
     public static ChatMessage? Read(string record)
     {
         if (Records.Split(record, Separator.Field) is not [var login, var content]) return null;
@@ -53,7 +53,7 @@ public sealed class ChatMessage
         return isWhole ? new(login, content) : null;
     }
 
-    /// <summary>For a label that shows coloured text, with the line's end.</summary>
+    /// <summary>The message as rich text for a label, with a line break at the end.</summary>
     public string GetMessage()
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
@@ -70,7 +70,10 @@ public sealed class ChatMessage
         _ => Gold,
     };
 
-    /// <summary>The same everywhere, so that players know each other by it: made of the first, the middle and the last letter.</summary>
+    /// <summary>
+    /// A player's colour, made from the first, middle and last letter of the name. It is the same in all games, so players recognise each
+    /// other by it.
+    /// </summary>
     public static string GetColorByLogin(string login)
     {
         if (login == "") return "#" + Shade(' ') + Shade(' ') + Shade(' ') + Opaque;
@@ -81,7 +84,7 @@ public sealed class ChatMessage
     private static string Shade(char letter)
     {
         var place = Letters.IndexOf(letter);
-        if (place < 0 && char.IsLetter(letter)) place = letter % Letters.Length; // or all Russian names would be the same dark grey
+        if (place < 0 && char.IsLetter(letter)) place = letter % Letters.Length; // otherwise all Russian names would be the same dark grey
         return Shades.Substring(2 * Math.Max(0, place), 2);
     }
 

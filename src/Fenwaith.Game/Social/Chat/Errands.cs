@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What this game asks the server because other players' games call. One call reaches thousands of games,
-/// so however often somebody calls, each of them asks the same thing a few times at once and then only now and then.
+/// Rate limit for requests to the server that are caused by other players' calls. One call can reach thousands of games, so each game sends
+/// the same request a few times at once and after that only at intervals.
 /// </summary>
 internal static class Errands
 {
@@ -13,9 +13,9 @@ internal static class Errands
 
     static Errands() => UserAccount.WhenPlayerLeaves(_errands.Clear);
 
-    /// <summary>Does it now or, when that would be too often, once for all who want it meanwhile.</summary>
-    /// <param name="caller">Whom alone it concerns.</param>
-    /// <param name="seconds">From one to the next, when the first few are used up.</param>
+    /// <summary>Runs a request now or, if that exceeds the limit, later: once for all calls that have come by then.</summary>
+    /// <param name="caller">The caller's nick, if each caller has a limit of their own.</param>
+    /// <param name="seconds">Interval between requests once the first few are used up.</param>
     public static void Run(string what, double seconds, Action run, string caller = "")
     {
         if (Find(what, caller, seconds) is not { } errand) return;
@@ -23,7 +23,7 @@ internal static class Errands
         errand.GoOn();
     }
 
-    /// <summary>The same for what would come too late later.</summary>
+    /// <summary>Like <see cref="Run"/>, but skips the request if it can't run now, because it would be pointless later.</summary>
     public static void RunNowOrNever(string what, double seconds, Action run, string caller)
     {
         if (Find(what, caller, seconds)?.IsDue() == true) run();
@@ -34,7 +34,7 @@ internal static class Errands
         _awaited.Clear();
         foreach (var errand in _errands.Values)
             if (errand.Awaited != null) _awaited.Add(errand);
-        foreach (var errand in _awaited) errand.GoOn(); // what it does may bring new ones
+        foreach (var errand in _awaited) errand.GoOn(); // may add errands, so it can't run inside the loop above
     }
 
     private static Errand? Find(string what, string caller, double seconds)

@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>What several players say to each other. The server has all lines; the newest of them are here.</summary>
+/// <summary>A chat between several players. The server has all messages, this game only the newest.</summary>
 internal sealed class GroupTalk
 {
     private readonly List<ChatMessage> _messages = [];
 
-    /// <summary>The server, at least once.</summary>
+    /// <summary>Whether the server has answered at least once.</summary>
     public bool HasAnswered { get; private set; }
 
-    /// <summary>The newest line that the server has given out; 0 before the first one.</summary>
+    /// <summary>Id of the newest message from the server; 0 before the first one.</summary>
     public int Last { get; private set; }
 
-    /// <summary>The oldest first, without those of blocked players.</summary>
+    /// <summary>Oldest first, without messages from blocked players.</summary>
     public IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
 
     public void Add(ChatMessage message)
@@ -20,20 +20,21 @@ internal sealed class GroupTalk
         Shorten();
     }
 
-    /// <returns>What is new: two answers may hold the same line.</returns>
+    /// <returns>The messages that are new: two answers may contain the same ones.</returns>
     public List<ChatLine> Take(IReadOnlyList<ChatLine> answer)
     {
-        // What the player has said here is newer than the first one, unless that has it too.
+        // Before the first answer there are only messages that the player has just written. Those from the server are older, so they go
+        // first.
         var place = Last == 0 ? 0 : _messages.Count;
         var fresh = answer.Where(line => line.Id > Last).ToList();
         foreach (var line in fresh)
         {
-            // What the server has not confirmed before its first answer isn't in there: the same words are of an earlier day.
+            // The first answer can't contain a message that is still unconfirmed: one with the same text is from an earlier day.
             var own = _messages.FindIndex(said =>
                 said.IsSaidHere && (HasAnswered || !said.IsAwaited) && said.Login == line.Nick && said.Content == line.Text);
             if (own < 0)
             {
-                // Lines are shown by their time, so one that stands before the player's own is as old as that.
+                // Messages are sorted by time, so one that is inserted before the player's own gets the same time.
                 var at = place < _messages.Count ? _messages[place].At : Clock.Now;
                 _messages.Insert(place++, new(line.Nick, line.Text) { At = at });
             }
@@ -49,7 +50,7 @@ internal sealed class GroupTalk
         return fresh;
     }
 
-    /// <summary>The oldest lines go, but first those of blocked players: what they write pushes out nothing of others.</summary>
+    /// <summary>Removes the oldest messages, starting with those from blocked players, so that these don't push out others.</summary>
     private void Shorten()
     {
         var surplus = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);

@@ -2,29 +2,33 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Who hears a call: one whom its caller chooses, one whom a field of its text names, or all of a kind.</summary>
+/// <summary>
+/// Who receives a call: a player chosen by the caller, the player named in the first or second field of its text, or a whole group.
+/// </summary>
 public enum CallTo { Chosen, First, Second, Mate, Clan, WarTeam, Officers, Everybody }
 
 /// <summary>
-/// From whom a call is believed. A signer's name is the first field of the text; a partner is the mate in the platoon, members and officers
-/// are those of the player's own clan.
+/// Who may make a call. A signer has to be named in the first field of the text. The partner is the platoon mate; members and officers are
+/// those of the player's own clan.
 /// </summary>
 public enum CallBy { Anybody, Signer, Partner, Member, Officer }
 
-/// <summary>A short call between players in the menu. All of them are in <see cref="LobbyCalls"/>.</summary>
-/// <param name="Separator">Between the fields of the text.</param>
+/// <summary>A short remote call between players in the menu. All of them are in <see cref="LobbyCalls"/>.</summary>
+/// <param name="Separator">Separates the fields of the text.</param>
 public sealed record LobbyCall(string Name, CallTo To, CallBy By, string Separator)
 {
-    /// <summary>Nobody makes it who is banned from the chat.</summary>
+    /// <summary>Whether players who are banned from the chat can't make this call.</summary>
     public bool IsTalk { get; init; }
 
     /// <summary>
-    /// Its caller himself speaks or wants something. Nobody hears that from whom he has blocked;
-    /// what has changed in his clan he hears from everybody.
+    /// Whether the caller says or wants something. Such calls are ignored if the caller is blocked, while changes in the clan are accepted
+    /// from any member.
     /// </summary>
     public bool IsPersonal { get; init; }
 
-    /// <summary>Whether it is true. Only the room server knows who has called; the text could name anybody.</summary>
+    /// <summary>
+    /// Whether this caller may make the call. The caller's name comes from the room server, since the text could name anyone.
+    /// </summary>
     public bool IsBelieved(string caller, string text) => By switch
     {
         CallBy.Signer => Named(text, field: 0) == caller,
@@ -34,7 +38,7 @@ public sealed record LobbyCall(string Name, CallTo To, CallBy By, string Separat
         _ => true,
     };
 
-    /// <summary>The nicks of those who shall hear it, whether they are there or not.</summary>
+    /// <summary>Nicks of the players who should receive the call, whether they are online or not.</summary>
     internal IEnumerable<string> Receivers(string text, string chosen) => To switch
     {
         CallTo.First => [Named(text, field: 0)],

@@ -6,8 +6,8 @@ using static Fenwaith.Game.CallTo;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All that games in the menu tell each other. A call carries little more than names: what was said or agreed stands on the server, and the
-/// call wakes those who shall fetch it. Its name and text are the same in all games that play together.
+/// All calls between games in the menu. A call carries little more than names: messages and agreements are stored on the server, and the
+/// call tells the receivers to fetch them. Names and texts have to be the same in all games that play together.
 /// </summary>
 public static class LobbyCalls
 {
@@ -39,7 +39,7 @@ public static class LobbyCalls
 
     // Everybody
     public static readonly LobbyCall SendAllChatMessage            = Line(Everybody, Anybody, name: Wire.LineCall);
-    public static readonly LobbyCall SendNewVulgarWord             = Call(Everybody, Anybody); // only the server can confirm that a moderator has said it
+    public static readonly LobbyCall SendNewVulgarWord             = Call(Everybody, Anybody); // only the server can confirm that the caller is a moderator
     public static readonly LobbyCall SendILeftFromApp              = Call(Everybody, Signer);
 
     // Clans
@@ -49,10 +49,10 @@ public static class LobbyCalls
     public static readonly LobbyCall SendNotAcceptClanInvitation   = Call(Everybody, Signer,        Separator.Field);
     public static readonly LobbyCall AcceptClanInvitation          = Call(Everybody, Signer,        Separator.Field);
     public static readonly LobbyCall SendILeaveFromClan            = Call(Everybody, Signer,        Separator.Field);
-    public static readonly LobbyCall ClanAcceptUserRequest         = Call(First,     Anybody,       Separator.Field); // not in the clan yet, so only the server can confirm it
+    public static readonly LobbyCall ClanAcceptUserRequest         = Call(First,     Anybody,       Separator.Field); // the receiver isn't in the clan yet, so only the server can confirm it
     public static readonly LobbyCall ClanNotAcceptUserRequest      = Call(First,     Anybody,       Separator.Field);
     public static readonly LobbyCall ClanInvitationDone            = Call(Clan,      Officer,       Separator.Field);
-    public static readonly LobbyCall SendRefreshClanUsers          = Call(Clan,      Member); // also from one who is leaving
+    public static readonly LobbyCall SendRefreshClanUsers          = Call(Clan,      Member); // also from a member who is leaving
     public static readonly LobbyCall SendDismissClan               = Call(Clan,      Officer);
     public static readonly LobbyCall SendClanRequest               = Call(Chosen,    Anybody);
 
@@ -70,15 +70,15 @@ public static class LobbyCalls
     private static LobbyCall Call(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator);
 
-    /// <summary>Those whom the chat has banned can't make it.</summary>
+    /// <summary>A call that players who are banned from the chat can't make.</summary>
     private static LobbyCall Talk(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator) { IsTalk = true, IsPersonal = true };
 
-    /// <summary>Something is over, or can't be. Also those whom the chat has banned say so, or others would wait for them.</summary>
+    /// <summary>A call that ends or declines something. Banned players can make it too, or others would keep waiting for them.</summary>
     private static LobbyCall End(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator) { IsPersonal = true };
 
-    /// <summary>There is a new line in a chat.</summary>
+    /// <summary>A call that announces a new chat message.</summary>
     private static LobbyCall Line(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator) { IsPersonal = true };
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What everybody in the menu says to everybody.</summary>
+/// <summary>The public chat of everyone in the menu.</summary>
 public static class PublicMessages
 {
     private const double SecondsBetweenFetches = 0.5;
@@ -18,15 +18,17 @@ public static class PublicMessages
         HasNews = false;
     });
 
-    /// <summary>Somebody has said something that is not here yet. With thousands in the menu, only those who look fetch it.</summary>
+    /// <summary>
+    /// Whether there are messages to fetch. With thousands of players in the menu, only those who look at the chat fetch them.
+    /// </summary>
     internal static bool HasNews { get; set; }
 
     public static IEnumerable<ChatMessage> Messages => _talk.Messages;
 
-    /// <summary>What was said before is known here.</summary>
+    /// <summary>Whether the earlier messages have been loaded.</summary>
     internal static bool IsRead => _talk.HasAnswered;
 
-    /// <summary>While the player looks.</summary>
+    /// <summary>Called while the player looks at the chat.</summary>
     internal static void Frame()
     {
         if (HasNews && Clock.Now >= _nextFetch) GetMessagesFromBackend();
@@ -41,7 +43,7 @@ public static class PublicMessages
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
     {
-        // Anybody can say that there is something new: the more often it isn't so, the later the next look.
+        // Anyone can claim that there are new messages. Each time there are none, the next fetch waits twice as long.
         _inVain = lines.Count > 0 ? 0 : Math.Min(_inVain + 1, MostInVain);
         if (_inVain > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _inVain);
         _talk.Take(lines);

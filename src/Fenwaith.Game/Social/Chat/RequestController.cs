@@ -2,21 +2,25 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What other players' games tell this one. Private talks have a file of their own.</summary>
+/// <summary>Handles calls from other players' games. Those for private chats are in RequestController.Private.cs.</summary>
 public static partial class RequestController
 {
-    /// <summary>In each chat.</summary>
+    /// <summary>The most notices that are kept for each chat.</summary>
     private const int MostNotices = 20;
 
-    /// <summary>Between questions to the server: about what only the clan can call, and about what anybody can.</summary>
+    /// <summary>
+    /// Seconds between requests to the server that other players' calls cause: for calls that only clan members can make, and for those
+    /// that anyone can make.
+    /// </summary>
     private const double SecondsOfClan = 2, SecondsOfStrangers = 30;
 
     private static readonly List<(ActualChatPanel Tab, ChatMessage Line)> _notices = [];
 
-    /// <summary>Whom the server has confirmed as such.</summary>
+    /// <summary>Players whom the server has confirmed as moderators.</summary>
     private static readonly HashSet<string> _moderators = [];
 
-    // Who calls, and the fields of what he says. Fields that name the two are not looked at: the room server knows better.
+    // Each handler gets the caller's nick and the fields of the call. It ignores fields that name the caller or the receiver, because the
+    // room server tells reliably who they are.
     private static readonly Dictionary<LobbyCall, Action<string, string[]>> _calls = new()
     {
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNews = true,
@@ -27,7 +31,7 @@ public static partial class RequestController
             PlatoonController.MateLeft(from);
         },
 
-        // The clan stands on the server: whatever has changed there, the game looks again.
+        // The clan is stored on the server, so the game reads it again whenever something has changed.
         [LobbyCalls.SendRefreshClanUsers] = static (_, _) => LookAtClan(),
         [LobbyCalls.SendDismissClan] = static (_, _) => LookAtClan(),
         [LobbyCalls.SendExclusionFromClan] = static (_, _) =>
@@ -47,7 +51,7 @@ public static partial class RequestController
             LookAtInbox();
         },
 
-        // Everybody hears these, and only the clan they name looks.
+        // Everybody receives these, but only members of the clan that they name react.
         [LobbyCalls.AcceptClanInvitation] = static (from, fields) => LookIfOwn(from, fields),
         [LobbyCalls.SendILeaveFromClan] = static (from, fields) => LookIfOwn(from, fields),
         [LobbyCalls.SendNotAcceptClanInvitation] = static (from, fields) => HearRefusal(from, Field(fields, 1)),
@@ -102,7 +106,7 @@ public static partial class RequestController
         .Where(static call => !_calls.ContainsKey(call))
         .Select(static call => $"No game does anything when it hears {call.Name}: add that to {nameof(RequestController)}.");
 
-    /// <summary>Empty where the caller has left it out.</summary>
+    /// <summary>Returns an empty text for a field that the caller has left out.</summary>
     private static string Field(string[] fields, int number) => fields.ElementAtOrDefault(number) ?? "";
 
     static RequestController() => UserAccount.WhenPlayerLeaves(static () =>
@@ -111,21 +115,26 @@ public static partial class RequestController
         _moderators.Clear();
     });
 
-    /// <summary>A call that has come and is believed.</summary>
+    /// <summary>Handles a call whose caller has been checked.</summary>
     internal static void Take(LobbyCall call, string text, string caller)
     {
-        // Whoever joins a platoon, or comes back to one after a battle, must hear that there is none, or he would wait in it.
+        // A player who joins a platoon, or returns to one after a battle, has to be told if it no longer exists. Otherwise they would wait
+        // in it.
         var mustBeAnswered = call == LobbyCalls.IamActualInPlatoonChat || call == LobbyCalls.CheckPlatoon;
         if (call.IsPersonal && !mustBeAnswered && !UserRelations.CheckBlacklist(caller)) return;
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
     }
 
-    /// <summary>Asks for the note of which somebody's call speaks. What he wants is no longer true when he has to wait for it.</summary>
+    /// <summary>
+    /// Checks a call by the note that its caller has left on the server. Skipped if there are too many such calls, because the answer would
+    /// come too late.
+    /// </summary>
     private static void Confirm(string from, string code, Action<string> found) =>
         Errands.RunNowOrNever(code, SecondsOfStrangers, () => BackEndManager.Instance?.GetCustomNotifications(from, code, found), from);
 
     /// <summary>
-    /// Only a moderator can leave such a note. Once it is found his words count at once, however quickly they follow each other.
+    /// Blocks a word in the chat if a moderator asks for it. The first time, a note that only moderators can leave has to prove that; after
+    /// that, their words count at once.
     /// </summary>
     private static void Forbid(string from, string word)
     {
@@ -142,14 +151,14 @@ public static partial class RequestController
     private static void LookAtWarChat() => Errands.Run("war chat", SecondsOfClan, BrigadeBattlesController.GetNewClanWarMessages);
     private static void LookAtInbox() => Errands.Run("inbox", SecondsOfStrangers, NotificationController.GetNotification);
 
-    /// <summary>Requests that another officer has answered are gone.</summary>
+    /// <summary>Updates an officer's inbox: requests that another officer has answered are gone.</summary>
     private static void LookAtRequests()
     {
         if (ClanManager.MyUser is not { CanISeeNotification: true }) return;
         Errands.Run("requests", SecondsOfClan, NotificationController.GetNotification);
     }
 
-    /// <summary>Somebody doesn't want to join a clan. Its officers read it among the lines of the chat.</summary>
+    /// <summary>A player has declined to join a clan. If it is this one, its officers are told in the clan's chat.</summary>
     private static void HearRefusal(string from, string clan)
     {
         if (clan != ClanManager.ClanNameString || ClanManager.MyUser is not { CanISeeNotification: true }) return;
@@ -160,10 +169,10 @@ public static partial class RequestController
         });
     }
 
-    /// <summary>A commander asks whether this player has a vehicle of the war's era.</summary>
+    /// <summary>Answers a commander who asks which era the player's vehicle is from. It has to be the war's.</summary>
     private static void TellEra() => ChatManager.CallSigned(LobbyCalls.SendAnswerErasInBrigadeWars, $"{AppManager.era}");
 
-    /// <param name="fields">Who it is about, and his clan.</param>
+    /// <param name="fields">The nick of the player who has joined or left, and the clan's name.</param>
     private static void LookIfOwn(string from, string[] fields)
     {
         if (!ClanManager.HasClan || Field(fields, 1) != ClanManager.ClanNameString) return;
@@ -175,13 +184,13 @@ public static partial class RequestController
         });
     }
 
-    /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>
-    /// <param name="tab">Where he looks for it; without it where he is.</param>
+    /// <summary>Shows the player a system message in a chat.</summary>
+    /// <param name="tab">The chat; by default the one that is open.</param>
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, Tidings tidings = Tidings.Plain) =>
         Keep(ChatMessage.Notice(message, tidings), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
 
-    /// <summary>Also a player's line that is to outlast its talk.</summary>
-    /// <param name="isLate">It was written before the last notice, and has come after it.</param>
+    /// <summary>Adds a message that stays when its chat is cleared. It can be a player's message too.</summary>
+    /// <param name="isLate">The message was written before the last notice but arrived after it, so it is inserted above.</param>
     internal static void Keep(ChatMessage line, ActualChatPanel tab, bool isLate = false)
     {
         if (NoticesOf(tab).Count() >= MostNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
@@ -189,14 +198,14 @@ public static partial class RequestController
         _notices.Insert(last < 0 ? _notices.Count : last, (tab, line));
     }
 
-    /// <summary>Tells him what somebody else has done. That is news, unless he looks there.</summary>
+    /// <summary>Tells the player what another player has done. It counts as unread unless the player is looking at that chat.</summary>
     internal static void Report(Phrase news, ActualChatPanel tab, Tidings tidings = Tidings.Plain)
     {
         PasteSystemMessage(news, tab, tidings);
         NotificationController.CountNews(tab);
     }
 
-    /// <summary>Tells the player why something was not done.</summary>
+    /// <summary>Tells the player why something couldn't be done, with the sound of a refusal.</summary>
     /// <inheritdoc cref="PasteSystemMessage"/>
     public static void Refuse(Phrase why, ActualChatPanel? tab = null, Tidings tidings = Tidings.Plain)
     {
@@ -204,14 +213,14 @@ public static partial class RequestController
         MenuManager.Instance?.PlayAudioNegative();
     }
 
-    /// <summary>For refusals that have a place of their own on a page: they sound like all others.</summary>
+    /// <summary>Adds the sound of a refusal, for pages that show the reason themselves instead of in a chat.</summary>
     internal static Action<Phrase> Refusing(Action<Phrase> told) => why =>
     {
         MenuManager.Instance?.PlayAudioNegative();
         told(why);
     };
 
-    /// <summary>Whether a line of the player's may go out to others. Says why, when not.</summary>
+    /// <summary>Whether the player's message can be sent to others. If not, tells the player why.</summary>
     internal static bool CanBeSent(string text, ActualChatPanel tab)
     {
         if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
@@ -219,17 +228,20 @@ public static partial class RequestController
         return false;
     }
 
-    /// <summary>Its signs that chats don't take. What separates records has signs that are fine alone, and always a star.</summary>
+    /// <summary>
+    /// The characters that chats don't accept. If each is valid by itself, the text contains a separator of records, and all of those have
+    /// a star.
+    /// </summary>
     private static string Refused(string text)
     {
         var signs = text.EnumerateRunes().Select(static sign => $"{sign}").Where(static sign => !RegexUtils.IsValidChatMessage(sign));
         return string.Join(' ', signs.Distinct()) is { Length: > 0 } refused ? refused : "*";
     }
 
-    /// <summary>What was told before is no longer true.</summary>
+    /// <summary>Removes a system message that is no longer true.</summary>
     public static void RemoveSystemMessage(Phrase message) => _notices.RemoveAll(notice => notice.Line.Content == message);
 
-    /// <summary>The platoon or clan of that tab is no more, and so nothing there is new.</summary>
+    /// <summary>Removes the notices and the unread count of a tab whose platoon or clan no longer exists.</summary>
     internal static void ForgetNotices(ActualChatPanel tab)
     {
         _notices.RemoveAll(notice => notice.Tab == tab);

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Whoever says the same again and again within seconds has to pause; at the second time he is out of the chat for days.</summary>
+/// <summary>
+/// Players who repeat a message several times within seconds can't write for a while. The second time they are banned from the chat for
+/// days.
+/// </summary>
 internal static class SpamRule
 {
     private const float MostSecondsBetween = 3, SecondsOfPause = 30;
@@ -13,7 +16,7 @@ internal static class SpamRule
 
     static SpamRule() => UserAccount.WhenPlayerLeaves(Forget);
 
-    /// <summary>Has to hear each line, also one that is refused for another reason.</summary>
+    /// <summary>Has to be called for every message, even if it is refused for another reason.</summary>
     public static bool Allows(string text)
     {
         if (_pausedUntil > 0 && Clock.Now >= _pausedUntil) Forget();
@@ -22,14 +25,14 @@ internal static class SpamRule
             _alike++;
             _times.Add(Clock.Now);
         }
-        else Forget(); // something new ends a pause at once
+        else Forget(); // a new text ends the pause at once
         _last = text;
         if (_alike < MostAlike) return _pausedUntil == 0;
 
         var gaps = _times.Zip(_times.Skip(1), static (one, next) => next - one);
         if (gaps.Any(static gap => gap > MostSecondsBetween))
         {
-            _times.Clear(); // nobody is in a hurry: a greeting may be said again
+            _times.Clear(); // repeated slowly, which is allowed: a greeting, for example
             _alike = 0;
             return _pausedUntil == 0;
         }
@@ -38,7 +41,10 @@ internal static class SpamRule
         return false;
     }
 
-    /// <summary>A short line counts only as a whole word: much that is new holds it, as "this" and "hide" hold "hi".</summary>
+    /// <summary>
+    /// Whether a text contains a message. Short ones have to be whole words, since many texts contain them by chance, as "this" contains
+    /// "hi".
+    /// </summary>
     private static bool Holds(string text, string line) => line.Length is > 0 and < ShortestInside
         ? $" {text} ".Contains($" {line} ", StringComparison.Ordinal)
         : text.Contains(line, StringComparison.Ordinal);

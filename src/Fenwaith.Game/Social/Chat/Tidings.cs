@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
-/// <summary>Whether what the game tells the player is good for him. Each has a colour of its own in the chats.</summary>
+/// <summary>Whether a system message is good or bad news for the player. Each kind has its own colour in the chats.</summary>
 public enum Tidings { Plain, Good, Bad }

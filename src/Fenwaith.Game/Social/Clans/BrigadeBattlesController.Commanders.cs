@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// What the general and the commanders do: they declare a war and choose its team.
+// What the general and the commanders can do: declare a war and choose its team.
 public static partial class BrigadeBattlesController
 {
     private const string AddedToTeam = "AddUserToWar", TakenOut = "DeleteUserFromWar";
@@ -10,14 +10,16 @@ public static partial class BrigadeBattlesController
     private static readonly HashSet<string> _asked = [];
     private static double _declaresAgainAt;
 
-    /// <summary>Whoever has left the clan leaves his place to another.</summary>
+    /// <summary>Number of players in the team, without those who have left the clan.</summary>
     public static int Fighters => WarPlayers.Count(Companions.Clan.ContainsKey);
 
-    /// <summary>Clans that the player may challenge, as he has looked for them.</summary>
+    /// <summary>Clans that the player can challenge, from their last search.</summary>
     public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
 
-    /// <summary>By a part of the name, or by the tag. Without one: those that are free for a war and about as strong.</summary>
-    /// <param name="answered">Told once the server has looked.</param>
+    /// <summary>
+    /// Searches by tag or part of the name. An empty name finds clans that are free for a war and about as strong as the player's.
+    /// </summary>
+    /// <param name="answered">Called once the server has answered.</param>
     public static void FindOpponents(string name, Action? answered = null)
     {
         if (name == "") BackEndManager.Instance?.FindClanForWar("", Take);
@@ -33,10 +35,10 @@ public static partial class BrigadeBattlesController
     internal static void PasteClans(IReadOnlyList<ClanItem> clans) =>
         Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
-    /// <param name="refused">Told why not.</param>
+    /// <param name="refused">Receives the reason if the war can't be declared.</param>
     public static void DeclareBattle(ClanItem enemy, Action<Phrase> refused)
     {
-        if (Clock.Now < _declaresAgainAt) return; // a second click on the same button
+        if (Clock.Now < _declaresAgainAt) return; // ignores a double click
         _declaresAgainAt = Clock.Now + ClanManager.SecondsToThink;
         BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>
         {
@@ -58,10 +60,10 @@ public static partial class BrigadeBattlesController
         foreach (var user in ClanManager.Users) BackEndManager.Instance?.TellOfWar(user.UserNick, NoteCodes.WarDeclaration, toOwnClan);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, toEnemies);
         Setup();
-        FindOpponents(""); // without those who have a war now
+        FindOpponents(""); // again, without clans that have a war by now
     }
 
-    /// <summary>The player's clan is disbanded: whom it was to fight looks at the wars again.</summary>
+    /// <summary>Tells the next opponent's members to update their wars, because the player's clan has been disbanded.</summary>
     internal static void TellOpponent()
     {
         if (Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
@@ -72,7 +74,9 @@ public static partial class BrigadeBattlesController
         });
     }
 
-    /// <summary>His game is asked first whether he has a vehicle of the war's era; the commander himself needs no answer.</summary>
+    /// <summary>
+    /// Adds a player to the war's team. Unless commanders add themselves, the player's game is first asked which era their vehicle is from.
+    /// </summary>
     public static void AddUserToBattle(string nick)
     {
         if (ActualBrigadeWar is not { } war) RequestController.Refuse(Words.NoWarSoon, ActualChatPanel.BrigadeBattle);
@@ -86,7 +90,7 @@ public static partial class BrigadeBattlesController
         }
     }
 
-    /// <summary>All officers hear the answer, and only the one who has asked adds him.</summary>
+    /// <summary>Handles the answer about a player's era. All officers receive it, but only the one who asked adds the player.</summary>
     internal static void AnswerEra(string nick, string era)
     {
         if (_asked.Remove(nick)) TakeEra(nick, era);

@@ -2,34 +2,37 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The last hour before a war, and the way into its battle.
+// The last hour before a war, and how its fighters get into the battle.
 public static partial class BrigadeBattlesController
 {
-    /// <summary>The last ones before a war are told in red, with a signal now and then.</summary>
+    /// <summary>Length of the final countdown, which is red and accompanied by a sound every few seconds.</summary>
     public const double LastSeconds = 270;
     private const double SecondsBetweenSignals = 5;
 
-    /// <summary>Until its time the war may be called off. From then on the server is asked whether it takes place.</summary>
+    /// <summary>Intervals between requests to the server: before the war, which may be called off, and from its start on.</summary>
     private const double SecondsBetweenLooks = 60, SecondsBetweenStarts = 20;
 
     private static (DateTime Time, bool IsTeamEmpty, bool IsFighter) _warnedOf;
     private static double _looksAgainAt, _startsAgainAt, _nextSignal, _countsTo;
     private static string _left = "";
 
-    /// <summary>Seconds until the war that is near, or of a countdown without one. None without either.</summary>
+    /// <summary>
+    /// Seconds until the next war, or until the end of a countdown that was started without one. Null if there is neither.
+    /// </summary>
     public static double? TimeToWar => ActualBrigadeWar?.SecondsLeft ?? (_countsTo > Clock.Now ? _countsTo - Clock.Now : null);
 
-    /// <summary>Looks at once whether a war is near.</summary>
+    /// <summary>Checks at once whether a war is near.</summary>
     public static void StartCheckingWar() => Setup();
 
-    /// <summary>Counts down without a war.</summary>
+    /// <summary>Starts a countdown without a war.</summary>
     public static void SetTime(double seconds) => _countsTo = Clock.Now + seconds;
 
-    /// <summary>He waits in the menu, and is on his way neither with a mate nor to a war.</summary>
+    /// <summary>Whether the player is in the menu and not on the way into a platoon's battle or a war.</summary>
     private static bool IsFree => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
 
     /// <summary>
-    /// When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.
+    /// Counts down to the next war. At its start the server is asked whether it takes place, and the team goes into battle. The other
+    /// members follow its status.
     /// </summary>
     internal static void Frame()
     {
@@ -64,13 +67,13 @@ public static partial class BrigadeBattlesController
 
     private static void Warn(BrigadeWar war)
     {
-        var isEmpty = WarPlayers.Count == 0; // the last one may leave it still
+        var isEmpty = WarPlayers.Count == 0; // the last fighter may still leave the team
         var now = (war.ServerWarTime, isEmpty, IsFighter);
         if (_warnedOf != now)
         {
             _warnedOf = now;
             _nextSignal = Clock.Now;
-            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // in red, it would alarm those who see a team beside it
+            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // it is red, and would alarm players although there is a team now
             if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, Tidings.Bad);
             else if (IsFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
             if (isEmpty || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
@@ -82,7 +85,7 @@ public static partial class BrigadeBattlesController
 
     private static void GoToWar(BrigadeWar war)
     {
-        PlatoonController.GoAlone(); // a mate who only misses him would wait for him
+        PlatoonController.GoAlone(); // leaves the platoon, or the mate would wait for the player
         TeamPlay.LeaveWar();
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.ClanTag = ClanManager.ClanShortcutString;
@@ -92,7 +95,7 @@ public static partial class BrigadeBattlesController
         ChatManager.Instance?.StartBrigadeWar();
     }
 
-    /// <summary>Its battle has begun, so there is no way into it any more.</summary>
+    /// <summary>The war's battle has started without the player and can't be joined any more.</summary>
     internal static void Miss()
     {
         _left = TeamPlay.BrigadeRoomName;
@@ -100,8 +103,8 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// Back in the menu, where the clan hears the result as soon as both sides have told it.
-    /// A battle that was lost with its server is fought again by all: otherwise whoever starts his game anew would win there alone.
+    /// The player is back in the menu; the clan gets the result once both sides have reported it. If the server failed during the battle,
+    /// everyone may join it again. Otherwise a player who restarts their game would win there alone.
     /// </summary>
     internal static void ComeBack()
     {

@@ -3,15 +3,15 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The wars of the player's clan: who fights in the next one, how long it is until then, and the way into it.
-/// The team stands on the server, so all members see the same one.
-/// What commanders do stands in BrigadeBattlesController.Commanders.cs, the way into battle in BrigadeBattlesController.Start.cs.
+/// The wars of the player's clan: when the next one begins, who fights in it, and how they get there. The team is stored on the server, so
+/// all members see the same one. Commanders' actions are in BrigadeBattlesController.Commanders.cs, the way into battle in
+/// BrigadeBattlesController.Start.cs.
 /// </summary>
 public static partial class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = 6;
 
-    /// <summary>The team is put together in the last hour.</summary>
+    /// <summary>The team can be chosen in the last hour before the war.</summary>
     private const double SecondsOfTeam = 3600;
     private const int OldWars = 5;
 
@@ -20,19 +20,19 @@ public static partial class BrigadeBattlesController
     private static int _teamReads;
     private static bool _isTeamKnown;
 
-    /// <summary>The earliest one to come first, then the latest ones that are over.</summary>
+    /// <summary>Wars to come, the earliest first, then finished ones, the latest first.</summary>
     public static IReadOnlyList<BrigadeWar> Wars { get; private set; } = [];
 
-    /// <summary>The nicks of those who fight, in the order in which they were chosen.</summary>
+    /// <summary>Nicks of the next war's team, in the order in which they were chosen.</summary>
     public static IReadOnlyList<string> WarPlayers { get; private set; } = [];
 
-    /// <summary>By the server's clock, whatever this machine's says.</summary>
+    /// <summary>The current time by the server's clock, in case this computer's is wrong.</summary>
     public static DateTime ServerTime => Clock.Utc + _ahead;
 
-    /// <summary>The one that begins within the hour, or that has just begun.</summary>
+    /// <summary>The war that begins within the hour or has just begun.</summary>
     public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < SecondsOfTeam);
 
-    /// <summary>The one that is to come, is fought or is counted. Until it is decided the clan has no other.</summary>
+    /// <summary>The war that hasn't been decided yet. Until it is, the clan can't have another.</summary>
     public static BrigadeWar? OpenWar => Wars.FirstOrDefault(static war => war.Result == null);
 
     public static IEnumerable<ChatMessage> Messages => _talk.Messages;
@@ -61,7 +61,9 @@ public static partial class BrigadeBattlesController
         Companions.WarTeam.Clear();
     }
 
-    /// <summary>While a team is chosen, changes follow each other quickly: the answer to the last question is the newest.</summary>
+    /// <summary>
+    /// Reads the team from the server. It changes quickly while it is being chosen, so only the answer to the latest request counts.
+    /// </summary>
     internal static void ReadTeam()
     {
         var read = ++_teamReads;
@@ -71,7 +73,7 @@ public static partial class BrigadeBattlesController
         });
     }
 
-    /// <param name="change">Whom it is about, and the whole team.</param>
+    /// <param name="change">The player who was added or removed, and the whole team.</param>
     internal static void SetTeam(string change)
     {
         var (before, wasFighter) = (WarPlayers, IsFighter);
@@ -79,11 +81,11 @@ public static partial class BrigadeBattlesController
         Companions.WarTeam.Clear();
         Companions.WarTeam.UnionWith(WarPlayers);
         if (_isTeamKnown) Welcome(WarPlayers.Except(before.Select(Nicks.Now)));
-        var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without any team the war is over or off
+        var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without a team the war is over or called off
         if (isTakenOut) RequestController.Report(Words.NotInTeamNow, ActualChatPanel.BrigadeBattle);
         _isTeamKnown = true;
-        if (IsFighter) GetNewClanWarMessages(); // he reads what the others have said before
-        ReadWars(); // only who fights learns the room
+        if (IsFighter) GetNewClanWarMessages(); // fetches what the others have written before
+        ReadWars(); // the server tells only fighters the name of the room
     }
 
     private static string[] ReadNicks(string team) =>
@@ -95,7 +97,7 @@ public static partial class BrigadeBattlesController
 
     internal static void SetWars(string reply)
     {
-        if (reply == Answers.NotThisNick) return; // he has gone on elsewhere, and they stand
+        if (reply == Answers.NotThisNick) return; // the account is used on another device; the wars known here still stand
         var wars = Records.Read(reply, BrigadeWar.Read);
         if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } awaited)
         {
@@ -108,13 +110,13 @@ public static partial class BrigadeBattlesController
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
 
-    /// <param name="enemy">As it was called before the war: it may have been disbanded since.</param>
+    /// <param name="enemy">The enemy's tag from before the war: the clan may have been disbanded since.</param>
     private static void TellResult(string enemy, BrigadeWar war)
     {
         RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
         var tidings = war.HasWon switch { true => Tidings.Good, false => Tidings.Bad, _ => Tidings.Plain };
         RequestController.Report(Words.WarIsOver.With(enemy, war.Result!), ActualChatPanel.BrigadeBattle, tidings);
-        ReadTeam(); // the next war has one of its own
+        ReadTeam(); // the next war has its own team
     }
 
     private static void Welcome(IEnumerable<string> fighters)
@@ -127,7 +129,7 @@ public static partial class BrigadeBattlesController
         }
     }
 
-    /// <summary>A war that is gone has lost one of its clans, perhaps the own one.</summary>
+    /// <summary>Tells the player that a war has been called off, if that is because the enemy's clan no longer exists.</summary>
     private static void TellWhyOff(string enemy) => BackEndManager.Instance?.FindClan(enemy, clans =>
     {
         if (clans.Any(clan => clan.Tag == enemy)) return;
@@ -136,7 +138,7 @@ public static partial class BrigadeBattlesController
 
     // ---- chat ----
 
-    /// <returns>Whether it is on its way.</returns>
+    /// <returns>Whether the message was sent.</returns>
     public static bool SendMessage(string text)
     {
         text = text.Trim();

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The clan's own record, and the clans around it in the ranking.</summary>
+/// <summary>Page with the clan's statistics and the clans around it in the ranking.</summary>
 public sealed class BrigadeStatistics : HangarPage
 {
-    /// <param name="IsBelow">It has no more points than the own clan.</param>
+    /// <param name="IsBelow">Whether the clan is ranked below the player's.</param>
     public sealed record Place(string Tag, int Points, bool HasStar, bool IsBelow = false);
 
     public static BrigadeStatistics? Instatce => Known<BrigadeStatistics>.One;
@@ -13,14 +13,14 @@ public sealed class BrigadeStatistics : HangarPage
     public required Label BrigadeName { get; init; }
     public required LeaderBoardController brigadeInfo { get; init; }
 
-    /// <summary>Victories, draws, forfeits, defeats, vehicles destroyed, damage and points.</summary>
+    /// <summary>Victories, draws, forfeits, defeats, destroyed vehicles, damage and points.</summary>
     public required IReadOnlyList<Label> Figures { get; init; }
     public required RowList Rows { get; init; }
 
-    /// <summary>The best first, with the own clan among them.</summary>
+    /// <summary>Sorted from best to worst, including the player's clan.</summary>
     public IReadOnlyList<Place> Ranking { get; private set; } = [];
 
-    /// <summary>Whose record stands here.</summary>
+    /// <summary>Tag of the clan whose statistics are shown.</summary>
     private string _clan = "";
 
     protected override Swipe? Stroke { get; } = new(isSlanting: true);
@@ -36,12 +36,12 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void Show()
     {
-        if (_clan != ClanManager.ClanShortcutString) Ask(); // it has changed while he looks
+        if (_clan != ClanManager.ClanShortcutString) Ask(); // the player has changed clans while looking at the page
         BrigadeName.Text = ClanManager.ClanNameString;
         brigadeInfo.Show();
     }
 
-    /// <summary>Until the answer comes, the clan's last record stands there, but never another clan's.</summary>
+    /// <summary>Requests new figures. Until they arrive, the clan's previous ones stay visible, but never another clan's.</summary>
     private void Ask()
     {
         if (_clan != ClanManager.ClanShortcutString) Clear();
@@ -65,7 +65,7 @@ public sealed class BrigadeStatistics : HangarPage
         foreach (var (label, value) in Figures.Zip(values)) label.Text = NumberFormatter.Grouped(value);
     }
 
-    /// <param name="reply">The own place, the clans above and those below.</param>
+    /// <param name="reply">The clan's own place, the clans above it and those below.</param>
     internal void PasteLeaderboard(string reply)
     {
         if (Records.Split(reply, Separator.Ranking) is not [var own, var above, var below]) return;

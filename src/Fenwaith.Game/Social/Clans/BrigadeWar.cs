@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A war of the player's clan, past or to come.</summary>
-/// <param name="ServerWarTime">By the server's clock.</param>
+/// <summary>A past or future war of the player's clan.</summary>
+/// <param name="ServerWarTime">When the war begins, by the server's clock.</param>
 /// <param name="MapID">Index into <see cref="AppConstant.SceneGames"/>.</param>
 /// <param name="Status">One of <see cref="WarStates"/>.</param>
 public sealed record BrigadeWar(
     string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
 {
-    /// <summary>So long after its time its teams may still go there, if their battle hasn't begun.</summary>
+    /// <summary>How long after the start the teams can still join, unless the battle has begun.</summary>
     private const double SecondsToCome = 960;
 
     internal static BrigadeWar Read(FieldReader fields) => new(
@@ -21,7 +21,7 @@ public sealed record BrigadeWar(
         MapID: fields.Whole(1, AppConstant.SceneGames.Length) - 1,
         Status: fields.Text());
 
-    /// <summary>A time of the server's; none that can't be counted with.</summary>
+    /// <summary>Parses a time from the server. Null if it is invalid or too far away to calculate with.</summary>
     internal static DateTime? ReadTime(string text)
     {
         var isTime = DateTime.TryParseExact(text, Records.TimeForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
@@ -30,22 +30,22 @@ public sealed record BrigadeWar(
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
 
-    /// <summary>It is to come, or not over yet. The server ends it when nobody comes.</summary>
+    /// <summary>Whether the war is still to come or not over yet. The server ends it if nobody joins.</summary>
     public bool IsOpen => Status == WarStates.NotStarted;
 
-    /// <summary>It is fought, or its result is counted.</summary>
+    /// <summary>Whether the war is being fought or its result is being processed.</summary>
     public bool IsGoingOn => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
 
-    /// <summary>Whoever fights may go there.</summary>
+    /// <summary>Whether the team can join the battle now.</summary>
     public bool IsEntered => IsOpen && SecondsLeft is <= 0 and > -SecondsToCome;
 
     public bool IsModernEra => Era != "WW2";
     public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;
 
-    /// <summary>Until it begins; less than 0 afterwards.</summary>
+    /// <summary>Seconds until the war begins; negative afterwards.</summary>
     public double SecondsLeft => (ServerWarTime - BrigadeBattlesController.ServerTime).TotalSeconds;
 
-    /// <summary>As it looks from here: true is a victory, false a defeat.</summary>
+    /// <summary>True for a victory of the player's clan, false for a defeat, null for a draw or while undecided.</summary>
     public bool? HasWon => Status switch
     {
         WarStates.VictoryChallenger or WarStates.ForfeitInvited => IsChallenger,
@@ -54,7 +54,7 @@ public sealed record BrigadeWar(
         _ => null,
     };
 
-    /// <summary>In a word, as soon as it is decided.</summary>
+    /// <summary>The result for the player's clan; null until it is decided.</summary>
     public Phrase? Result => HasWon switch
     {
         true => Words.Victory,

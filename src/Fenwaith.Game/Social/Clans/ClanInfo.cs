@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What came of looking for a clan or asking to join one.</summary>
+/// <summary>Shows the result of searching for a clan or asking to join one.</summary>
 public sealed class ClanInfo : Component, IKnown
 {
     static ClanInfo() => UserAccount.WhenPlayerLeaves(static () => Known<ClanInfo>.One?.Forget());
@@ -14,6 +14,8 @@ public sealed class ClanInfo : Component, IKnown
         if (ClanManager.HasClan) Forget();
     }
 
-    /// <summary>Neither whoever loses his clan later nor the next player has asked anybody yet.</summary>
+    /// <summary>
+    /// Clears the text, so that "request sent" isn't shown after the player leaves a clan or signs in to another account.
+    /// </summary>
     private void Forget() => InfoText.Text = "";
 }

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A clan with its members, as the server gives it out.</summary>
+/// <summary>A clan and its members, as received from the server.</summary>
 public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyList<ClanUser> Users)
 {
-    /// <returns>None when there is no such clan.</returns>
+    /// <returns>Null if there is no such clan.</returns>
     internal static ClanItem? Read(string reply)
     {
         var records = Records.Items(reply);

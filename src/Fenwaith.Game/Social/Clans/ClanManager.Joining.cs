@@ -2,18 +2,21 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Founding a clan, asking one, and the answers. The server gives each question one answer, whoever else was asked.
+// Founding and joining a clan, with invitations and requests. A request goes to several officers, but is answered only once.
 public static partial class ClanManager
 {
-    /// <summary>Whoever founds a clan has fought so many. The server sets it.</summary>
+    /// <summary>Number of battles that a player needs to found a clan. The server sets it.</summary>
     private static int BattlesBefore => Preferences.Whole("clanafterbattles");
 
     private static int _battles;
 
-    /// <summary>The player has to fight more before he may found one.</summary>
+    /// <summary>Whether the player has to fight more battles before they can found a clan.</summary>
     public static bool IsLocked => _battles < BattlesBefore;
 
-    /// <summary>Counts his battles, whenever the messages open or his profile changes behind them.</summary>
+    /// <summary>
+    /// Updates the number of battles that <see cref="IsLocked"/> uses. Called when the chat panel opens or the profile changes while it is
+    /// open.
+    /// </summary>
     internal static void SetLock()
     {
         FWDebug.Log($"--------------------battle_to_unlock: {BattlesBefore}");
@@ -22,12 +25,14 @@ public static partial class ClanManager
 
     public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(BattlesBefore);
 
-    /// <summary>Whoever is founding one has laid its price aside.</summary>
+    /// <summary>
+    /// Whether the player has the money to found a clan. While one is being founded, its price has already been set aside.
+    /// </summary>
     public static bool CanPay => UserManager.Instance.Coins >= CoinCount || BackEndManager.IsOnOrder(Scripts.CreateClan);
 
     private static Phrase NoMoreMembers => Words.NoMoreMembers.With(MAXPlayerInClan);
 
-    /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
+    /// <summary>Why a clan with that name and tag can't be founded; null if it can.</summary>
     private static Phrase? ProblemOf(string name, string tag)
     {
         if (name == "") return Words.NoClanName;
@@ -39,7 +44,7 @@ public static partial class ClanManager
         return VulgarWordList.GetCheckedSentence(tag) ? null : Words.RudeClanTag;
     }
 
-    /// <param name="refused">Told why not.</param>
+    /// <param name="refused">Receives the reason if the clan can't be founded.</param>
     public static void CreateClan(string name, string tag, Action<Phrase> refused)
     {
         refused = RequestController.Refusing(refused);
@@ -70,8 +75,8 @@ public static partial class ClanManager
         });
     }
 
-    /// <summary>Asks a clan's recruiters and its general.</summary>
-    /// <param name="told">What has come of it.</param>
+    /// <summary>Sends a request to join a clan to its recruiters and its general.</summary>
+    /// <param name="told">Receives the result as text.</param>
     public static void JoinToClan(ClanItem clan, Action<Phrase> told)
     {
         var refused = RequestController.Refusing(told);
@@ -94,15 +99,16 @@ public static partial class ClanManager
         });
     }
 
-    /// <summary>So long the server may think about an answer. A second click on the same button gives no second one.</summary>
+    /// <summary>How long the server may take to answer. Until then, further clicks on the same button are ignored.</summary>
     internal const double SecondsToThink = 3;
 
     private static (string Note, double Until) _answering = ("", 0);
 
     /// <summary>
-    /// Answers an invitation or a request from the inbox. What can't be answered now stays there, what nobody waits for any more vanishes.
+    /// Answers an invitation or a request from the inbox. A note that can't be answered now stays there; one that is no longer open is
+    /// deleted.
     /// </summary>
-    /// <param name="told">What has come of it.</param>
+    /// <param name="told">Receives the result as text.</param>
     public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
     {
         if (_answering.Note == note.MessageID && Clock.Now < _answering.Until) return;
@@ -110,7 +116,7 @@ public static partial class ClanManager
         var refused = RequestController.Refusing(Say);
         if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isWelcome, refused, End);
         else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, refused, End);
-        else Setup(() => AnswerRequest(note.FromNick, isWelcome, refused, End)); // the clan was not read yet
+        else Setup(() => AnswerRequest(note.FromNick, isWelcome, refused, End)); // the clan hasn't been loaded yet
 
         void End(Phrase result)
         {
@@ -131,7 +137,7 @@ public static partial class ClanManager
         var clan = NoteText.ClanInvites.NameIn(note.Message) ?? "";
         if (HasClan && clan == ClanNameString)
         {
-            end(Words.YouAreMember); // he has taken it, and the server's word got lost
+            end(Words.YouAreMember); // already accepted, but the server's answer was lost
             return;
         }
         if (!isWelcome)
@@ -162,7 +168,7 @@ public static partial class ClanManager
     private static void AnswerRequest(string nick, bool isWelcome, Action<Phrase> refused, Action<Phrase> end)
     {
         var server = BackEndManager.Instance;
-        if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // he was an officer when he was asked
+        if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // the player was an officer when the request was sent
         else if (Has(nick)) end(Words.IsInYourClan);
         else if (!isWelcome)
         {
@@ -187,15 +193,15 @@ public static partial class ClanManager
         }
     }
 
-    /// <summary>Leaves a note in an inbox. Its owner looks there at once, if he is online.</summary>
-    /// <param name="call">Wakes whom it concerns, and names two: without others the owner and the clan.</param>
+    /// <summary>Leaves a note in a player's inbox. If they are online, their game fetches it at once.</summary>
+    /// <param name="call">The call that announces the note. It names two parties: by default the note's receiver and this clan.</param>
     private static void Tell(string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
     {
         var names = Records.Join(Separator.Field, first ?? nick, second ?? ClanNameString);
         BackEndManager.Instance?.SendNotification(nick, text.Code, text.With(name), () => ChatManager.Instance?.Call(call, names, nick));
     }
 
-    // ---- what the clan hears of it ----
+    // ---- what the members are told ----
 
     private const string Accepted = "INV_ACCEPTED", Declined = "INV_NOT_ACCEPTED";
 
@@ -205,7 +211,7 @@ public static partial class ClanManager
         if (answer == Declined) RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
     }
 
-    /// <summary>Another officer has answered somebody.</summary>
+    /// <summary>Handles another officer's answer to a request.</summary>
     internal static void HearAnswer(string nick, string answer)
     {
         if (answer != Declined || MyUser is not { CanISeeNotification: true }) return;
@@ -215,13 +221,15 @@ public static partial class ClanManager
     internal static void ShowNotAcceptClanInvitation(string nick) =>
         RequestController.PasteSystemMessage(Words.InvitationDeclined.With(nick), ActualChatPanel.Clan);
 
-    /// <summary>Officers read it among the lines of the chat. The server's list is the proof, so nobody can make it up.</summary>
+    /// <summary>
+    /// Tells officers in the chat who has joined or left. This is based on the server's list of members, so it can't be faked.
+    /// </summary>
     private static void TellWhoCameAndWent(IReadOnlyList<ClanUser> before)
     {
         if (MyUser is not { CanISeeNotification: true }) return;
         var old = before.Select(static user => user.UserNick).ToArray();
         var now = Users.Select(static user => user.UserNick).ToArray();
-        // Members stand in the order of their accounts: who has another name has the same place.
+        // The server sorts members by account, so a member who has changed their name is in the same place.
         for (var place = 0; old.Length == now.Length && place < old.Length; place++)
         {
             var isRenamed = !now.Contains(old[place]) && !old.Contains(now[place]);

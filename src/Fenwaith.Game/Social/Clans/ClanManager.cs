@@ -3,9 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's clan. All changes are made on the server and then read from it; a call only tells the others that they should
-/// look again, so every member sees the same.
-/// Who joins it and how stands in ClanManager.Joining.cs, what its members do in ClanManager.Members.cs.
+/// The player's clan. All changes are made on the server. A call then tells the other members to read the clan again, so everyone sees the
+/// same. Joining a clan is in ClanManager.Joining.cs, ranks and leaving in ClanManager.Members.cs.
 /// </summary>
 public static partial class ClanManager
 {
@@ -19,13 +18,13 @@ public static partial class ClanManager
         Forget();
     });
 
-    /// <summary>Empty until the clan was read.</summary>
+    /// <summary>Empty until the clan has been loaded.</summary>
     public static string ClanNameString { get; private set; } = "";
     public static string ClanShortcutString => UserSettings.Instance.ShortcutClan;
     public static bool ClanStarValue { get; private set; }
     public static IReadOnlyList<ClanUser> Users { get; private set; } = [];
 
-    /// <summary>As the server has said it last, perhaps before the game was closed.</summary>
+    /// <summary>Whether the player has a clan, according to the server's last answer. That may be from an earlier session.</summary>
     public static bool HasClan => ClanShortcutString != "";
 
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
@@ -33,7 +32,7 @@ public static partial class ClanManager
 
     public static IEnumerable<ChatMessage> Messages => _talk.Messages;
 
-    /// <summary>Reads the clan anew, and its wars.</summary>
+    /// <summary>Loads the clan and its wars from the server.</summary>
     public static void Setup(Action? then = null) => BackEndManager.Instance?.GetClanList(reply =>
     {
         SetClanList(reply);
@@ -50,7 +49,7 @@ public static partial class ClanManager
             return;
         }
         var isNew = ClanNameString != clan.Name;
-        if (isNew) Forget(); // during a battle the last one may have been disbanded, and another one has taken him
+        if (isNew) Forget(); // the old clan may have been disbanded during a battle, and another one has accepted the player
         var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // perhaps while the game was closed
         var (before, rank) = (Users, MyUser?.UserFunction);
         ClanNameString = clan.Name;
@@ -62,13 +61,13 @@ public static partial class ClanManager
         if (!isNew)
         {
             TellWhoCameAndWent(before);
-            // A player with a new name isn't among those from before.
+            // After a change of name, the player isn't found among the previous members.
             if (rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
         }
-        if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // the last clan had another place
-        // His letter may have got lost. Whoever leads the clan has founded it, and has read that.
+        if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // this was the previous clan's place
+        // The clan's letter may have been lost. Its general is the founder, who has already been told.
         if (hasJoined && MyUser is { IsGeneral: false }) RequestController.Report(Words.YouAreInClan.With(clan.Name), ActualChatPanel.Clan);
-        GetClanMessages(); // what was said while the player was away
+        GetClanMessages(); // including messages that the player has missed
         BrigadeBattlesController.Setup();
     }
 
@@ -86,7 +85,7 @@ public static partial class ClanManager
 
     // ---- chat ----
 
-    /// <returns>Whether it is on its way.</returns>
+    /// <returns>Whether the message was sent.</returns>
     public static bool SendClanMessage(string text)
     {
         text = text.Trim();

@@ -2,9 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What the game itself writes into inboxes, as each player reads it in his own language.</summary>
-/// <param name="Form">As it travels.</param>
-/// <param name="Shown">The same for the eye. A war has its time there too.</param>
+/// <summary>A note that the game itself writes into inboxes. Each player reads it in their own language.</summary>
+/// <param name="Form">The form that is sent to the server, which doesn't depend on the language.</param>
+/// <param name="Shown">The text for the player. {0} is a name; {1} is the time of a clan war.</param>
 public sealed record NoteText(NoteForm Form, Phrase Shown)
 {
     public static readonly NoteText
@@ -36,9 +36,9 @@ public sealed record NoteText(NoteForm Form, Phrase Shown)
     /// <inheritdoc cref="NoteForm.NameIn(string)"/>
     public string? NameIn(string text) => Form.NameIn(text);
 
-    /// <summary>For the player. What others have typed stays as it is.</summary>
-    /// <param name="from">What its writer is called now.</param>
-    /// <param name="time">When the war begins that it speaks of.</param>
+    /// <summary>Translates a note for the player. Text that another player has typed is returned unchanged.</summary>
+    /// <param name="from">The sender's current nickname.</param>
+    /// <param name="time">When the clan war that the note is about begins.</param>
     public static string Read(string code, string text, string from, string time)
     {
         foreach (var known in _all)

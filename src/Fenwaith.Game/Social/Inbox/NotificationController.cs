@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The notes that others have left for the player, and how much is new in each chat.</summary>
+/// <summary>The player's inbox, and the number of unread messages in each chat.</summary>
 public static class NotificationController
 {
     private static readonly Dictionary<ActualChatPanel, int> _news = [];
 
-    /// <summary>An inbox that was on its way may still have them, or the server has not heard of it.</summary>
+    /// <summary>Ids of deleted notes. They can still be in a reply that was on its way, or if the server missed the deletion.</summary>
     private static readonly HashSet<string> _deleted = [];
 
     private static List<NotificationMessage> _notes = [];
@@ -20,22 +20,22 @@ public static class NotificationController
         IsLoaded = false;
     });
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Sorted newest first.</summary>
     public static IReadOnlyList<NotificationMessage> Notes => _notes;
 
-    /// <summary>The server has answered at least once.</summary>
+    /// <summary>Whether the server has answered at least once.</summary>
     public static bool IsLoaded { get; private set; }
 
-    /// <summary>How much is new in all chats and in the inbox.</summary>
+    /// <summary>Number of unread messages in all chats and the inbox.</summary>
     public static int AllNews => NewsOf(ActualChatPanel.Notification) + _news.Values.Sum();
 
-    /// <summary>In how many tabs something is new.</summary>
+    /// <summary>Number of tabs with unread messages.</summary>
     public static int TabsWithNews => _news.Count + (NewsOf(ActualChatPanel.Notification) > 0 ? 1 : 0);
 
     public static int NewsOf(ActualChatPanel tab) =>
         tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
 
-    /// <summary>What he has written while the player was away.</summary>
+    /// <summary>Private messages that another player left in the inbox while this one was away.</summary>
     public static IEnumerable<ChatMessage> LinesOf(string nick) =>
         _notes.Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick).Reverse().Select(static note => note.Line);
 
@@ -53,14 +53,17 @@ public static class NotificationController
         if (IsInSight(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);
     }
 
-    /// <summary>The player has answered elsewhere what letters of that kind ask him. The last of them may not be here yet.</summary>
+    /// <summary>
+    /// Marks notes as read when the player has answered their question elsewhere. Fetches the inbox first, because the latest note may not
+    /// be here yet.
+    /// </summary>
     internal static void SetAsAnswered(string code, string nick) => BackEndManager.Instance?.GetNotifications(reply =>
     {
         PasteNotifications(reply);
         foreach (var note in _notes.Where(note => note.MessageCode == code && note.FromNick == nick)) note.SetAsRead();
     });
 
-    /// <summary>Something has come in a chat. It is no news where the player looks.</summary>
+    /// <summary>Counts a new message as unread, unless the player is looking at its tab.</summary>
     internal static void CountNews(ActualChatPanel tab)
     {
         if (!IsInSight(tab)) _news[tab] = NewsOf(tab) + 1;
@@ -69,7 +72,7 @@ public static class NotificationController
     private static bool IsInSight(ActualChatPanel tab) =>
         ChatPanelController.Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
 
-    /// <summary>The player has opened that tab.</summary>
+    /// <summary>Resets a tab's unread count, usually because the player has opened it.</summary>
     internal static void SetAsEmpty(ActualChatPanel tab)
     {
         _news.Remove(tab);
@@ -86,14 +89,14 @@ public static class NotificationController
         BackEndManager.Instance?.DeleteNotification(note.MessageID);
     }
 
-    /// <summary>One answer is enough for all notes that ask the same.</summary>
+    /// <summary>Deletes all notes that ask the same question, since one answer is enough.</summary>
     public static void DeleteSameNotifications(string code, string message)
     {
         var same = _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray();
         foreach (var note in same) DeleteMessage(note);
     }
 
-    /// <summary>Nobody can join a clan that is there no longer.</summary>
+    /// <summary>Deletes requests to join the clan, which has been disbanded.</summary>
     public static void DeleteClanNotificationsAfterDisband()
     {
         foreach (var note in _notes.Where(static note => note.MessageCode == NoteCodes.ClanRequest).ToArray()) DeleteMessage(note);

@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>The rows of the inbox, of which one is open.</summary>
+/// <summary>The list of notes in the inbox, one of which can be open.</summary>
 public sealed class NotificationList : Component
 {
     private IReadOnlyList<NotificationMessage> _shown = [];
 
     public RowList? Rows { get; set; }
 
-    /// <summary>Shows the whole of a note.</summary>
+    /// <summary>Called to show a note in full.</summary>
     public Action<NotificationMessage>? Shown { get; set; }
 
     public NotificationMessage? ActualMessage { get; private set; }
 
-    /// <summary>As its rows were counted. The inbox may have fewer by now.</summary>
+    /// <summary>The note in a row as currently shown. The inbox itself may already have fewer notes.</summary>
     public NotificationMessage this[int number] => _shown[number];
 
     public void OnClick(int number)
@@ -33,7 +33,7 @@ public sealed class NotificationList : Component
     {
         if (_shown.SequenceEqual(NotificationController.Notes)) return;
         _shown = [.. NotificationController.Notes];
-        // A fetched list is made of new notes.
+        // Each fetch creates new note objects, so finds the open note by its id.
         ActualMessage = _shown.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
         Rows?.Show(_shown.Count);
     }

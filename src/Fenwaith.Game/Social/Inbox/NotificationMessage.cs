@@ -6,10 +6,13 @@ namespace Fenwaith.Game;
 /// <param name="MessageCode">One of <see cref="NoteCodes"/>.</param>
 public sealed record NotificationMessage(string FromNick, string SendTime, string MessageCode, string Message, string MessageID)
 {
-    // Notes to everybody are marked on this machine, for the server has only one copy of them.
+    // Read marks for notes to all players are stored on this computer, because the server has only one copy of such a note.
     private const string ReadHere = StaticIdentifiers.message_id_pref_key, SeenHere = StaticIdentifiers.message_id_is_view_pref_key;
 
-    /// <summary>More than there are at any server. They stay on this machine, so no host may add to them without an end.</summary>
+    /// <summary>
+    /// The most read marks stored on this computer, more than any server has notes. Without a limit, a server could fill the file
+    /// endlessly.
+    /// </summary>
     private const int MostMarks = 500;
 
     public bool IsRead { get; private set; }
@@ -18,15 +21,15 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
 
     public string LocalTime => ToLocal(SendTime);
 
-    /// <summary>In the player's language, as far as the game itself has written it.</summary>
+    /// <summary>The note in the player's language if the game wrote it, otherwise as it was typed.</summary>
     public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time]
         ? NoteText.Read(MessageCode, text, FromNick, ToLocal(time))
         : NoteText.Read(MessageCode, Message, FromNick, time: "");
 
-    /// <summary>When it came here first.</summary>
+    /// <summary>When the note first arrived here.</summary>
     internal double At { get; set; } = Clock.Now;
 
-    /// <summary>The same as a line of a talk.</summary>
+    /// <summary>The note as a chat message.</summary>
     internal ChatMessage Line => new(FromNick, Message) { At = At };
 
     internal bool IsForAll => MessageCode == NoteCodes.FromServer;
@@ -48,7 +51,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         else BackEndManager.Instance?.SetMessageAsRead(MessageID);
     }
 
-    /// <summary>The server hears of all at once.</summary>
+    /// <summary>Marks the note as seen. The caller tells the server about all notes at once.</summary>
     internal void SetAsVisible()
     {
         if (IsSeen) return;
@@ -56,7 +59,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         if (IsForAll) Mark(SeenHere);
     }
 
-    /// <summary>By this machine's clock: the time alone for today.</summary>
+    /// <summary>Converts to this computer's time zone. Today's times have no date.</summary>
     private static string ToLocal(string sent)
     {
         var culture = CultureInfo.InvariantCulture;

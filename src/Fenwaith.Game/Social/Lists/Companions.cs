@@ -1,19 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Those who may ask more of the player than others: his mate in a platoon, and his clan. Both are told here when they change.
+/// Players who can make calls that are ignored from others: the platoon mate and the clan's members. The platoon and the clan keep these
+/// lists up to date.
 /// </summary>
 public static class Companions
 {
     static Companions() => UserAccount.WhenPlayerLeaves(Reset);
 
-    /// <summary>Empty without a platoon.</summary>
+    /// <summary>The platoon mate's nick; empty without a platoon.</summary>
     public static string Mate { get => Nicks.Now(field); set; } = "";
 
-    /// <summary>The members' nicks and roles, the latter as <see cref="StaticIdentifiers"/> counts them; empty without a clan.</summary>
+    /// <summary>Members' nicks and their roles, numbered as in <see cref="StaticIdentifiers"/>; empty without a clan.</summary>
     public static Dictionary<string, int> Clan { get; } = [];
 
-    /// <summary>Those of them who fight in the clan's next war.</summary>
+    /// <summary>The members who fight in the clan's next war.</summary>
     public static HashSet<string> WarTeam { get; } = [];
 
     public static bool IsOfficer(string nick) => Clan.GetValueOrDefault(nick)

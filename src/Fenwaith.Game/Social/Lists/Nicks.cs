@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What players are called now. Nearly everybody takes another name, and his former one never becomes somebody else's.
-/// So whoever is known here by it stays a friend, a mate or blocked.
+/// Finds players' current nicknames. Most players change theirs, and nobody else ever gets the old one, so friends, mates and blocked
+/// players are still recognised by it.
 /// </summary>
 internal static class Nicks
 {
@@ -10,36 +10,36 @@ internal static class Nicks
 
     static Nicks() => UserAccount.WhenPlayerLeaves(_next.Clear);
 
-    /// <summary>The names that this game keeps by itself. Those that the server gives out are never old.</summary>
+    /// <summary>Nicknames that this game stores itself. Those from the server are always up to date.</summary>
     private static IEnumerable<string> Kept =>
     [
         .. UserRelations.Friends, .. UserRelations.Blocked, Companions.Mate,
         .. PrivateUserCollection.UserMessages.Select(static talk => talk.UserName),
-        .. _next.Values, // others may have gone back to a former one
+        .. _next.Values, // players may have taken back a former one
     ];
 
-    /// <summary>He stands in some list of this game.</summary>
+    /// <summary>Whether the player is in any of this game's lists.</summary>
     public static bool IsKnown(string nick) =>
         Kept.Contains(nick) || Companions.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
 
-    /// <summary>Leads from a name that somebody has or had to his present one, as far as this game has heard of it.</summary>
+    /// <summary>Returns a player's current nickname, given any that they have had, as far as this game knows.</summary>
     public static string Now(string nick)
     {
         while (_next.TryGetValue(nick, out var next)) nick = next;
         return nick;
     }
 
-    /// <param name="nicks">Without them, all that are kept.</param>
+    /// <param name="nicks">The nicknames to look up; by default all that this game stores.</param>
     public static Routine? Renew(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? Kept, Learn);
 
-    /// <summary>Then whatever the server has given out under the former names is read anew.</summary>
+    /// <summary>Stores new nicknames, and reads everything again that the server has sent with the former ones.</summary>
     public static void Learn(IReadOnlyList<(string Former, string Now)> changes)
     {
         if (changes.Count == 0) return;
         foreach (var (former, now) in changes)
         {
             _next[former] = now;
-            _next.Remove(now); // he may have gone back to it, and no way leads in a circle
+            _next.Remove(now); // the player may have taken back a former name, which would make Now loop for ever
         }
         UserRelations.StoreNames();
         NotificationController.GetNotification();

@@ -1,23 +1,27 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the player when somebody in the list before him comes, goes into battle or leaves.</summary>
+/// <summary>Tells the player when someone in the visible list comes online, goes into battle or leaves.</summary>
 internal sealed class PresenceNews
 {
-    /// <summary>Until the server knows whether somebody who has left the menu fights, or he is back on a poor line.</summary>
+    /// <summary>
+    /// How long a player has to be gone before that is reported: they may be in a battle that the server doesn't know of yet, or reconnect.
+    /// </summary>
     private const double SecondsToBeSure = 4;
     private const double SecondsOfAbsence = 1;
 
-    /// <summary>In a large clan somebody comes or goes all the time. More of that would push away what its members say.</summary>
+    /// <summary>
+    /// The most notices at a time. In a large clan someone comes or goes all the time, which would push the members' messages out of sight.
+    /// </summary>
     private const int MostTold = 3;
 
     private readonly Queue<Phrase> _told = [];
     private readonly Dictionary<string, (string Told, string Now, double Since)> _states = [];
     private double _lastLook;
 
-    /// <summary>Several times a second while the list is in sight.</summary>
+    /// <summary>Called several times a second while the list is visible.</summary>
     public void Look(IEnumerable<UserInfo> users)
     {
-        // He sees for himself how things are; and without a line of his own they only seem to have changed.
+        // A list that was just opened shows the current state anyway; and while the player is offline, others only seem to have left.
         var isAlone = ChatManager.Instance is not { IsAlone: false };
         if (Clock.Now - _lastLook > SecondsOfAbsence || isAlone) _states.Clear();
         _lastLook = Clock.Now;
@@ -31,7 +35,7 @@ internal sealed class PresenceNews
         if (last != now) since = Clock.Now;
         var (comes, goes) = (now == StaticIdentifiers.ONLINE, told == StaticIdentifiers.ONLINE);
         if (told == now || !comes && Clock.Now - since < SecondsToBeSure) return (told, now, since);
-        // Whoever fights was away before the server has said so.
+        // No notice if a player turns out to be in battle after they were reported as away.
         if (comes || goes) Tell(NewsOf(now).With(nick));
         return (now, now, since);
     }
@@ -39,7 +43,7 @@ internal sealed class PresenceNews
     private void Tell(Phrase news)
     {
         var oldest = _told.Count == MostTold ? _told.Dequeue() : null;
-        if (oldest != null && !_told.Contains(oldest)) RequestController.RemoveSystemMessage(oldest); // else it has become true once more
+        if (oldest != null && !_told.Contains(oldest)) RequestController.RemoveSystemMessage(oldest); // otherwise the same notice has been added again since
         _told.Enqueue(news);
         RequestController.PasteSystemMessage(news);
     }

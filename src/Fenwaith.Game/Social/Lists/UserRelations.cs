@@ -2,20 +2,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Friends and blocked players. Both lists travel with the profile; a name is only ever in one of them.</summary>
+/// <summary>Friends and blocked players. Both lists are stored in the profile, and a player is never in both.</summary>
 public static class UserRelations
 {
-    /// <summary>Follows every nickname in a list.</summary>
+    /// <summary>Separator after every nickname in a stored list.</summary>
     public const string separate = Separator.Record;
     public const int MaxFriends = 20, MaxBlacklist = 10;
 
     /// <summary>
-    /// Friends who have quit the game since the menu opened, as far as they have not come back.
-    /// Others who are away may be in a battle.
+    /// Friends who have quit the game since the menu opened and haven't returned. Other friends who are away may be in a battle.
     /// </summary>
     public static HashSet<string> leftUsers { get; } = [];
 
-    /// <summary>Friends who are in a battle, and members of the clan.</summary>
+    /// <summary>Friends who are in a battle.</summary>
     public static HashSet<string> BusyFriends { get; } = [];
     public static HashSet<string> BusyClanMembers { get; } = [];
 
@@ -26,11 +25,11 @@ public static class UserRelations
         BusyClanMembers.Clear();
     });
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Sorted by date added, newest first.</summary>
     public static IReadOnlyList<string> Friends => Read(UserSettings.Instance.FriendListForChat);
     public static IReadOnlyList<string> Blocked => Read(UserSettings.Instance.BlackListForChat);
 
-    /// <summary>As players are called now.</summary>
+    /// <summary>Reads a stored list and replaces former nicknames.</summary>
     private static string[] Read(string names) => [.. Records.Items(names).Select(Nicks.Now).Distinct()];
 
     private static void SetFriends(IEnumerable<string> nicks)
@@ -45,18 +44,18 @@ public static class UserRelations
         BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
     }
 
-    /// <summary>Somebody has another name now. The stored lists take it over.</summary>
+    /// <summary>Updates the stored lists after players have changed their nicknames.</summary>
     internal static void StoreNames()
     {
         if (Records.List(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
         if (Records.List(Blocked) != UserSettings.Instance.BlackListForChat) SetBlocked(Blocked);
     }
 
-    /// <param name="nick">The one of an old line may be a former one.</param>
-    /// <returns>Whether the player wants to hear of that one.</returns>
+    /// <param name="nick">The player's current nickname or a former one.</param>
+    /// <returns>False if the player is blocked.</returns>
     public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.Now(nick));
 
-    /// <summary>Why he can't be invited: his answer would not be heard. Nothing when it would.</summary>
+    /// <summary>Why a player can't be invited: their answer would be ignored because they are blocked. Null if they aren't.</summary>
     internal static Phrase? WhyUnheard(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
 
     public static void AddFriend(string nick)
@@ -78,7 +77,7 @@ public static class UserRelations
         else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);
         else
         {
-            if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // he would never be heard again
+            if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // calls from a blocked mate would be ignored
             SetBlocked([nick, .. Blocked]);
             RequestController.PasteSystemMessage(Words.BlockedAdded.With(nick));
         }
@@ -101,7 +100,7 @@ public static class UserRelations
         if (Friends.Contains(nick)) leftUsers.Add(nick);
     }
 
-    /// <summary>The first names of a list. What is longer than any name is none.</summary>
+    /// <summary>Returns the first names of a list, without entries that are too long to be a name.</summary>
     public static string GetMaxUsers(string? users, string separ, int max_users) =>
         Records.List(Records.Items(users, separ).Where(static name => name.Length <= TextRules.LongestClanNick).Take(max_users), separ);
 }

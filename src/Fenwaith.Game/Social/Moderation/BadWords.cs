@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rude words that names used to hold, and softer ones for them.</summary>
+/// <summary>Offensive words that used to be replaced in names, with their replacements.</summary>
 public static class BadWords
 {
     public const char badGoodDelim = '/';
 
-    /// <summary>Each a pattern, the delimiter, and what may stand in its place. The server has more of them.</summary>
+    /// <summary>Each entry is a pattern, the delimiter and a replacement. The server adds more.</summary>
     public static List<string> badGoodPairs { get; } = [];
 
     static BadWords()
@@ -28,6 +28,6 @@ public static class BadWords
 
     public static void AddNewPairs(string[] pairs) => badGoodPairs.AddRange(pairs);
 
-    /// <summary>Names are looked at when they are chosen (<see cref="VulgarWordList"/>), so all of them stay as they are.</summary>
+    /// <summary>Returns the name unchanged: offensive names are refused when they are chosen (see <see cref="VulgarWordList"/>).</summary>
     public static string ReplaceBadWordsWithGoodOnes(string nick) => nick;
 }

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What moderators have beside the public chat. The tool opens to everybody whom the server calls one, and the server looks again at each
-/// thing that is done with it.
+/// The moderators' page, next to the public chat. It is open to players whom the server calls moderators, and the server checks each of
+/// their actions again.
 /// </summary>
 public sealed class BanManagerController : HangarPage
 {
@@ -14,16 +14,16 @@ public sealed class BanManagerController : HangarPage
 
     public static bool IsModerator => Preferences.Whole("istester") == 1;
 
-    /// <summary>The lines of the chat, the newest first.</summary>
+    /// <summary>The messages of the public chat, newest first.</summary>
     public required RowList Rows { get; init; }
     public required TextEntry BanUserID { get; init; }
     public required TextEntry Reason { get; init; }
     public required TextEntry Word { get; init; }
 
-    /// <summary>What has come of it.</summary>
+    /// <summary>Shows the result of an action, and whether it succeeded. Null clears it.</summary>
     public required Action<Phrase?, bool> Tell { get; init; }
 
-    /// <summary>Whose players he meets in the menu.</summary>
+    /// <summary>The game version whose players share the lobby room with the moderator.</summary>
     public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
 
     private IReadOnlyList<ChatMessage> _lines = [];
@@ -40,7 +40,7 @@ public sealed class BanManagerController : HangarPage
         Rows.Show(_lines.Count);
     }
 
-    /// <summary>Both bans ask first.</summary>
+    /// <summary>Asks for confirmation first, as <see cref="BanUser"/> does.</summary>
     public void OnClickBanInChat()
     {
         if (ActualBanItem is { Login: var nick }) WindowManager.ShowReallyBanWindow()?.ShowWindow(nick);
@@ -56,7 +56,7 @@ public sealed class BanManagerController : HangarPage
 
     internal static void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick);
 
-    /// <summary>All games that are in the menu learn it. The note proves to them that a moderator has said it.</summary>
+    /// <summary>Sends a forbidden word to all games in the menu. The note proves to them that it comes from a moderator.</summary>
     public void SendNewVulgarWord()
     {
         if (Word.Text.Trim() is not { Length: > 0 } word) return;

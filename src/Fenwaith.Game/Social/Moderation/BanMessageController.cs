@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>A line of the chat as moderators see it.</summary>
+/// <summary>A chat message as shown to moderators.</summary>
 public sealed class BanMessageController : Component
 {
     public required Label UserName { get; init; }
     public required Label Content { get; init; }
 
-    /// <summary>As the server knows the writer.</summary>
+    /// <summary>The sender's name as the server knows it.</summary>
     public string OnlyLogin { get; private set; } = "";
 
-    /// <param name="nick">The writer's name for the eye.</param>
+    /// <param name="nick">The sender's name as shown to players.</param>
     public void SetInfo(string nick, string only_login, string content)
     {
         UserName.Text = nick;

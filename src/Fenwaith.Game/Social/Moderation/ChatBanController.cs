@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Counts foul language and spam, and closes the chat for days to those who don't stop.</summary>
+/// <summary>Counts offensive language and spam, and bans repeat offenders from the chat for three days.</summary>
 public static class ChatBanController
 {
     private const string Offences = "avwc", Strikes = "spamCount";
@@ -10,7 +10,7 @@ public static class ChatBanController
 
     public static bool CanUseChat => Preferences.Whole(ProfileKeys.CanUseChat, 1) == 1;
 
-    /// <summary>What to tell whoever can't write; nothing when he can.</summary>
+    /// <summary>Why the player can't write; null if they can.</summary>
     public static Phrase? Refusal
     {
         get
@@ -19,28 +19,30 @@ public static class ChatBanController
             if (BeganAt(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } began) return Words.ChatIsClosedNow;
             var ends = began.AddHours(BlockToTimeInHours);
             if (ends > Clock.Local) return Words.ChatIsClosed.With(ends.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
-            UnbanMe(); // he has waited for it in the open chat
+            UnbanMe(); // the ban has ended while the chat was open
             return null;
         }
     }
 
-    /// <summary>A ban without a date is the server's.</summary>
+    /// <summary>Whether the ban has a date. One without is from the server.</summary>
     private static bool HasDate => UserSettings.Instance.ChatUsedBeforeTrolling is { Length: > 0 };
 
-    /// <summary>The server has refused a line, or says at the login that it would.</summary>
+    /// <summary>Stores a ban that the server has reported, either at sign-in or by refusing a message.</summary>
     internal static void TakeServersBan()
     {
         Preferences.Set(ProfileKeys.CanUseChat, 0);
         RequestController.Refuse(Words.ChatIsClosedNow);
     }
 
-    /// <summary>The server is about to say what holds now: it names only those who are banned.</summary>
+    /// <summary>
+    /// Lifts a ban that came from the server. Called before the server sends the current state, in which it mentions only bans.
+    /// </summary>
     internal static void ForgetServersBan()
     {
         if (!HasDate) Preferences.Set(ProfileKeys.CanUseChat, 1);
     }
 
-    /// <param name="reason">The foul text, which only the log keeps.</param>
+    /// <param name="reason">The offensive text; only written to the log.</param>
     public static void BanMe(string reason)
     {
         var offences = Count(Offences) + 1;
@@ -49,7 +51,7 @@ public static class ChatBanController
         if (offences >= VulgarWordCount) ReallyBanMe();
     }
 
-    /// <summary>Somebody has repeated himself too often.</summary>
+    /// <summary>Counts an offence of repeating messages, and bans the player at the last one.</summary>
     internal static void Strike(int most)
     {
         var strikes = Count(Strikes) + 1;
@@ -66,15 +68,15 @@ public static class ChatBanController
         FWDebug.Log($"1. BAN TIME: {record}");
     }
 
-    /// <summary>Whenever the player opens his messages, and when he writes after the end.</summary>
+    /// <summary>Lifts a ban that is over. Called when the player opens the chat panel, and when they write after its end.</summary>
     public static void UnbanMe()
     {
-        if (!CanUseChat && !HasDate) BackEndManager.Instance?.GetGameProperties(); // perhaps the server has ended it
+        if (!CanUseChat && !HasDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted its ban
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
-        // What can't be read is no ban.
+        // A date that can't be read doesn't count as a ban.
         if (BeganAt(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local)
         {
-            if (began > Clock.Local) ReallyBanMe(); // somebody's calendar was set back: from here on it lasts as long as a new one
+            if (began > Clock.Local) ReallyBanMe(); // the system clock was set back: restarts the ban, so that it doesn't last longer than usual
             return;
         }
         Preferences.Set(ProfileKeys.CanUseChat, 1);

@@ -1,16 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks a moderator before somebody loses the chat or his account.</summary>
+/// <summary>Asks a moderator for confirmation before a player is banned from the chat or the game.</summary>
 public sealed class ReallyBanWindow : Component
 {
-    /// <summary>Whom it is about.</summary>
+    /// <summary>Asks whether to ban the player, by name.</summary>
     public required Label UserLogin { get; init; }
     public required Label Reason { get; init; }
 
     private string _login = "";
     private Action<string>? _ban;
 
-    /// <param name="fromServer">Bans the whole account; without it only the chat closes.</param>
+    /// <param name="fromServer">Bans the whole account. Without it the player is only banned from the chat.</param>
     public void ShowWindow(string login, Action<string>? fromServer = null)
     {
         _login = login.Trim();

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Finds foul language in names and in what players write.</summary>
+/// <summary>Finds offensive language in names and chat messages.</summary>
 public static class VulgarWordList
 {
-    /// <summary>Begins a listed word that is foul only when it stands alone.</summary>
+    /// <summary>Prefix of a listed word that is only offensive as a whole word.</summary>
     public const char Alone = '=';
 
-    /// <summary>Shorter words are found only alone: too many harmless ones hold them.</summary>
+    /// <summary>Shorter words only match whole words, because too many harmless ones contain them.</summary>
     private const int MinCheckedCharCount = 4;
 
     private static List<string>? _words, _sentences;
@@ -16,8 +16,8 @@ public static class VulgarWordList
     private static List<string> VulgarWords => _words ??= StaticIdentifiers.GetWulgarWordList();
     private static List<string> VulgarSentences => _sentences ??= StaticIdentifiers.GetWulgarWordSentences();
 
-    /// <summary>A moderator has forbidden it, until the game ends.</summary>
-    /// <param name="word">Or several, which are foul only together.</param>
+    /// <summary>Adds a word that a moderator has forbidden. It applies until the game is closed.</summary>
+    /// <param name="word">One word, or several that are only offensive together.</param>
     internal static void AddWord(string word)
     {
         word = Plain(word);
@@ -25,10 +25,10 @@ public static class VulgarWordList
         if (word != "" && !list.Contains(word)) list.Add(word);
     }
 
-    /// <summary>A name that a player may take.</summary>
+    /// <summary>Whether a player may choose that name.</summary>
     public static bool IsGoodNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && GetCheckedSentence(nick);
 
-    /// <returns>Whether the text is clean.</returns>
+    /// <returns>True if the text isn't offensive.</returns>
     public static bool GetCheckedSentence(string sentence)
     {
         var text = Plain(sentence);

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Finds a word that is said three times in a row.</summary>
+/// <summary>Refuses messages that contain the same word three times in a row.</summary>
 public static class WordDuplicateFilter
 {
     private const int CheckedDuplicateWordsCount = 3;
 
-    /// <returns>Whether the text passes.</returns>
+    /// <returns>Whether the text is allowed.</returns>
     public static bool CheckDuplicate(string sentence)
     {
         var (run, last) = (0, "");

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The messages: chats, the platoon and the inbox, a tab each.</summary>
+/// <summary>The panel with chats, the platoon and the inbox, each in a tab.</summary>
 public sealed class ChatPanelController : HangarPage
 {
     private const double SecondsBetweenBusyLists = 10;
 
-    /// <summary>Tabs that may have news, the most urgent first.</summary>
+    /// <summary>Tabs that can have unread messages, most urgent first.</summary>
     private static readonly ImmutableArray<ActualChatPanel> _awaited =
     [
         ActualChatPanel.Platoon,
@@ -17,16 +17,16 @@ public sealed class ChatPanelController : HangarPage
 
     public static ChatPanelController? Instatce => Known<ChatPanelController>.One;
 
-    /// <summary>What each tab shows.</summary>
+    /// <summary>The content of each tab.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> Panes { get; init; }
 
-    /// <summary>The marks of tabs with something new.</summary>
+    /// <summary>The markers on tabs with unread messages.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> NewsMarks { get; init; }
 
-    /// <summary>Where each tab is chosen.</summary>
+    /// <summary>The buttons that select a tab.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> Tabs { get; init; }
 
-    /// <summary>Shows which tab is chosen.</summary>
+    /// <summary>Highlights the selected tab.</summary>
     public required Action<ActualChatPanel> ShowTab { get; init; }
 
     protected override Swipe? Stroke { get; } = new(isSlanting: true);
@@ -35,10 +35,10 @@ public sealed class ChatPanelController : HangarPage
 
     public ActualChatPanel ActualChatType { get; private set; }
 
-    /// <summary>The server may keep all messages closed.</summary>
+    /// <summary>Whether the panel is available. The server can turn it off.</summary>
     public static bool IsOffered => Preferences.Whole("comcenbut", 1) != 0;
 
-    /// <summary>The server may have closed a chat, and without a clan there are no wars.</summary>
+    /// <summary>Whether a tab is unavailable: the server can turn off chats, and clan wars need a clan.</summary>
     public static bool IsClosed(ActualChatPanel tab) => tab switch
     {
         ActualChatPanel.Public => Preferences.Whole("publicchatbut", 1) == 0,
@@ -51,11 +51,11 @@ public sealed class ChatPanelController : HangarPage
 
     private static bool IsOfClan(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
 
-    /// <summary>Clans fight in the newest version.</summary>
+    /// <summary>Whether the game is recent enough for a tab. Clans need the newest version.</summary>
     private static bool IsNewEnoughFor(ActualChatPanel tab) =>
         !IsOfClan(tab) || UserAccount.Instance is { IsOutdated: false, IsOtherNet: false };
 
-    /// <summary>Opens the panel at a tab, or at the first that is open. Also told by the tabs.</summary>
+    /// <summary>Opens the panel at a tab, or at the first available one. Also called when a tab is clicked.</summary>
     public void Open(ActualChatPanel tab)
     {
         if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsClosed(tab)) tab = FirstOpen;
@@ -65,7 +65,7 @@ public sealed class ChatPanelController : HangarPage
             if (ShowNow && IsNewEnoughFor(ActualChatType)) return;
             tab = FirstOpen;
         }
-        if (IsOfClan(tab) != IsOfClan(ActualChatType)) _nextBusyList = 0; // others are in sight now
+        if (IsOfClan(tab) != IsOfClan(ActualChatType)) _nextBusyList = 0; // the other list of players is visible now
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         ShowTab(tab);
@@ -82,7 +82,7 @@ public sealed class ChatPanelController : HangarPage
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
     }
 
-    /// <summary>The lists of all tabs.</summary>
+    /// <summary>Updates the lists of players in all tabs.</summary>
     public void RefreshAllList()
     {
         var lists = new List<UserList>();
@@ -90,13 +90,13 @@ public sealed class ChatPanelController : HangarPage
         foreach (var list in lists) list.Refresh();
     }
 
-    /// <summary>A row for a talk that nobody has begun yet.</summary>
+    /// <summary>Adds a private chat that hasn't begun yet to the list.</summary>
     public static void PastePrivateUser(string nick)
     {
         if (PrivateUserCollection.Find(nick) == null) PrivateUserCollection.Open(nick, isSender: true);
     }
 
-    /// <summary>The player looks for a clan to fight. The way back leads out of that first.</summary>
+    /// <summary>Whether the player is searching for a clan to challenge. Going back ends the search first.</summary>
     public bool BattleWindowShowed { get; set; }
 
     public override void GoBack()
@@ -105,7 +105,7 @@ public sealed class ChatPanelController : HangarPage
         else base.GoBack();
     }
 
-    /// <summary>Where the player is awaited, else where he was.</summary>
+    /// <summary>Opens the most urgent tab with unread messages, or else the last one used.</summary>
     public void OpenWhereNew()
     {
         var last = IsNewEnoughFor(ActualChatType) ? ActualChatType : ActualChatPanel.Public;
@@ -114,13 +114,13 @@ public sealed class ChatPanelController : HangarPage
 
     protected override void Came()
     {
-        if (ChatManager.Instance is { IsAlone: false }) AudioController.Instance?.PlayCommCenter(); // it says that the line stands
+        if (ChatManager.Instance is { IsAlone: false }) AudioController.Instance?.PlayCommCenter(); // the voice says that the player is connected
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.StandBesideWidePanel();
     }
 
-    /// <summary>Whoever has come back from a battle with others has seen to them.</summary>
+    /// <summary>After a platoon's battle or a clan war this panel is open, and the menu's other messages wait until it is closed.</summary>
     protected override void Went()
     {
         TeamPlay.BackFromTeamGame = false;

@@ -1,20 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lines of a chat as one text, the newest on top, and among them what the game has to tell there.</summary>
+/// <summary>Shows a chat as a single text, newest message first, with system messages in between.</summary>
 public sealed class ChatView : Component
 {
     private const double SecondsBetweenLooks = 0.1, SecondsOfAbsence = 1;
 
-    /// <summary>Less than a line below the newest: a hand that drags the bar back seldom comes quite to its end.</summary>
+    /// <summary>
+    /// Scroll position that counts as the newest message: less than a line below it, since players rarely drag the bar quite to its end.
+    /// </summary>
     private const float AtNewest = 0.98f;
 
     public required ActualChatPanel Tab { get; init; }
     public required Label Text { get; init; }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The chat's messages, oldest first.</summary>
     public required Func<IEnumerable<ChatMessage>> Lines { get; init; }
 
-    /// <summary>Lines in sight.</summary>
+    /// <summary>The most messages shown.</summary>
     public int Most { get; init; } = int.MaxValue;
 
     private ScrollArea? _scroll;
@@ -34,14 +36,14 @@ public sealed class ChatView : Component
         _next = Clock.Now + SecondsBetweenLooks;
         if (IsRead(wasAway)) return;
         var all = Lines().Concat(RequestController.NoticesOf(Tab));
-        // Lines that came in one answer have the same time, and keep their order.
+        // Messages from one answer of the server have the same time, and keep their order.
         var newest = all.Reverse().OrderByDescending(static line => line.At).Take(Most);
         Text.Text = string.Concat(newest.Select(static line => line.GetMessage())).TrimEnd();
     }
 
     /// <summary>
-    /// The player has scrolled down where many speak. The oldest line goes there for each new one, which would push away what he reads: so all
-    /// stays as it is until he is back at the newest.
+    /// Whether the player has scrolled down to read older messages in a full chat. There, each new message removes the oldest one, which
+    /// would move the text while they read. So it isn't updated until they are back at the newest message.
     /// </summary>
     private bool IsRead(bool wasAway)
     {
@@ -49,7 +51,7 @@ public sealed class ChatView : Component
         _place = place;
         if (place == 1 || !IsBusy) return false;
         if (place < AtNewest && !wasAway) return true;
-        if (place == before || wasAway) ShowNewest(); // else he is just scrolling away from there
+        if (place == before || wasAway) ShowNewest(); // otherwise the player is just scrolling away from it
         return false;
     }
 }

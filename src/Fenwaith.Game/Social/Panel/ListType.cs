@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lists of players that the messages know. The last two are none.</summary>
+/// <summary>The lists of players in the chat panel. The last two values aren't lists of players.</summary>
 public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All lists of players in one place, one at a time, with a way back. Several of them may work together. The visual scene "Searcher" shows
-/// it.
+/// Shows all lists of players in one place, one at a time, with a way back. Several of these can work together. The test scene "Searcher"
+/// shows it.
 /// </summary>
 public sealed class SearcherController : Component
 {
@@ -15,14 +15,14 @@ public sealed class SearcherController : Component
     public required Node BackButton { get; init; }
     public required Label BackButtonText { get; init; }
 
-    /// <summary>The buttons of each list.</summary>
+    /// <summary>The buttons that belong to each list.</summary>
     public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
 
-    /// <summary>Those that show whom this one has invited.</summary>
+    /// <summary>The controllers that show players whom this one has invited.</summary>
     public SearcherController? PrivateSearcherController { get; init; }
     public SearcherController? PlatoonSearcherController { get; init; }
 
-    /// <summary>The rows are made of <see cref="Nicks"/>; the chosen one is what the buttons act on.</summary>
+    /// <summary>Shows <see cref="Nicks"/>. The buttons apply to the selected player.</summary>
     public required UserList UserList { get; init; }
 
     private readonly List<ListType> _before = [];
@@ -31,7 +31,7 @@ public sealed class SearcherController : Component
     public ListType ActualList { get; private set; }
     public IReadOnlyList<string> Nicks => _nicks;
 
-    /// <summary>Invited players who are not in the list yet.</summary>
+    /// <summary>Invited players who aren't in the list yet.</summary>
     public List<UserMessage> TmpUserCollection { get; } = [];
 
     public override void Started() => CheckList(DefaultList);
@@ -63,7 +63,7 @@ public sealed class SearcherController : Component
         ShowBackButton();
     }
 
-    /// <summary>The last search is made again; any other list is shown as it is now.</summary>
+    /// <summary>Returns to the previous list. A search is repeated; other lists are shown with their current content.</summary>
     public void BackList()
     {
         if (_before is [.., var last])
@@ -72,7 +72,7 @@ public sealed class SearcherController : Component
             else
             {
                 CheckList(last);
-                _before.RemoveAt(_before.Count - 2); // the one that was left has come behind it
+                _before.RemoveAt(_before.Count - 2); // CheckList has added the list that was left behind it
             }
         }
         ShowBackButton();
@@ -142,7 +142,7 @@ public sealed class SearcherController : Component
     public void AddToFriendList() => Change(UserRelations.AddFriend);
     public void AddToBlackList() => Change(UserRelations.AddToBlacklist);
 
-    /// <summary>Out of the list that is shown.</summary>
+    /// <summary>Removes the selected player from the list that is shown.</summary>
     public void RemoveFromList() => Change(nick =>
     {
         if (ActualList == ListType.FriendList) UserRelations.RemoveFromFriend(nick);

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A player as his row in a list shows him.</summary>
-/// <param name="ActualState">What he is doing, in the words of <see cref="StaticIdentifiers"/>.</param>
-/// <param name="Note">What sets him apart.</param>
-/// <param name="IsWaiting">He waits for an answer.</param>
-/// <param name="CanBeDenied">The row has a cross that ends what it stands for.</param>
-/// <param name="Role">His rank in the player's clan, one of <see cref="ClanRoles"/>; 0 where it doesn't matter.</param>
-/// <param name="IsInTeam">He fights in the clan's next war.</param>
-/// <param name="IsBlocked">He stands in the list of blocked players, where it doesn't matter what he is doing.</param>
+/// <summary>A player as shown in a row of a list.</summary>
+/// <param name="ActualState">Whether the player is online, in battle or offline; a constant of <see cref="StaticIdentifiers"/>.</param>
+/// <param name="Note">A remark next to the name, such as "in battle".</param>
+/// <param name="IsWaiting">Whether the player is waiting for an answer.</param>
+/// <param name="CanBeDenied">Whether the row has a cross that ends what it stands for, such as a chat.</param>
+/// <param name="Role">Rank in the player's clan, one of <see cref="ClanRoles"/>; 0 in lists where it doesn't matter.</param>
+/// <param name="IsInTeam">Whether the player fights in the clan's next war.</param>
+/// <param name="IsBlocked">Whether the row belongs to the list of blocked players, which doesn't show their state.</param>
 public sealed record UserInfo(
     string UserName, string ActualState, Phrase? Note = null,
     bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false, bool IsBlocked = false)
@@ -27,9 +27,9 @@ public sealed record UserInfo(
         return wasInBattle && !UserRelations.leftUsers.Contains(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
-    /// <summary>The general comes first, then commanders, recruiters and soldiers.</summary>
+    /// <summary>Sorts by rank: general, commanders, recruiters, soldiers.</summary>
     public int RankOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
 
-    /// <summary>Whoever can answer comes first.</summary>
+    /// <summary>Sorts by state: online, in battle, offline.</summary>
     public int Order => ActualState switch { StaticIdentifiers.ONLINE => 0, StaticIdentifiers.BUSY => 1, _ => 2 };
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Players in a column, of whom one may be chosen. It looks again several times a second, so nobody has to tell it.</summary>
+/// <summary>
+/// A list of players, one of whom can be selected. It updates itself several times a second, so changes needn't be reported to it.
+/// </summary>
 public sealed class UserList : Component
 {
     private const double SecondsBetweenLooks = 0.2;
@@ -12,17 +14,17 @@ public sealed class UserList : Component
     private IReadOnlyList<UserInfo> _users = [];
     private double _next;
 
-    /// <summary>The chosen player's name; empty when none is.</summary>
+    /// <summary>Name of the selected player; empty if none is.</summary>
     public string ActualUser { get => Nicks.Now(field); private set; } = "";
 
-    /// <summary>A list without anybody is hidden, and then nobody in it is chosen either.</summary>
+    /// <summary>Whether a player is selected. In an empty list, which is hidden, nobody is.</summary>
     public bool HasActual => ActualUser != "" && Node.IsOn;
 
     public UserInfo this[int number] => _users[number];
 
     public void OnClick(int number) => Choose(ActualUser == _users[number].UserName ? "" : _users[number].UserName);
 
-    /// <summary>Looks again at once.</summary>
+    /// <summary>Updates the list without waiting for the next interval.</summary>
     public void Refresh() => Choose(ActualUser);
 
     public void Choose(string nick)
@@ -37,7 +39,7 @@ public sealed class UserList : Component
         if (Clock.Now < _next) return;
         _next = Clock.Now + SecondsBetweenLooks;
         var users = Source().ToArray();
-        // Others come and go: nobody slips away from the pointer for that.
+        // While the pointer is over the list, the rows keep their order, so that none moves away from under it.
         if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(PlaceOf)];
         if (ChatPanelController.Instatce is { ShowNow: true }) _presence.Look(users);
         if (HasActual && !Array.Exists(users, user => user.UserName == ActualUser)) ActualUser = "";
@@ -46,7 +48,7 @@ public sealed class UserList : Component
         Rows.Show(users.Length);
     }
 
-    /// <summary>Whoever is new stands behind the others.</summary>
+    /// <summary>Current row of a player. New players go to the end.</summary>
     private int PlaceOf(UserInfo user)
     {
         for (var place = 0; place < _users.Count; place++)

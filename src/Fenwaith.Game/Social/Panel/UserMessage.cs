@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Somebody with whom a talk may begin, and whether he has written.</summary>
+/// <summary>An invited player, and whether they have sent a message.</summary>
 public sealed class UserMessage(string user_name)
 {
     public string UserName => user_name;

@@ -2,13 +2,13 @@ namespace Fenwaith.Game;
 
 public enum BlinkingButtonStateEnum { Red, Green, Blinking }
 
-/// <summary>A button in one of two colours, or in both by turns.</summary>
+/// <summary>A button that is red, green, or blinks between the two.</summary>
 public sealed class BlinkingButton : Component
 {
     public required Node redButton { get; init; }
     public required Node greenButton { get; init; }
 
-    /// <summary>Seconds from one colour to the other.</summary>
+    /// <summary>Seconds between two changes of colour while it blinks.</summary>
     public double timeBlinking { get; init; } = 0.5;
 
     private double _startBlinking;

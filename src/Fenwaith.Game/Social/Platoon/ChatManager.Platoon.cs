@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Leads a platoon from the room of all into a battle. The one who has invited looks for others who wait for one, comes back and tells his
-/// mate where they meet. Whoever does not arrive in time is back among the others, and so is the other.
+/// Takes a platoon from the lobby room into a battle. The leader looks for other players who are waiting for one, returns and tells the
+/// mate which room to join. If one of the two doesn't arrive in time, both return to the lobby room.
 /// </summary>
 public sealed partial class ChatManager
 {
@@ -13,24 +13,26 @@ public sealed partial class ChatManager
     private const double SecondsToArrive = 7, SecondsBetweenTries = 0.2;
     private const int LettersOfRoom = 9, LastPlatoonId = 9999;
 
-    /// <summary>With this player. In a fuller room there may be no place left when both arrive.</summary>
+    /// <summary>Including this player. A fuller room may have no places left by the time both arrive.</summary>
     private const int MostInRoom = 8;
 
-    /// <summary>The way there, if the line is poor. When bots come before that, the battle may begin without the two.</summary>
+    /// <summary>
+    /// Time to reach a room on a slow connection. If bots fill the room sooner, the battle may start without the platoon.
+    /// </summary>
     private const double SecondsToBeThere = 2;
 
     private Routine? _way, _call;
     private (string Era, int Level)? _mate;
     private bool _isCalled;
 
-    /// <summary>Is on the way into a battle with the mate.</summary>
+    /// <summary>Whether the player is on the way into a battle with their mate.</summary>
     public bool IsPlatoonActual => _way != null || _isCalled;
 
     private static bool IsMateHere => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
 
     private static int OwnLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
 
-    /// <summary>The one who has invited starts the battle.</summary>
+    /// <summary>Starts the platoon's battle if the player leads the platoon and both are ready.</summary>
     public void OnClickMakeTeamPlay()
     {
         if (!IsPlatoonActual && PlatoonController.CanPlay) _way = Begin(Lead(PlatoonController.PlatoonFriendName));
@@ -43,7 +45,7 @@ public sealed partial class ChatManager
         PlatoonController.SayThatItStarts();
         var end = Clock.Now + SecondsToAgree;
         while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
-        if (_mate == null && PlatoonController.CanPlay) PlatoonController.AwaitMate(); // he may have started his game anew
+        if (_mate == null && PlatoonController.CanPlay) PlatoonController.AwaitMate(); // no answer: the mate may have restarted their game
         if (_mate is not var (era, mates) || era != $"{AppManager.era}")
         {
             GiveUp(_mate == null ? Words.PlatoonIsLate : Words.ErasDiffer);
@@ -63,10 +65,10 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Looks whether others wait for a battle on that level. The room stays open: friends press Play at the same time.
-    /// Ends in the room of all.
+    /// Looks for players who are waiting for a battle on that matchmaking level, then returns to the lobby room. If there are none, it
+    /// creates a room that stays open meanwhile, so that friends who press Play at the same time get into it too.
     /// </summary>
-    /// <param name="found">Told where to go: into their room, or into a new one.</param>
+    /// <param name="found">Receives the name of the room to join. If it doesn't exist, the leader creates it.</param>
     private IEnumerator<Wait> FindOthers(int level, Action<string> found)
     {
         var name = "";
@@ -92,7 +94,9 @@ public sealed partial class ChatManager
         if (IsInLobbyRoom) found(name == "" ? StringUtils.RandomString(LettersOfRoom) : name);
     }
 
-    /// <summary>The level on which both fight. A beginner with his first vehicle goes where his mate does.</summary>
+    /// <summary>
+    /// The matchmaking level for both: the higher one, except that a beginner with their first vehicle joins the mate's level.
+    /// </summary>
     internal static int GetMaxMatchMaking(int own, int mate)
     {
         const int beginner = (int)MatchMakingLevel.Novice;
@@ -100,7 +104,7 @@ public sealed partial class ChatManager
         return mate == beginner ? own : Math.Max(own, mate);
     }
 
-    /// <param name="level">Given to the one who makes the room.</param>
+    /// <param name="level">Matchmaking level of the room. Only the leader, who may have to create the room, passes one.</param>
     private IEnumerator<Wait> GoTo(string room, int id, string mate, int? level = null)
     {
         TeamPlay.IsOpenTeamPlay = true;
@@ -108,7 +112,7 @@ public sealed partial class ChatManager
         TeamPlay.TeamFriend = mate;
         TeamPlay.TeamMatchMaking = level ?? OwnLevel;
         Client.Leave();
-        // Whoever else waits there may begin the battle at any moment, so nobody goes on before his mate has come.
+        // Others in that room may start the battle at any moment, so neither player goes on before both are there.
         for (var end = Clock.Now + SecondsToArrive; !AreBothThere();)
         {
             if (Clock.Now >= end || !PlatoonController.IsReady)
@@ -119,7 +123,7 @@ public sealed partial class ChatManager
             if (Client.State == ClientState.Lobby)
             {
                 if (level is { } common) GameNetwork.JoinOrCreateChatRoom(room, isVisible: true, GameNetwork.MaxGamePlayers, common);
-                else GameNetwork.JoinPrivateRoom(room); // it may not be there yet
+                else GameNetwork.JoinPrivateRoom(room); // fails until the leader has created the room
             }
             yield return Wait.Seconds(SecondsBetweenTries);
         }
@@ -130,7 +134,7 @@ public sealed partial class ChatManager
             Client.Room?.Name == room && Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == mate);
     }
 
-    /// <summary>Into the room of a clan's war, which nobody else knows.</summary>
+    /// <summary>Joins the room of a clan war, whose name only its fighters know.</summary>
     internal void StartBrigadeWar()
     {
         if (_way == null) _way = Begin(GoToWar());
@@ -144,7 +148,7 @@ public sealed partial class ChatManager
         {
             if (Clock.Now >= end)
             {
-                LeaveWay(); // it is tried again while the others wait
+                LeaveWay(); // BrigadeBattlesController tries again while the others are waiting
                 yield break;
             }
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
@@ -153,7 +157,7 @@ public sealed partial class ChatManager
         AppManager.LoadLobbyScene();
     }
 
-    /// <summary>The others fight already.</summary>
+    /// <summary>Gives up because the war's battle has started without the player.</summary>
     private void MissWar()
     {
         _way?.Stop();
@@ -168,24 +172,28 @@ public sealed partial class ChatManager
         ReturnToOthers();
     }
 
-    /// <summary>Both hear of it: whoever is left alone in a room comes back by himself.</summary>
+    /// <summary>
+    /// Returns to the lobby room and says why. The mate needs no call: they time out in the battle's room and return too.
+    /// </summary>
     private void GiveUp(Phrase why)
     {
         _way = null;
         _isCalled = false;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        if (IsMateHere) PlatoonController.TellWhetherReady(); // he could not hear it while the player looked for others
+        if (IsMateHere) PlatoonController.TellWhetherReady(); // the mate couldn't be called while the player was in other rooms
         else PlatoonController.AwaitMate();
         PlatoonController.SayWhoIsAwaited();
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
         ReturnToOthers();
     }
 
-    /// <summary>The leader has not said where they meet. If he has left, he may have been where nobody hears it.</summary>
+    /// <summary>
+    /// The leader hasn't said in time which room to join. They may have left the platoon while they couldn't call this player.
+    /// </summary>
     private void MissCall()
     {
-        if (_way != null || !_isCalled) return; // he has, and they did not get there
+        if (_way != null || !_isCalled) return; // the player knows the room, or has already given up
         _isCalled = false;
         PlatoonController.AwaitMate();
         PlatoonController.SayWhoIsAwaited();
@@ -200,7 +208,7 @@ public sealed partial class ChatManager
     private void TellMate(string mate, string word, params ReadOnlySpan<string> more) =>
         Call(LobbyCalls.SendChatMessageForPlatoon, $"{OwnName}{Separator.Setting}{string.Join('#', [mate, word, .. more])}");
 
-    /// <summary>What the mate says on the way. Nobody else is heard.</summary>
+    /// <summary>Handles what the mate's game sends while the two go into a battle.</summary>
     internal void DecodeMessage(string line)
     {
         if (!PlatoonController.IsInPlatoon) return;

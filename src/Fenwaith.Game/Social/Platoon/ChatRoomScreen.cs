@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Forms a platoon in a room of its own, apart from the menu's. Nobody answers there yet: it shows friends, who is ready,
-/// and what to do next. A scene has either this or <see cref="ChatManager"/>, since both want the one connection.
+/// A screen for forming a platoon in a separate room. It shows friends, who is ready, and a hint, but friends can't answer there yet. A
+/// scene has either this or <see cref="ChatManager"/>, since both use the same connection.
 /// </summary>
 public sealed class ChatRoomScreen : Component, IRoomListener
 {
@@ -29,15 +29,15 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public required Node platonReadyLabel { get; init; }
     public required Node platonNotReadyLabel { get; init; }
 
-    /// <summary>What to do next.</summary>
+    /// <summary>Tells the player what to do next.</summary>
     public required Label Hint { get; init; }
 
-    /// <summary>A row for each of <see cref="friendNameList"/>.</summary>
+    /// <summary>Has one row for each name in <see cref="friendNameList"/>.</summary>
     public required RowList Friends { get; init; }
 
     private bool _isReadyPlay, _isInvited, _isInviting, _isClosed, _isDisconnectValid;
 
-    /// <summary>In the order of the alphabet.</summary>
+    /// <summary>Sorted alphabetically.</summary>
     public List<string> friendNameList { get; } = [];
 
     public override void Started()
@@ -79,7 +79,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         Friends.Show(friendNameList.Count);
     }
 
-    /// <summary>One more place, still without a name.</summary>
+    /// <summary>Adds a row that has no name yet.</summary>
     public void AddUser()
     {
         if (friendNameList.Count >= MostFriends) return;
@@ -139,7 +139,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void SetPlatonReady() => ShowReady(isReady: true);
     public void SetPlatonNotReady() => ShowReady(isReady: false);
 
-    /// <summary>The log's errors come here while somebody looks for a fault. The room has no place for them.</summary>
+    /// <summary>Receives errors from the log while debug output is on. This screen has no place to show them.</summary>
     public void AddChatMessageToList(string message) { }
 
     private void ShowHelp(bool isOn) => (teamHelpPanel.IsOn, teamPlayPanel.IsOn) = (isOn, !isOn);

@@ -2,27 +2,33 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// After a battle or a lost line the two wait for each other.
+// How the two players find each other again after a battle or a lost connection.
 public static partial class PlatoonController
 {
     private const double SecondsBetweenChecks = 2, SecondsBetweenLooks = 10, SecondsToReturn = 15;
 
-    /// <summary>He may fight their battle to its end, and then another one alone.</summary>
+    /// <summary>How long to wait for a mate who is in battle: they may finish the shared one, and then fight another one alone.</summary>
     private const double SecondsToFight = 2 * RoomKeys.BattleSeconds;
 
     private static double _nextCheck, _nextLook, _givesUpAt;
 
-    /// <summary>Who seems to have left, and whether this player led the platoon.</summary>
+    /// <summary>
+    /// The mate who was given up, and whether this player led the platoon. It is restored if the mate turns out to be still in it.
+    /// </summary>
     private static (string Nick, bool IsLed)? _missed;
 
-    /// <summary>Both are on their way back from the same battle, and go on together unless one turns to something else.</summary>
+    /// <summary>
+    /// Both players are returning from the same battle, and are ready for the next one unless they turn to something else.
+    /// </summary>
     internal static void ComeBackTogether()
     {
         ChatPanelController.Instatce?.Open(Tab);
         _wantsToPlay = IsInPlatoon;
     }
 
-    /// <summary>The two have lost sight of each other. Whether the mate is ready he says when he is back.</summary>
+    /// <summary>
+    /// Starts to wait for the mate after a battle or a lost connection. They report whether they are ready once they are back.
+    /// </summary>
     internal static void ComeBack()
     {
         if (!IsInPlatoon || !IsSynchro) return;
@@ -32,15 +38,17 @@ public static partial class PlatoonController
         SayWhoIsAwaited();
     }
 
-    /// <summary>He has left the menu without a word: his line is lost, or he comes back under another name.</summary>
+    /// <summary>
+    /// Handles a player who has left the menu without notice: they have lost their connection, or will return under a new name.
+    /// </summary>
     internal static void MateWent(string nick)
     {
         if (Nicks.Now(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
-        if (!IsInPlatoon) MateLeft(nick); // an answer would not reach him
+        if (!IsInPlatoon) MateLeft(nick); // they couldn't receive an answer
         AwaitMate();
     }
 
-    /// <summary>He should be in the menu. If he isn't there after a while, he has left.</summary>
+    /// <summary>Waits for a mate who should be in the menu, and soon gives up if they aren't.</summary>
     internal static void AwaitMate()
     {
         ComeBack();
@@ -52,7 +60,7 @@ public static partial class PlatoonController
         if (!ChatManager.UserIsOnline(PlatoonFriendName))
         {
             if (ChatManager.Instance is { IsAlone: false }) LookForGoodbye();
-            else _givesUpAt += Clock.Delta; // the player himself is away
+            else _givesUpAt += Clock.Delta; // this player is offline, so the time doesn't count
         }
         else if (Clock.Now >= _nextCheck)
         {
@@ -61,7 +69,7 @@ public static partial class PlatoonController
         }
     }
 
-    /// <summary>Whoever has left where nobody hears him has written it.</summary>
+    /// <summary>Looks for a goodbye in the chat: a mate who leaves while this player can't be called sends one.</summary>
     private static void LookForGoodbye()
     {
         if (Clock.Now >= _givesUpAt) GiveUp();
@@ -72,7 +80,10 @@ public static partial class PlatoonController
         }
     }
 
-    /// <summary>He has written a goodbye, perhaps to an earlier platoon, or was waited for in vain.</summary>
+    /// <summary>
+    /// Ends the platoon because the mate hasn't returned or has said goodbye. The goodbye may be from an earlier platoon, so this can be
+    /// undone.
+    /// </summary>
     private static void GiveUp()
     {
         var missed = (PlatoonFriendName, IsMaster);
@@ -80,7 +91,7 @@ public static partial class PlatoonController
         _missed = missed;
     }
 
-    /// <summary>Whoever still asks about the platoon has never left it.</summary>
+    /// <summary>Restores a platoon that was given up: a mate who still asks about it has never left.</summary>
     private static void TakeBack(string mate)
     {
         if (PlatoonFriendName != "" || _missed is not var (nick, isLed) || nick != mate || !UserRelations.CheckBlacklist(mate)) return;
@@ -89,7 +100,9 @@ public static partial class PlatoonController
         IsMaster = isLed;
     }
 
-    /// <summary>The player fights without his mate. One who is not back yet is still waited for.</summary>
+    /// <summary>
+    /// The player starts a battle alone and so leaves the platoon, unless they are still waiting for their mate to return.
+    /// </summary>
     internal static void GoAlone()
     {
         if (IsSynchro) ResetPlatoonInfo(tellsMate: true);
@@ -99,10 +112,10 @@ public static partial class PlatoonController
     {
         TakeBack(from);
         ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, from, IsInPlatoon ? PlatoonFriendName : "");
-        if (IsReady && from == PlatoonFriendName) TellWhetherReady(); // he was not there to hear it
+        if (IsReady && from == PlatoonFriendName) TellWhetherReady(); // the mate was away when this was last reported
     }
 
-    /// <param name="theirMate">Whom he calls his mate.</param>
+    /// <param name="theirMate">The player whom the sender considers their mate; empty for none.</param>
     internal static void TakeCheck(string from, string theirMate)
     {
         if (from != PlatoonFriendName || IsSynchro) return;
@@ -113,7 +126,7 @@ public static partial class PlatoonController
         }
         IsSynchro = true;
         SayWhoIsAwaited();
-        TellWhetherReady(); // he may remember how it was before
-        BackEndManager.Instance?.GetPlatoonChatMessage(from); // nor what was written meanwhile
+        TellWhetherReady(); // the mate may have an outdated state
+        BackEndManager.Instance?.GetPlatoonChatMessage(from); // messages sent in the meantime
     }
 }

@@ -3,25 +3,31 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Two players who go into the next battle together. The one who has invited the other starts it, once both are ready. It outlasts the
-/// battle: whoever is back first waits for the other. How they find each other then stands in PlatoonController.Return.cs.
+/// A platoon: two players who go into the next battle together. The one who sent the invitation leads it and starts the battle once both
+/// are ready. A platoon outlasts the battle: the first player back in the menu waits for the other (see PlatoonController.Return.cs).
 /// </summary>
 public static partial class PlatoonController
 {
     private const ActualChatPanel Tab = ActualChatPanel.Platoon;
     public const double SecondsToAnswer = 30;
 
-    /// <summary>Stands among the lines for a mate who doesn't hear the call. Players' own ones have no capitals.</summary>
+    /// <summary>
+    /// Chat message that tells a mate who can't be called that the player has left. Players can't type it: their messages are sent in lower
+    /// case.
+    /// </summary>
     private static readonly string _goodbye = LobbyCalls.IDisconnectFromPlatoonChat.Name;
 
     private static readonly List<ChatMessage> _messages = [];
     private static (Phrase Line, Tidings Tidings)[] _standing = [];
     private static double _expires;
 
-    /// <summary>The last mate, who has left. What he wrote before may still be on its way.</summary>
+    /// <summary>The last mate who left. Messages they wrote before that may still arrive.</summary>
     private static string _leaver = "";
 
-    /// <summary>The player has said that he is ready, or has just come back from a battle with his mate.</summary>
+    /// <summary>
+    /// The player has pressed Ready, or has just returned from a battle with their mate. Unlike <see cref="IsReady"/>, it stays set while a
+    /// window covers the platoon's page.
+    /// </summary>
     private static bool _wantsToPlay;
 
     static PlatoonController() => UserAccount.WhenPlayerLeaves(static () =>
@@ -30,30 +36,39 @@ public static partial class PlatoonController
         _missed = null;
     });
 
-    /// <summary>The mate, or who was invited or has invited, until that is answered.</summary>
+    /// <summary>
+    /// The platoon mate or, while an invitation is unanswered, the player who sent or received it. Empty if there is neither.
+    /// </summary>
     public static string PlatoonFriendName { get => Companions.Mate; private set => Companions.Mate = value; }
     public static bool IsInPlatoon { get; private set; }
 
-    /// <summary>This player has invited the other.</summary>
+    /// <summary>Whether this player leads the platoon: usually the one who sent the invitation.</summary>
     public static bool IsMaster { get; private set; }
 
-    /// <summary>Only as long as he has the platoon before him: nobody is taken into a battle out of his garage.</summary>
+    /// <summary>
+    /// Whether the player is ready. Possible only while the platoon's page is open, so that no battle starts while they are busy in the
+    /// garage.
+    /// </summary>
     public static bool IsReady { get; private set; }
     public static bool IsFriendReady { get; private set; }
 
-    /// <summary>After a battle or a lost line: the other one has said that he still belongs to it.</summary>
+    /// <summary>
+    /// Whether the mate is known to be in the platoon. False after a battle or a lost connection, until they have confirmed it.
+    /// </summary>
     public static bool IsSynchro { get; private set; } = true;
 
-    /// <summary>Somebody waits for this player's answer.</summary>
+    /// <summary>Whether an invitation is waiting for this player's answer.</summary>
     public static bool IsInvited => PlatoonFriendName != "" && !IsInPlatoon && !IsMaster;
     public static bool CanPlay => IsInPlatoon && IsMaster && IsReady && IsFriendReady && IsSynchro;
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>Sorted oldest first.</summary>
     public static IReadOnlyList<ChatMessage> Messages => _messages;
 
     // ---- what this player does ----
 
-    /// <summary>Also in place of a mate who does not come back. Whoever has invited this player is answered.</summary>
+    /// <summary>
+    /// Invites a player, or accepts their invitation if there is one. A mate who hasn't come back from a battle can be replaced this way.
+    /// </summary>
     public static void Invite(string nick)
     {
         if (IsInvited && nick == PlatoonFriendName)
@@ -89,7 +104,7 @@ public static partial class PlatoonController
         if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(tellsMate: true);
         PlatoonFriendName = nick;
         IsMaster = true;
-        _expires = Clock.Now + SecondsToAnswer + 5; // he is the first to give up
+        _expires = Clock.Now + SecondsToAnswer + 5; // 5 s longer than the other player has, so that their time runs out first
         Tell(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
     }
 
@@ -100,7 +115,7 @@ public static partial class PlatoonController
         Join();
     }
 
-    /// <summary>The other one would hear nothing of somebody who is banned from the chat. Says so.</summary>
+    /// <summary>Whether the player is banned from the chat, and tells them so. A banned player's calls would not reach the mate.</summary>
     private static bool IsShutOut()
     {
         if (ChatBanController.Refusal is not { } why) return false;
@@ -108,7 +123,7 @@ public static partial class PlatoonController
         return true;
     }
 
-    /// <summary>Refuses an invitation, or leaves.</summary>
+    /// <summary>Declines an invitation, or leaves the platoon.</summary>
     public static void Leave()
     {
         if (IsInvited)
@@ -137,7 +152,7 @@ public static partial class PlatoonController
     internal static void TellWhetherReady() =>
         Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
 
-    /// <returns>Whether it is on its way.</returns>
+    /// <returns>Whether the message was sent.</returns>
     public static bool SendMessage(string text)
     {
         text = text.Trim().ToLowerInvariant();
@@ -157,7 +172,7 @@ public static partial class PlatoonController
     {
         if (text == _goodbye)
         {
-            if (nick == PlatoonFriendName && !IsSynchro) GiveUp(); // else it is from an earlier platoon
+            if (nick == PlatoonFriendName && !IsSynchro) GiveUp(); // otherwise the goodbye is from an earlier platoon
             return;
         }
         if (nick == PlatoonFriendName) _messages.AddLine(new(nick, text));
@@ -168,8 +183,8 @@ public static partial class PlatoonController
 
     // ---- what the other one does ----
 
-    /// <summary>Somebody wants to fight beside this player.</summary>
-    /// <param name="note">What stands in the inbox, with the version of the inviting game at its end.</param>
+    /// <summary>Handles an invitation to a platoon.</summary>
+    /// <param name="note">The invitation's text in the inbox, which ends with the version of the inviter's game.</param>
     internal static void TakeInvitation(string from, string note)
     {
         var version = Records.Split(note, Separator.Record)[^1];
@@ -177,13 +192,13 @@ public static partial class PlatoonController
         if (version != AppConstant.VersionCommCenter) ChatManager.CallSigned(LobbyCalls.SetNonCorrectVersion, from);
         else if (isCrossed)
         {
-            // Both have invited each other, and both come to the same result.
+            // Both have invited each other. The name that sorts first leads, so both games decide alike.
             IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0;
             Join();
         }
         else if (from == PlatoonFriendName && IsInPlatoon)
         {
-            Tell(LobbyCalls.IamActualInPlatoonChat); // he has lost it, and leads the new one
+            Tell(LobbyCalls.IamActualInPlatoonChat); // their game has lost the platoon, and they lead the new one
             IsMaster = false;
             Join();
         }
@@ -191,7 +206,7 @@ public static partial class PlatoonController
         else if (PlatoonFriendName != "" && PlatoonFriendName != from) ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, from);
         else
         {
-            PlatoonFriendName = from; // perhaps again: he may have taken back his first invitation before it was here
+            PlatoonFriendName = from; // perhaps for the second time: they may have withdrawn the first invitation before it arrived
             _expires = Clock.Now + SecondsToAnswer;
             RequestController.Report(Words.WantsPlatoon.With(from), Tab);
         }
@@ -199,18 +214,18 @@ public static partial class PlatoonController
 
     internal static void MateAccepted(string from)
     {
-        if (from != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, from); // it was taken back meanwhile
+        if (from != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, from); // the invitation was withdrawn in the meantime
         else if (IsMaster && !IsInPlatoon) Join();
     }
 
-    /// <summary>He is gone. Whoever was only invited has left no platoon.</summary>
+    /// <summary>Ends the platoon because the mate has left. A player who was only invited is reported as not having accepted.</summary>
     internal static void MateLeft(string from) => MateLeft(from, IsMaster && !IsInPlatoon ? Words.PlatoonUnheard : Words.PlatoonLeft);
 
-    /// <summary>Refused, left, or answered that he can't.</summary>
+    /// <summary>Ends the platoon or the invitation after the other player has declined, left or replied that they can't join.</summary>
     internal static void MateLeft(string from, Phrase why)
     {
         if (from != PlatoonFriendName) return;
-        // A goodbye, perhaps in several lines, and the player may be in his garage or just back from their battle.
+        // Keeps the mate's last messages, perhaps a goodbye: the player may be in the garage or just back from their battle.
         var lastWords = _messages[(_messages.FindLastIndex(line => line.Login != from) + 1)..];
         var wasMate = IsInPlatoon;
         ResetPlatoonInfo(tellsMate: false);
@@ -241,7 +256,7 @@ public static partial class PlatoonController
 
     internal static void SayThatItStarts() => SayHowItStands((Words.PlatoonStarts, Tidings.Good));
 
-    /// <summary>What was said of that before is no longer true.</summary>
+    /// <summary>Shows the platoon's status in the chat, in place of the previous one.</summary>
     private static void SayHowItStands(params (Phrase Line, Tidings Tidings)[] lines)
     {
         foreach (var (past, _) in _standing) RequestController.RemoveSystemMessage(past);
@@ -257,26 +272,26 @@ public static partial class PlatoonController
         if (IsInPlatoon) LookWhetherReady();
         if (!IsInvited && ChatBanController.Refusal is { } why)
         {
-            ResetPlatoonInfo(tellsMate: true); // he can't be ready any more, and the mate would wait for that
+            ResetPlatoonInfo(tellsMate: true); // a banned player can't get ready, and the mate would wait for that
             RequestController.Report(why, Tab);
         }
         else if (!IsInPlatoon && Clock.Now >= _expires)
         {
-            // He may have joined, and this game has not heard of it.
+            // Tells the other player in any case: they may have accepted without this game receiving it.
             Tell(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
-            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonUnheard : Words.WantsPlatoon); // who comes too late reads who it was
+            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonUnheard : Words.WantsPlatoon); // a player who returns too late still reads who invited them
         }
         else if (!IsSynchro) LookForMate();
     }
 
-    /// <summary>Whoever leaves the platoon's page has other plans. A window that has come up over it only holds him up.</summary>
+    /// <summary>Leaving the platoon's page ends the player's readiness. A window that opens over the page only suspends it.</summary>
     private static void LookWhetherReady()
     {
         _wantsToPlay &= ChatPanelController.Instatce is { ShowNow: true, ActualChatType: Tab };
         SetReady(_wantsToPlay && !WindowManager.IsActiveWindowGameMenuOrOptions);
     }
 
-    /// <summary>It stands in the inbox too.</summary>
+    /// <summary>Marks the invitation in the inbox as answered.</summary>
     private static void EndInvitation() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
 
     private static void Join()
@@ -291,7 +306,7 @@ public static partial class PlatoonController
 
     internal static void ResetPlatoonInfo(bool tellsMate)
     {
-        // Whoever turns to something else has not declined, and may not even have seen the invitation.
+        // Not reported as declined: the player has turned to something else, and may not even have seen the invitation.
         if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
         if (tellsMate && IsInPlatoon) BackEndManager.Instance?.LeaveWord(_goodbye, PlatoonFriendName);
         Forget();

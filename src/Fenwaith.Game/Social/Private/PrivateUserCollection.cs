@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>All private talks of this run, the newest first. They outlast a battle.</summary>
+/// <summary>All private chats since the game was started, newest first. They are kept during battles.</summary>
 public static class PrivateUserCollection
 {
     private const int MostTalks = 50;
@@ -8,7 +8,8 @@ public static class PrivateUserCollection
     private static readonly List<UserMessages> _talks = [];
 
     /// <summary>
-    /// The newest line of each player that the server has given out. It outlasts the talk, so that the next one begins behind it.
+    /// Id of the newest message received from each player. It is kept when the chat is closed, so that the next one doesn't start with old
+    /// messages.
     /// </summary>
     private static readonly Dictionary<string, int> _lastLines = [];
 
@@ -31,7 +32,7 @@ public static class PrivateUserCollection
         return talk;
     }
 
-    /// <summary>Whatever he was called when he wrote it. 0 when there is none.</summary>
+    /// <summary>Id of the newest message received from a player, under any of their nicknames. 0 if there is none.</summary>
     internal static int LastMessageIdOf(string nick)
     {
         var last = 0;
@@ -40,7 +41,7 @@ public static class PrivateUserCollection
         return last;
     }
 
-    /// <summary>Two answers may hold the same line.</summary>
+    /// <summary>Marks a message as received. Returns false if it already was, since two answers may contain the same message.</summary>
     internal static bool IsNew(string nick, int line)
     {
         if (line <= LastMessageIdOf(nick)) return false;

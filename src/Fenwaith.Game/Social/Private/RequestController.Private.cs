@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>How two players come to talk with each other alone.</summary>
+/// <summary>Private chats between two players: requests, answers and messages.</summary>
 public static partial class RequestController
 {
     private const ActualChatPanel Private = ActualChatPanel.Private;
 
-    /// <summary>Asks for a talk, or opens the one that there is.</summary>
+    /// <summary>Asks a player for a private chat, unless there is one already.</summary>
     public static void SendPrivateRequest(string nick)
     {
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
@@ -22,13 +22,13 @@ public static partial class RequestController
         PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitsForTalk : Words.IsAway).With(nick), Private);
     }
 
-    /// <summary>The player looks at a talk. Whoever opens one that he was asked for wants it.</summary>
+    /// <summary>Marks a chat as read. Opening a chat that the other player has asked for accepts it.</summary>
     public static void ReadPrivate(UserMessages talk)
     {
         talk.NewMessage = false;
         if (talk is not { Accepted: false, ISender: false, Left: false }) return;
         AcceptPrivateRequest(talk);
-        PasteSystemMessage(Words.TalkIsOpen.With(talk.UserName), Private); // a click on the tab may have been enough
+        PasteSystemMessage(Words.TalkIsOpen.With(talk.UserName), Private); // opening the tab may have been enough to accept
     }
 
     private static void AcceptPrivateRequest(UserMessages talk)
@@ -38,7 +38,7 @@ public static partial class RequestController
         ChatManager.CallSigned(LobbyCalls.IamActualInPrivateChat, talk.UserName);
     }
 
-    /// <summary>Refuses a talk or ends it; the other one is told which.</summary>
+    /// <summary>Declines or ends a private chat, and tells the other player which of the two.</summary>
     public static void LeavePrivate(UserMessages talk)
     {
         var isRefusal = !talk.Accepted && !talk.ISender;
@@ -47,10 +47,10 @@ public static partial class RequestController
         PrivateUserCollection.RemoveUserMessage(talk.UserName);
     }
 
-    /// <summary>It stands in the inbox too.</summary>
+    /// <summary>Marks the request in the inbox as answered.</summary>
     private static void EndInvitation(string from) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, from);
 
-    /// <returns>Whether it is on its way.</returns>
+    /// <returns>Whether the message was sent.</returns>
     public static bool SendPrivateMessage(UserMessages talk, string text)
     {
         text = text.Trim().ToLowerInvariant();
@@ -66,14 +66,14 @@ public static partial class RequestController
         return true;
     }
 
-    // ---- what the other one does ----
+    // ---- what the other player does ----
 
     private static void RecievePrivateRequest(string from)
     {
         var talk = PrivateUserCollection.Find(from);
         if (ChatPanelController.IsClosed(Private)) return;
-        if (talk is { Left: false, Accepted: false, ISender: false }) return; // it waits already
-        if (talk is { Left: false }) AcceptPrivateRequest(talk); // both have asked, or he has lost it
+        if (talk is { Left: false, Accepted: false, ISender: false }) return; // already waiting for this player's answer
+        if (talk is { Left: false }) AcceptPrivateRequest(talk); // both players have asked, or the other game has lost the chat
         else
         {
             PrivateUserCollection.Open(from, isSender: false).NewMessage = true;
@@ -109,10 +109,10 @@ public static partial class RequestController
 
     private static void TakePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
     {
-        if (lines.Count == 0) return; // an earlier answer had them, or nobody has said anything
+        if (lines.Count == 0) return; // received with an earlier answer, or never sent
         if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
         if (PrivateUserCollection.Find(from) is not { } talk) return;
-        talk.Accepted |= talk.ISender; // he may have agreed while this player's game was closed
+        talk.Accepted |= talk.ISender; // writing means that they have accepted, even if this game missed their answer
         foreach (var line in lines.Where(line => PrivateUserCollection.IsNew(from, line.Id))) talk.AddMessage(new(from, line.Text));
         talk.NewMessage = true;
         NotificationController.CountNews(Private);

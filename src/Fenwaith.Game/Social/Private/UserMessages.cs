@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>A talk with one other player.</summary>
-/// <param name="isSender">This player has asked for it.</param>
+/// <summary>A private chat with one other player.</summary>
+/// <param name="isSender">Whether this player has asked for the chat.</param>
 public sealed class UserMessages(string userName, bool isSender)
 {
     private readonly List<ChatMessage> _messages = [];
@@ -9,16 +9,16 @@ public sealed class UserMessages(string userName, bool isSender)
     public string UserName => Nicks.Now(userName);
     public bool ISender => isSender;
 
-    /// <summary>Both want it.</summary>
+    /// <summary>Whether both players have agreed to the chat.</summary>
     public bool Accepted { get; internal set; }
 
-    /// <summary>The other one has gone or refused; he may be asked again.</summary>
+    /// <summary>Whether the other player has left or declined. They can be asked again.</summary>
     public bool Left { get; internal set; }
 
-    /// <summary>There is a line that the player has not seen.</summary>
+    /// <summary>Whether there is a message that the player hasn't seen.</summary>
     public bool NewMessage { get; internal set; }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>Sorted oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
 
     internal void AddMessage(ChatMessage line) => _messages.AddLine(line);

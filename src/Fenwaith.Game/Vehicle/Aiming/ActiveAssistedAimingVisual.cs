@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>How the place is shown where a shell meets an enemy who drives.</summary>
+/// <summary>Settings of the lead marker, which shows where a shell would hit a moving enemy.</summary>
 public sealed class ActiveAssistedAimingVisual
 {
     public bool UseActiveVisual { get; init; } = true;
 
-    /// <summary>Units of the screen. It marks a place, so it is as large for whoever is near.</summary>
+    /// <summary>Size of the marker in screen units. It marks a point, so it isn't larger for close enemies.</summary>
     public float MinSpriteSize { get; init; } = 40;
 }

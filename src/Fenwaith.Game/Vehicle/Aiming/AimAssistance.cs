@@ -1,37 +1,37 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Helps the player's own gun: while his sight is close to an enemy in view, the gun follows that enemy, and ahead of him as far as he
-/// drives until a shell is there. Shells leave at most two degrees beside the barrel, so no shot looks bent.
+/// Aim assist for the player's gun. While the crosshair is close to a visible enemy, the gun follows that enemy and aims ahead of its
+/// movement. Shells leave the barrel at an angle of two degrees at most, so that no shot looks bent.
 /// </summary>
 public sealed class AimAssistance(VehicleController own)
 {
-    /// <summary>Degrees between the barrel and where it shall point, within which a shot goes exactly there.</summary>
+    /// <summary>Degrees between the barrel and the target within which a shot goes exactly to the target.</summary>
     private const float BarrelTolerance = 2;
 
-    /// <summary>Where a vehicle is aimed at, in heights of its middle.</summary>
+    /// <summary>Points of the enemy to aim at, as multiples of the height of its centre.</summary>
     private const float Middle = 1, Top = 1.6f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two line-of-sight checks.</summary>
     private const float LooksEvery = 0.05f;
 
     private VehicleController? _enemy, _looked;
     private float? _freeHeight;
     private double _looksAgainAt;
 
-    /// <summary>Where the gun shall point while it is helped.</summary>
+    /// <summary>Where the gun should point. Null if aim assist doesn't help at the moment.</summary>
     public Vector3? Target { get; private set; }
 
-    /// <summary>The same, once the barrel has followed.</summary>
+    /// <summary>The same point once the barrel has turned to it, null until then.</summary>
     public Vector3? ReachedTarget => Target is { } target && BarrelPointsTo(target) ? target : null;
 
-    /// <summary>The enemy drives, so a sign stands where a shell meets him.</summary>
+    /// <summary>Whether the enemy moves so fast that a marker shows where a shell would hit it.</summary>
     public bool ShowsLead { get; private set; }
 
-    /// <summary>One frame of help.</summary>
-    /// <param name="enemy">Near the sight, if there is one.</param>
-    /// <param name="isInSight">The sight rests on his armour: the player means just that place.</param>
-    /// <returns>Whether the sight is beside him, but near enough.</returns>
+    /// <summary>Runs aim assist for one frame.</summary>
+    /// <param name="enemy">The enemy close to the crosshair, if any.</param>
+    /// <param name="isInSight">Whether the crosshair is on the enemy itself. The player then means exactly that spot.</param>
+    /// <returns>Whether the crosshair is beside the enemy, but close enough for aim assist.</returns>
     public bool Work(AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
     {
         var distance = enemy == null ? 0 : Vector3.Distance(own.Node.Position, enemy.LockPosition);
@@ -46,13 +46,13 @@ public sealed class AimAssistance(VehicleController own)
         view.SelectedAssistedAimTank = enemy;
         var radius = volume.Radius(distance, own.viewRange);
         var isHeld = isInSight || IsNear(view.Node.Position, sightPoint, volume.Middle, radius);
-        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the eye is higher than the gun
+        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the camera sees more than the gun can hit
         var lead = settings.UseLeadingAiming ? volume.WayWithin(distance / own.ShellSpeed) : default;
         Target = isHeld ? aim + lead : null;
         volume.SetReachable();
         ShowsLead = settings.ActiveVisual.UseActiveVisual
             && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle
-            && lead.Length() > volume.Size / 2; // else it would only cover him
+            && lead.Length() > volume.Size / 2; // else the marker would only cover the enemy
         if (ShowsLead) ShowLead(volume.Middle, lead, settings.ActiveVisual.MinSpriteSize);
         return isHeld && !isInSight;
     }
@@ -75,7 +75,8 @@ public sealed class AimAssistance(VehicleController own)
         own.GetJointGunBarrel() is { } gun && Turns.Degrees(gun.Forward, target - gun.Position) < BarrelTolerance;
 
     /// <summary>
-    /// What the gun can hit of him: his middle, or what shows over his cover. Looks cost rays, so each counts for a moment.
+    /// The part of the enemy that the gun can hit: its centre, or what shows above its cover. This takes raycasts, so the result is reused
+    /// for a moment.
     /// </summary>
     private Vector3? FreePart(VehicleController enemy)
     {
@@ -100,7 +101,10 @@ public sealed class AimAssistance(VehicleController own)
         }
     }
 
-    /// <summary>Whether the line of sight leads through the ball. The ground before an enemy ends it, but not the help.</summary>
+    /// <summary>
+    /// Whether the line of sight passes through the sphere. It is extended beyond the sight point, because aim assist should still help
+    /// when the crosshair is on the ground in front of the enemy.
+    /// </summary>
     private static bool IsNear(Vector3 eye, Vector3 sightPoint, Vector3 middle, float radius)
     {
         var way = Vector3.Normalize(sightPoint - eye);

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The ball around an enemy within which aim help takes the player's sight to be on him, and the way he drives. It is no collider:
-/// shells, rockets and bots must not notice it.
+/// The sphere around an enemy in which the player's crosshair counts as aiming at it, and the enemy's velocity. It isn't a collider,
+/// because shells, rockets and bots must not hit it.
 /// </summary>
 public sealed class AimingTrigger
 {
-    /// <summary>A change of his way is believed within some tenths of a second, as copies from afar move by jerks.</summary>
+    /// <summary>Smooths the measured velocity over some tenths of a second, because remote vehicles move in jerks.</summary>
     private const float MotionPace = 6;
     private const float SecondsToForget = 0.8f;
 
@@ -29,27 +29,31 @@ public sealed class AimingTrigger
         Size = (size.X + size.Y + size.Z - shortest) / 2;
     }
 
-    /// <summary>Metres, on average of his two longer sides.</summary>
+    /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
     public float Size { get; }
     public Vector3 Middle => _vehicle.LockPosition;
 
-    /// <summary>Metres. It grows with the distance, so that aiming far is not much harder than aiming near.</summary>
-    /// <param name="viewRange">How far the player sees.</param>
+    /// <summary>Radius of the sphere in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.</summary>
+    /// <param name="viewRange">The player's view range, in metres.</param>
     public float Radius(float distance, float viewRange) => _reach * Scale(distance, viewRange, _least);
 
-    /// <summary>The same for what is drawn around him: in every tier it surrounds him with a little air.</summary>
+    /// <summary>
+    /// Size of the ring around the enemy in metres. Unlike the radius it is the same in every tier, and always a little larger than the
+    /// vehicle.
+    /// </summary>
     public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, least: 1);
 
-    /// <summary>Whether the player's gun could hit him a moment ago. A tree that he passes doesn't count.</summary>
+    /// <summary>Whether the player's gun could hit the enemy a moment ago. A tree that passes in between doesn't count.</summary>
     public bool IsReachable => Clock.Now < _reachableUntil;
 
     public void SetReachable() => _reachableUntil = Clock.Now + SecondsToForget;
 
-    /// <summary>km/h.</summary>
+    /// <summary>In km/h.</summary>
     public float Speed => _motion.Length() * 3.6f;
 
-    /// <summary>Called in each frame in which the player may aim at him.</summary>
-    /// <param name="isNew">The player has just come to him: nothing is known of his way yet.</param>
+    /// <summary>Measures the enemy's velocity. Called in each frame in which the player may be aiming at it.</summary>
+    /// <param name="isNew">Whether the player has just started to aim at this enemy, so that there is no earlier position to compare
+    /// with.</param>
     public void Watch(bool isNew)
     {
         if (isNew) _motion = default;
@@ -61,7 +65,7 @@ public sealed class AimingTrigger
         _lastPlace = Middle;
     }
 
-    /// <summary>How far he drives in that time.</summary>
+    /// <summary>How far and in which direction the enemy will move in that time.</summary>
     public Vector3 WayWithin(float seconds) => _motion * seconds;
 
     private float Scale(float distance, float viewRange, float least) =>

@@ -1,33 +1,34 @@
 namespace Fenwaith.Game;
 
-/// <summary>How much a battle helps players to aim. Without it there are only the kinds of help that hold the camera.</summary>
+/// <summary>How much aim assist a battle offers. Without this component, only the kinds that turn the camera are available.</summary>
 public sealed class AssistedAimingController : Component, IKnown
 {
     public static AssistedAimingController? Instance => Known<AssistedAimingController>.One;
 
     public bool UseAssistedAiming { get; init; } = true;
 
-    /// <summary>
-    /// How large the volume around an enemy is, as a multiple of his own length: near by, and at the end of the player's view.
-    /// </summary>
+    /// <summary>Size of the sphere around a close enemy, as a multiple of the enemy's length.</summary>
     public float MinScaleMultiplier { get; init; } = 1.6f;
+
+    /// <summary>Size of the sphere around an enemy at the end of the player's view range, as a multiple of the enemy's length.</summary>
     public float MaxScaleMultiply { get; init; } = 5;
 
-    /// <summary>
-    /// Factors for the enemy's tier, from the first to the tenth: of the whole volume, where 0 leaves the player to himself, and of
-    /// its size near by.
-    /// </summary>
+    /// <summary>Factors for the size of the sphere, for enemies of tiers 1 to 10. 0 means no aim assist.</summary>
     public ImmutableArray<float> TierCoeficients { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
+
+    /// <summary>Further factors for close enemies of tiers 1 to 10.</summary>
     public ImmutableArray<float> MinScales { get; init; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
-    /// <summary>Metres. Nearer enemies need no help.</summary>
+    /// <summary>Metres. Closer enemies don't need aim assist.</summary>
     public float HelpsFrom { get; init; } = 10;
 
     public StaticAssistedAimingVisual StaticVisual { get; init; } = new();
     public ActiveAssistedAimingVisual ActiveVisual { get; init; } = new();
 
-    /// <summary>Whether the gun points ahead of an enemy who drives, and from how many km/h on the place is shown.</summary>
+    /// <summary>Whether the gun aims ahead of moving enemies.</summary>
     public bool UseLeadingAiming { get; init; } = true;
+
+    /// <summary>Speed of an enemy in km/h from which a marker shows where a shell would hit it.</summary>
     public float MinEnemySpeedToActivateLeadingReticle { get; init; } = 8;
 
     public float TierCoeficient(int tier) => Of(tier, TierCoeficients);
@@ -35,9 +36,9 @@ public sealed class AssistedAimingController : Component, IKnown
 
     private static float Of(int tier, ImmutableArray<float> tiers) => tier >= 1 && tier <= tiers.Length ? tiers[tier - 1] : 1;
 
-    /// <summary>Whether the view follows an enemy whom the sight has almost lost.</summary>
+    /// <summary>Whether the camera follows an enemy that the crosshair is about to lose.</summary>
     public bool MoveStretchingReticleToRotobotCenter { get; init; } = true;
 
-    /// <summary>How quickly the view follows an enemy whom the sight has almost lost, as a share of the way in a second.</summary>
+    /// <summary>How quickly the camera follows such an enemy. Higher is faster.</summary>
     public float StretchingReticleSpeed { get; init; } = 2;
 }

@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>Outlines the vehicle in the player's sight; rockets lock on to it.</summary>
+/// <summary>Outlines the vehicle under the player's crosshair, and lets rockets lock on to it.</summary>
 public sealed class SightOutline(VehicleController vehicle) : Component
 {
     /// <summary>
-    /// Seconds for which the outline and the hit points stay when the sight slips off: at a vehicle's edges, and between its legs,
-    /// they would blink.
+    /// Seconds for which outline and health bar stay after the crosshair has left a vehicle. Without this they would flicker at its edges
+    /// and between its legs.
     /// </summary>
     private const float Lingers = 0.25f;
 
     private VehicleController? _outlined;
     private double? _slippedOffAt;
 
-    /// <returns>Whether a vehicle is in the sight. The outline may stay a little longer.</returns>
+    /// <returns>Whether there is a vehicle under the crosshair. The outline may stay a little longer.</returns>
     public bool Mark(VehicleController? seen)
     {
         if (seen is not { IsCulled: false, IsDestroyed: false })

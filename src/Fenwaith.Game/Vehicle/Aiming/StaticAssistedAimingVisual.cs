@@ -1,20 +1,24 @@
 namespace Fenwaith.Game;
 
-/// <summary>How the enemies whom the player's gun can reach are marked.</summary>
+/// <summary>
+/// Settings of the markers on enemies that the player's gun can hit: a ring on the selected one, small marks on the others.
+/// </summary>
 public sealed class StaticAssistedAimingVisual
 {
-    /// <summary>Off: there is neither a ring nor a mark.</summary>
+    /// <summary>Whether enemies are marked at all.</summary>
     public bool UseStaticVisual { get; init; } = true;
 
-    /// <summary>The player can lock whoever is nearest to the sight. Off: only one whom aim help would take.</summary>
+    /// <summary>
+    /// Whether the player can lock on to the enemy closest to the crosshair. If not, the enemy also has to be within range of aim assist.
+    /// </summary>
     public bool UseLockOnStyle { get; init; } = true;
 
-    /// <summary>The player keeps the ring, and aim help with it, on that enemy.</summary>
+    /// <summary>Whether the player has locked on to an enemy, which keeps the ring and aim assist on it.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>All others have a mark.</summary>
+    /// <summary>Whether enemies without a ring have a mark.</summary>
     public bool UseOtherMarker { get; init; } = true;
 
-    /// <summary>Metres. Whoever is nearer would be covered.</summary>
+    /// <summary>Metres. A marker on a closer enemy would cover it.</summary>
     public float MinVisibilityDistance { get; init; } = 5;
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Draws an outline around one vehicle at a time, as a further material on its marked meshes.</summary>
+/// <summary>Draws an outline around one vehicle at a time, with an additional material on its tagged meshes.</summary>
 public sealed class TankOutliner
 {
     private const string MarkedMesh = "MeshToOutline";
@@ -35,7 +35,7 @@ public sealed class TankOutliner
         if (vehicle.IsEnemy) GameGuiManager.Instance?.ActivateGunsightCenter();
     }
 
-    /// <summary>Also when the battle hides what it shows of the own vehicle.</summary>
+    /// <summary>Removes the outline and the vehicle's health bar. Also called when the battle hides the crosshairs.</summary>
     public void DeactivateTankOutline()
     {
         if (outlinedTank == null) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The body of machines that fly. Their wreck falls out of the sky.</summary>
+/// <summary>The body of flying vehicles. Their wreck falls from the sky.</summary>
 public sealed class FlyingVehicleParameters : RobotVehicleController
 {
     private const float WreckMass = 10, WreckDrag = 0.5f, SecondsToFall = 10, Tumbling = 3000, KmhPerMetre = 3.6f;
@@ -13,9 +13,9 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
 
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
-        _lastSpeed = ParametersController?.speed ?? 0; // the drive stops before the wreck falls
+        _lastSpeed = ParametersController?.speed ?? 0; // read first, because the call below stops the drive
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
-        if (isTankParalized && ParametersController is FlightParameters flight) AboveRemains = flight.HeightFromGround; // it has burst
+        if (isTankParalized && ParametersController is FlightParameters flight) AboveRemains = flight.HeightFromGround; // left no wreck
     }
 
     protected override void LeaveWreck()
@@ -29,10 +29,10 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (IsDestroyed && !isTankParalized) FallUnlessFollowing(); // whoever let it fall may leave before it is down
+        if (IsDestroyed && !isTankParalized) FallUnlessFollowing(); // the client that simulated the fall may have left
     }
 
-    /// <summary>One machine lets it fall, and the others see it there.</summary>
+    /// <summary>Starts the fall, unless another client simulates it and this one only shows it.</summary>
     private void FallUnlessFollowing()
     {
         if (_isFalling || rigidbody is not { } body || tankNetwork is { IsMovedElsewhere: true }) return;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// For trials, as in the visual scene "Trials": throws the own vehicle up, and holds it in the air while it rises too fast.
+/// For experiments, as in the visual scene "Trials": pushes the player's own vehicle up, and freezes it in the air while it rises too fast.
 /// </summary>
 public sealed class ForceController : Component
 {
@@ -10,10 +10,10 @@ public sealed class ForceController : Component
     private Body? rigidbody;
     private VehicleController? tankctrl;
 
-    /// <summary>Set it for one push.</summary>
+    /// <summary>Set this to give the vehicle one push. It resets itself.</summary>
     public bool forceY { get; set; }
 
-    /// <summary>Newtons, for one physics step.</summary>
+    /// <summary>In newtons, applied for one physics step.</summary>
     public float force { get; set; } = 10000000;
     public bool controlForce { get; set; } = true;
 

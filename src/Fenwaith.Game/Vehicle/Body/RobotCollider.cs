@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>For trials, on a volume: lets the body go as soon as anything comes in, and holds it when something has left.</summary>
+/// <summary>
+/// For experiments, on a trigger volume: physics moves the body once something enters the volume, and stops when something leaves it.
+/// </summary>
 public sealed class RobotCollider : Component
 {
     public override void VolumeEntered(Collider other) => Hold(isHeld: false, "Enter colider:", other);

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-// Aiming turns joints that nobody sees. Those of the model copy them, so that the steps of a robot don't shake its aim.
+// Aiming turns invisible joints, and the joints of the model copy their rotation. That way a robot's steps don't shake its aim.
 public abstract partial class RobotVehicleController
 {
     private readonly List<HubInfo> _torsoJoints = [], _weaponJoints = [];
 
-    /// <summary>Of the model, for weapons that bring no joints of their own.</summary>
+    /// <summary>Joints of the model, used for weapons that have none of their own.</summary>
     public Node? TorsoJoint { get; set; }
     public Node? WeaponJoint { get; set; }
 
-    /// <summary>Where the look along the gun begins; without it, at the muzzle.</summary>
+    /// <summary>Origin of the ray along the gun. If null, the ray starts at the muzzle.</summary>
     public Node? PointForGunSightRaycast { get; set; }
 
     public IReadOnlyList<HubInfo> TorsoJoints => _torsoJoints;
@@ -31,7 +31,7 @@ public abstract partial class RobotVehicleController
         SetupWeaponJoints();
     }
 
-    /// <summary>Takes the joints that turn with each weapon.</summary>
+    /// <summary>Collects the joints that turn with each weapon.</summary>
     public override void SetupWeaponJoints()
     {
         _torsoJoints.Clear();

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>The body of all robots: it is as fast as its drive says, and it bursts or leaves a wreck.</summary>
+/// <summary>The body of all robots. Their speed comes from the drive, and a destroyed robot either leaves a wreck or nothing.</summary>
 public abstract partial class RobotVehicleController : VehicleController
 {
     private Node? _smoke;
 
-    /// <summary>Shown only in high quality.</summary>
+    /// <summary>Nodes that are only shown in high graphics quality.</summary>
     public IReadOnlyList<Node> graphicQualityObject { get; set; } = [];
 
-    /// <summary>Marks the centre of mass of the wreck.</summary>
+    /// <summary>Marks the wreck's centre of mass.</summary>
     public Node? COMWreck { get; set; }
 
     public override string CollidersName => "Hitcollider";
@@ -32,7 +32,7 @@ public abstract partial class RobotVehicleController : VehicleController
 
     public override bool CanUseEffect(Node effect) => !graphicQualityObject.Contains(effect);
 
-    /// <summary>Its engine works in the same way for driving and turning.</summary>
+    /// <summary>A robot's engine sounds the same for driving and turning.</summary>
     public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
     {
         var effort = MathF.Abs(accelG) + MathF.Abs(steerG);
@@ -45,7 +45,7 @@ public abstract partial class RobotVehicleController : VehicleController
         ComeToRest();
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
-        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // a wreck stands in the way, so it does for all or for none
+        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // the same on all clients, because a wreck blocks the way
         else LeaveWreck();
         Burst();
     }
@@ -61,7 +61,7 @@ public abstract partial class RobotVehicleController : VehicleController
         _smoke = SmokeEffect();
     }
 
-    /// <summary>Leaves nothing that could be seen or run into.</summary>
+    /// <summary>Removes everything that could be seen or collided with.</summary>
     protected void Vanish()
     {
         SceneNodeUtils.DeActivate(BlobShadow);
@@ -70,12 +70,12 @@ public abstract partial class RobotVehicleController : VehicleController
         aiDynamicObstacle?.Destroy();
     }
 
-    /// <summary>The drive does.</summary>
+    /// <summary>Does nothing, because the drive keeps robots upright.</summary>
     protected override void KeepUpright(float seconds) { }
 
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // it rises, however the wreck lies
+        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // it rises straight up, however the wreck lies
     }
 }

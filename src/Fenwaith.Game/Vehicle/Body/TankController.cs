@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle with a hull and a turret. It leaves a wreck that keeps the turret's direction.</summary>
+/// <summary>A vehicle with a hull and a turret. Its wreck keeps the turret's direction.</summary>
 public sealed class TankController : VehicleController
 {
     private Node? _exhaust;

@@ -1,16 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Hides vehicles that are far from the camera, and says which enemies the own side has spotted.</summary>
+/// <summary>Hides vehicles that are far from the camera, and determines which enemies the player's team has spotted.</summary>
 public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
 {
     private List<VehicleController> _vehicles = [];
 
     public static TankLodSpotManager? Instance => Known<TankLodSpotManager>.One;
 
-    /// <summary>The view range of the own vehicle, in metres; the own side spots enemies as far.</summary>
+    /// <summary>View range of the player's own vehicle, in metres. The whole team spots enemies within it.</summary>
     public int DistanceFromCameraToCullTank { get; private set; } = 300;
 
-    /// <summary>While the player looks through the sniper's sight.</summary>
+    /// <summary>Whether the player's own vehicle is left alone, because the sniper view hides it.</summary>
     public bool SkipMyTankCulling { get; set; }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Spotting;
@@ -19,7 +19,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     private int SquareRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNone();
 
-    /// <summary>Takes the battle's own list, so that it never grows old.</summary>
+    /// <summary>Uses the battle's own list instead of a copy, so that it is always up to date.</summary>
     public void RefreshTankList() => _vehicles = GameManager.Instance?.GetAllTankControllers() ?? [];
 
     public void SetupViewRange(int tankViewRange)
@@ -42,7 +42,9 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
             if (!vehicle.IsGone) vehicle.IsSpotted = !vehicle.IsDestroyed && (!vehicle.IsEnemy || IsSeen(vehicle));
     }
 
-    /// <summary>Beyond the player's view. For a bot host nothing is: its bots fight all over the map.</summary>
+    /// <summary>
+    /// Whether the vehicle is out of view range. Never true on a machine that hosts bots, because those fight all over the map.
+    /// </summary>
     private bool IsFar(VehicleController vehicle, Node centre) =>
         !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= SquareRange;
 

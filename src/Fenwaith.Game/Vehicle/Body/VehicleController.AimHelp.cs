@@ -1,34 +1,39 @@
 namespace Fenwaith.Game;
 
-// Aim help for the player: it chooses the vehicle nearest to the line of sight. Where a battle helps to aim, the gun turns there and the
-// camera follows; elsewhere the camera turns, and the gun follows.
+// Aim assist for the player. It selects the vehicle closest to the crosshair. In battles with an AssistedAimingController, the gun turns to
+// that vehicle and the camera follows. In others the camera turns, and the gun follows.
 public partial class VehicleController
 {
     private const float HelpPace = 25;
 
-    /// <summary>Degrees beside the sight within which enemies are marked.</summary>
+    /// <summary>Degrees from the crosshair within which enemies are marked.</summary>
     private const float WidestMark = 80;
 
-    /// <summary>Degrees by which another one must be nearer to the sight, so that nothing jumps between two.</summary>
+    /// <summary>
+    /// Degrees by which another enemy has to be closer to the crosshair to be selected instead, so that the selection doesn't flicker.
+    /// </summary>
     private const float Loyalty = 1;
 
-    /// <summary>Seconds from the look at one of them to that at the next.</summary>
+    /// <summary>Seconds between two line-of-sight checks, each for one enemy.</summary>
     private const float LooksEvery = 0.05f;
 
     private readonly AimAssistance _assistance;
     private int _lookedAt;
     private double _looksAgainAt;
 
-    /// <summary>The volume in which the player's sight counts as on this enemy.</summary>
+    /// <summary>The volume around this vehicle in which the player's crosshair counts as aiming at it.</summary>
     public AimingTrigger? AssistedAimingTrigger { get; private set; }
 
-    /// <summary>Degrees beside the sight within which a vehicle is chosen.</summary>
+    /// <summary>Degrees from the crosshair within which a vehicle is selected.</summary>
     public float minAngleForAutomaticGunSight { get; set; } = 15;
 
-    /// <summary>Help holds the player's camera; gun and turret then need no time. Bots never have that.</summary>
+    /// <summary>Whether aim assist controls the player's camera. Gun and turret then turn at once. Never true for bots.</summary>
     private bool IsAimHelped => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
 
-    /// <summary>Measures the enemies when the battle starts. Who comes later is measured when he is first seen.</summary>
+    /// <summary>
+    /// Creates the aiming volumes of all enemies when the battle starts. Enemies that join later get theirs when the player first sees
+    /// them.
+    /// </summary>
     public void SetAssistedColliders()
     {
         if (gameManager == null || AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
@@ -37,18 +42,18 @@ public partial class VehicleController
 
     public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => AssistedAimingTrigger ??= new(this, settings);
 
-    /// <summary>Where the gun rises and the turret turns to in place of a point: to the enemy whom aim help has.</summary>
+    /// <summary>Where the gun aims: at the enemy selected by aim assist, or else at the given point.</summary>
     public Vector3 GetElevateNearestTank(Vector3 point) => _assistance.Target ?? point;
 
     /// <inheritdoc cref="GetElevateNearestTank"/>
     public Vector3 GetRotateNearestTank(Vector3 point) => _assistance.Target ?? point;
 
-    /// <summary>The help of one frame.</summary>
-    /// <param name="gunSightHitPoint">What the sight points at.</param>
+    /// <summary>Runs aim assist for one frame.</summary>
+    /// <param name="gunSightHitPoint">The point under the crosshair.</param>
     public void SetGunSightToNearestTank(Vector3 gunSightHitPoint)
     {
         if (gameManager is not { IsGameStarted: true, playerCamera: { } view }) return;
-        // With every kind of help: a tree before him turns to glass.
+        // Needed with every aim assist setting: trees in front of this vehicle turn transparent.
         view.NearestTankToOTM = Nearest(view, gunSightHitPoint, enemiesOnly: false, out _);
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
@@ -75,7 +80,9 @@ public partial class VehicleController
         view.UpdateCameraPositionBySemiAim(TurnTo(nearest, view, gunSightHitPoint).Y);
     }
 
-    /// <summary>The gun finds the enemy by itself, and the view comes after it slowly. Switched off, enemies are only marked.</summary>
+    /// <summary>
+    /// Turns the gun to the enemy, and lets the camera follow slowly. If the player has switched aim assist off, enemies are only marked.
+    /// </summary>
     private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint, bool isHelping)
     {
         var seen = IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null;
@@ -88,7 +95,9 @@ public partial class VehicleController
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
-    /// <summary>Whom the player has locked; else who is in his sight, or nearest to it, even too far beside it for a ring.</summary>
+    /// <summary>
+    /// The enemy the player has locked on to, or else the one under the crosshair, or else the closest to it, at any angle.
+    /// </summary>
     private VehicleController? ChooseEnemy(
         StaticAssistedAimingVisual visual, PlayerCamera view, Vector3 sightPoint, VehicleController? seen)
     {
@@ -104,7 +113,7 @@ public partial class VehicleController
         enemy != null && AngleTo(enemy, view, sightPoint) <= degrees;
 
     /// <summary>
-    /// Those whom the player sees and his gun can reach. To find out costs rays, so it is done for one of them at a time.
+    /// Marks the enemies that the player can see and hit. Checking this takes raycasts, so only one enemy is checked at a time.
     /// </summary>
     private void MarkEnemies(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
     {
@@ -138,7 +147,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// A chosen vehicle is followed until it is gone. One that the player turned away from is left alone while it is near the sight.
+    /// Turns the camera to the selected vehicle until that is gone. One that the player turned away from isn't selected again while it is
+    /// still close to the crosshair.
     /// </summary>
     private void Follow(PlayerCamera view, Vector3 sightPoint)
     {
@@ -160,7 +170,9 @@ public partial class VehicleController
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
-    /// <summary>Of those at the same angle the first one of the battle's list, without the one that the camera follows.</summary>
+    /// <summary>
+    /// The vehicle closest to the crosshair, except the one the camera follows. At equal angles, the first in the battle's list.
+    /// </summary>
     private VehicleController? Nearest(PlayerCamera view, Vector3 sightPoint, bool enemiesOnly, out float best)
     {
         VehicleController? nearest = null;
@@ -185,7 +197,7 @@ public partial class VehicleController
         return vehicle.TargetLockPoint is { } target ? Turns.Degrees(sightPoint - eye, target.Position - eye) : HalfTurn;
     }
 
-    /// <summary>Degrees to the right and upwards that the camera turns in this frame.</summary>
+    /// <summary>Degrees that the camera turns right and up in this frame.</summary>
     private static Vector2 TurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = HelpPace)
     {
         var eye = view.Node.Position;

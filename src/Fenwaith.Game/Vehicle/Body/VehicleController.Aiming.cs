@@ -1,33 +1,33 @@
 namespace Fenwaith.Game;
 
-// Turret and gun follow a point: the player's own where the sight meets the world, a bot's where its brain looks.
+// Turret and gun follow a point: for the player, the one under the crosshair; for a bot, the one its AI has chosen.
 public partial class VehicleController
 {
-    /// <summary>Degrees a second are this, divided by the seconds that the vehicle states for a full turn.</summary>
+    /// <summary>Divided by <see cref="WeaponRotationSpeedInSecs"/>, this is the turret's speed in degrees per second.</summary>
     private const float TurretRate = 400;
     private const float BotAimHelp = 100, DeadBand = 1, SniperHeight = 0.8f, HalfTurn = 180;
 
     private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
 
-    /// <summary>Degrees; the nose up is negative.</summary>
+    /// <summary>Limits of the gun's pitch in degrees. Negative is up.</summary>
     public float WeaponElevationAngleUp { get; set; } = -15;
     public float WeaponElevationAngleDown { get; set; } = 5;
 
     /// <summary>
-    /// How far the hull lets the gun down, in degrees: ahead, and then in equal steps of the turret to the right. Without them it is
-    /// nowhere in the way.
+    /// How far the gun can go down before the hull is in the way, in degrees: first with the turret straight ahead, then at equal steps to
+    /// the right. Empty if the hull is never in the way.
     /// </summary>
     public ImmutableArray<float> GunClearance { get; set; } = [];
 
-    /// <summary>How quickly the gun follows; a larger number is quicker.</summary>
+    /// <summary>How quickly the gun follows its target. Higher is faster.</summary>
     public int ImpactReticleDampening { get; set; } = 10;
 
-    // Set by a bot's brain
+    // Set by a bot's AI
     public bool ExternalTurretControl { get; set; }
     public bool EnableExternalTurretRotation { get; set; }
     public Vector3 ExternalTargetPoint { get; set; }
 
-    /// <summary>Its gun goes up and down with the target at once.</summary>
+    /// <summary>Whether a bot's gun moves up and down to its target at once.</summary>
     public bool IsAIAutoAim { get; set; }
 
     public Node? GetJointTurret() => jointTurret;
@@ -35,8 +35,10 @@ public partial class VehicleController
     public Node? GetJointGunBarrel() => jointGunBarrel;
     public Vector3 GetJointTurretPosition() => jointTurret?.Position ?? Node.Position;
 
-    /// <summary>What the others are told of the aim.</summary>
+    /// <summary>The turret's rotation, as sent to other players.</summary>
     public virtual Quaternion GetTurretLocalRotation() => jointTurret?.LocalRotation ?? Quaternion.Identity;
+
+    /// <summary>The gun's rotation, as sent to other players.</summary>
     public virtual Quaternion GetGunLocalRotation() => jointGunMantlet?.LocalRotation ?? Quaternion.Identity;
 
     public void SetCameraTargetToGunPositionY() => PlaceCameraTarget(cameraTargetForSniperLocalPos);
@@ -62,7 +64,7 @@ public partial class VehicleController
     public void RotateTurretAccordingToCamera(float deltaTime, Vector3 gunSightHitPoint)
     {
         if (jointTurret == null) return;
-        // The muzzle shall point there, also where it sits beside the turret's axis.
+        // The muzzle has to point at the target, even if it is mounted beside the turret's axis.
         var muzzle = Vector3.Transform(correctDislocatedGun, jointTurret.LocalRotation);
         var yaw = LookAngles(jointTurret, muzzle, gunSightHitPoint).Y;
         var drive = ParametersController;
@@ -92,7 +94,7 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Whether the gun would point at something if the turret were turned there: on a slope the own hull may be in the way.
+    /// Whether the gun would reach the point's height if the turret were turned to it. On a slope the vehicle's own hull may be in the way.
     /// </summary>
     public bool CanPointAt(Vector3 point)
     {
@@ -102,7 +104,7 @@ public partial class VehicleController
         return pitch >= WeaponElevationAngleUp && pitch <= LowestGun(look.Y);
     }
 
-    /// <param name="yaw">Of the turret, in degrees.</param>
+    /// <param name="yaw">The turret's direction, in degrees.</param>
     private float LowestGun(float yaw)
     {
         if (GunClearance.IsEmpty) return WeaponElevationAngleDown;
@@ -112,15 +114,15 @@ public partial class VehicleController
         return Math.Min(WeaponElevationAngleDown, clearance);
     }
 
-    /// <param name="stepRotation">Degrees at most.</param>
+    /// <param name="stepRotation">The largest turn in this step, in degrees.</param>
     public virtual void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
     {
         if (jointTurret is not { } turret) return;
         turret.LocalRotation = Turns.Towards(turret.LocalRotation, Turns.FromAngles(cameraRotation), stepRotation);
     }
 
-    /// <summary>The angles that a joint would have if it looked at a point.</summary>
-    /// <param name="offset">From the joint, in its parent's space, to where the look begins.</param>
+    /// <summary>The angles that a joint needs to look at a point.</summary>
+    /// <param name="offset">From the joint to the origin of the view, in the space of the joint's parent.</param>
     private static Vector3 LookAngles(Node joint, Vector3 offset, Vector3 point)
     {
         if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _lookLine);
@@ -151,7 +153,8 @@ public partial class VehicleController
         }
         if (CameraTarget is not { } target) return;
         cameraTargetOrigLocalPosition = target.LocalPosition;
-        // The sniper looks from right above the guns, on the turret's axis: what the sight sees, the guns can hit, wherever they turn.
+        // The sniper camera is right above the guns, on the turret's axis. That way the guns can hit what the player sees, wherever they
+        // turn.
         var space = target.Parent ?? Node;
         var guns = WeaponHubs
             .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)

@@ -1,49 +1,53 @@
 namespace Fenwaith.Game;
 
-// The end of a vehicle, which everybody sees. What is left of it is the matter of its kind.
+// The destruction of a vehicle. Each subclass decides what is left of it.
 public partial class VehicleController
 {
     private const float SmokeSeconds = 10;
 
-    /// <summary>What flies about, and what goes on smoking.</summary>
+    /// <summary>Flying debris of the explosion.</summary>
     public Template? templateWreckExploParts { get; set; }
+
+    /// <summary>Smoke that rises from the wreck.</summary>
     public Template? templateWreckSmokeEffect { get; set; }
     public Node? jointWreckSmokeEffect { get; set; }
 
     public DestroyType typeDestroyed { get; set; }
 
-    /// <summary>A wreck that physics no longer moves.</summary>
+    /// <summary>Whether this is a wreck that physics no longer moves.</summary>
     public bool isTankParalized { get; set; }
     public bool IsTankDeadAndParalized => IsDestroyed && isTankParalized;
 
-    /// <summary>Seconds from the destruction on.</summary>
+    /// <summary>Seconds from the destruction until physics stops moving the wreck.</summary>
     public virtual float MaxTimeToParalizeTank => 5;
 
     /// <summary>
-    /// It comes into the battle as a wreck: the player is late, or back from a lost connection. Its end was some time ago.
+    /// Whether the vehicle entered the battle as a wreck, because the player joined late or reconnected. It exploded some time ago, so
+    /// there are no effects.
     /// </summary>
     private bool IsOldWreck => GameManager.Instance is { } battle && battle.GetTankControllerkByTransform(Node) == null;
 
     /// <summary>
-    /// Metres from its place down to the ground, if it has burst in the air. Nothing is left there, and the flag that it had stands below.
+    /// Metres above the ground at which the vehicle exploded in the air, or 0. Nothing is left there, and the flag it carried is on the
+    /// ground below.
     /// </summary>
     public float AboveRemains { get; protected set; }
 
     public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
 
-    /// <param name="enemyTankTransform">The destroyed vehicle itself, as is the next one.</param>
-    /// <param name="shooterTank">Who did it, if anybody.</param>
+    /// <param name="enemyTankTransform">The destroyed vehicle itself, like <paramref name="enemyTankController"/>.</param>
+    /// <param name="shooterTank">The vehicle that destroyed it, if any.</param>
     public virtual void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
         if (rocketLocking is { IsEnabled: true }) rocketLocking.Unlock();
         SetCurretHP(0);
         RefreshCullCollider();
-        BlobShadow?.IsOn = true; // the vehicle may have been hidden, the wreck is not
+        BlobShadow?.IsOn = true; // the vehicle may have been hidden, but the wreck is visible
         typeDestroyed = DestroyType.wreck;
         if (isMine)
         {
             ParametersController?.StopStrafing();
-            _sightOutline.Lose(); // who only watches aims at nobody
+            _sightOutline.Lose(); // spectators don't aim at anything
         }
         ParametersController?.StopAsap();
         GameManager.Instance?.TakeOut(this, shooterTank);
@@ -55,14 +59,14 @@ public partial class VehicleController
         After(MaxTimeToParalizeTank, ComeToRest);
     }
 
-    /// <summary>From now on physics no longer moves the wreck.</summary>
+    /// <summary>Stops physics from moving the wreck.</summary>
     public void ComeToRest()
     {
         isTankParalized = true;
         UpdateBodyMode();
     }
 
-    /// <summary>The wreck has the gun that was chosen, burnt like the rest.</summary>
+    /// <summary>Moves the guns the player had chosen to the wreck, with a burnt look.</summary>
     protected void LeaveGuns(Node wreck)
     {
         List<Model> burnt = [];
@@ -77,7 +81,7 @@ public partial class VehicleController
         foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
     }
 
-    /// <summary>What one sees and hears of the end, whatever is left.</summary>
+    /// <summary>The debris, flash and sound of the explosion, which are the same for all vehicles.</summary>
     protected void Burst()
     {
         if (IsOldWreck) return;
@@ -86,7 +90,7 @@ public partial class VehicleController
         ExplosionManager.Instance?.CreateTankDeathExplosion(this);
     }
 
-    /// <returns>The smoke, which ends by itself.</returns>
+    /// <returns>The smoke, which disappears by itself.</returns>
     protected Node? SmokeEffect()
     {
         if (jointWreckSmokeEffect == null || templateWreckSmokeEffect is not { } template || IsOldWreck) return null;

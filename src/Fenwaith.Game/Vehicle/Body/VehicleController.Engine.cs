@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// Two loops follow the speed; a keel keeps the vehicle from turning over.
+// The engine sound, mixed from an idle and a busy loop, and the keel: it lowers the centre of mass of a vehicle that may turn over.
 public partial class VehicleController
 {
     private const float pitchBoost = 0.5f, OwnThrottlePitch = 0.3f, TurningVolume = 0.9f, FadeIn = 5, FadeOut = 0.3f;
 
-    /// <summary>(km/h)²: below the first one the idle loop is heard, above the second one the busy one.</summary>
+    /// <summary>In (km/h)². The idle loop plays below the first value, the busy loop above the second.</summary>
     private const float IdleBelow = 1, BusyFrom = 0.25f;
 
     private const float KeelShare = 0.3f;
@@ -16,11 +16,15 @@ public partial class VehicleController
     public Speaker? engineIdle { get; set; }
     public Speaker? engineBusy { get; set; }
 
-    /// <summary>The keel reaches down when it is tilted by so many degrees, or goes backward faster than this, in (km/h)².</summary>
+    /// <summary>Tilt in degrees from which the keel lowers the centre of mass.</summary>
     public float keelActivationRotation { get; set; } = 30;
+
+    /// <summary>Speed in reverse from which the keel lowers the centre of mass, in (km/h)².</summary>
     public float keelActivationSpeedSquare { get; set; } = 5;
 
-    /// <summary>Metres by which a full keel lowers its share of the mass.</summary>
+    /// <summary>
+    /// Metres by which a fully lowered keel is below the hull. The centre of mass sinks by <see cref="KeelShare"/> of that.
+    /// </summary>
     public float KeelDepth { get; set; } = 0.5f;
 
     public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-// Buttons, bots and the shots of other players reach the weapons here. A destroyed vehicle fires nothing.
+// Input, bots and the shots of other players reach the weapons through these methods. A destroyed vehicle can't fire.
 public partial class VehicleController
 {
     private int CountWeaponType = -1;
 
-    /// <summary>Shot of the running burst, from 1.</summary>
+    /// <summary>Number of the current shot in a burst, from 1.</summary>
     public int ActiveShot { get; set; }
 
-    /// <summary>All guns fire until <see cref="StopFire()"/>; rockets have a button of their own.</summary>
+    /// <summary>Fires all guns until <see cref="StopFire()"/> is called. Rockets have a button of their own.</summary>
     public void Fire()
     {
         if (IsDestroyed) return;
@@ -35,7 +35,7 @@ public partial class VehicleController
         gunLauncher?.StopFire(weaponType);
     }
 
-    /// <summary>A bot fires at a point; launchers send a whole salvo.</summary>
+    /// <summary>Lets a bot fire at a point. Rocket launchers fire a whole salvo.</summary>
     public void AiFire(Vector3 toTarget)
     {
         if (IsDestroyed) return;
@@ -44,7 +44,7 @@ public partial class VehicleController
             if (hub.weaponType == WeaponType.rocket) hub.weapon?.AiFireShell(toTarget, with_new_action: true);
     }
 
-    /// <summary>Fires one shot of a burst when so many seconds have passed.</summary>
+    /// <summary>Fires one shot of a burst after some seconds.</summary>
     public Routine FireFromSec(float second, int shotInBurst) => After(second, () =>
     {
         ActiveShot = shotInBurst;
@@ -58,7 +58,7 @@ public partial class VehicleController
         if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst, weaponType);
     });
 
-    // What other machines have fired. Each weapon knows its own barrels.
+    // Shots that were fired on other machines. Each weapon ignores the numbers of barrels that it doesn't have.
 
     public void Fire(Vector3 toTarget)
     {
@@ -95,7 +95,7 @@ public partial class VehicleController
         foreach (var hub in WeaponHubs) hub.weapon?.Reloading();
     }
 
-    // What the screen shows of the weapons
+    // State of the weapons, for the HUD
 
     public GunLauncher? GetGunLaucher() => gunLauncher;
     public bool IsLoadingProjectile() => gunLauncher?.IsReloadingShell() == true;
@@ -103,10 +103,10 @@ public partial class VehicleController
     public float GetRemainingTimeToContinuousFire() => gunLauncher?.GetRemainingTimeToContinuousFire() ?? 0;
     public float GetProjectileReloadTime() => gunLauncher?.GetReloadTime() ?? 0;
 
-    /// <summary>The screen shows by itself how far they have loaded.</summary>
+    /// <summary>Always false: the HUD shows the reload progress by itself.</summary>
     public bool CanShowProgress() => false;
 
-    /// <summary>Whether a weapon may flash with it.</summary>
+    /// <summary>Whether weapons may switch this effect on when they fire.</summary>
     public virtual bool CanUseEffect(Node effect) => true;
 
     public bool IsWeaponType(WeaponType type)
@@ -116,23 +116,26 @@ public partial class VehicleController
         return false;
     }
 
-    /// <summary>How many kinds of weapons it carries; asked once, then kept.</summary>
+    /// <summary>Number of different weapon types on the vehicle. Counted once, then cached.</summary>
     public int GetCountWeaponType()
     {
         if (CountWeaponType < 0) CountWeaponType = WeaponHubs.Select(static hub => hub.weaponType).Distinct().Count();
         return CountWeaponType;
     }
 
-    /// <summary>Shells that leave with one pull of all triggers, at least 1.</summary>
+    /// <summary>Number of shells fired when every weapon shoots once, at least 1.</summary>
     public int GetShots() => Math.Max(1, WeaponHubs.Sum(static hub => hub.weapon?.GetShots() ?? 0));
 
     public Weapon? GetPrimaryWeapon() => WeaponHubs.FirstOrDefault(static hub => hub.IsPrimary)?.weapon;
 
-    /// <summary>Metres a second, of its cannon.</summary>
+    /// <summary>Speed of the cannon's shells, in metres per second.</summary>
     public float ShellSpeed => WeaponHubs is [{ weapon: { shellSpeed: > 0 } cannon }, ..] ? cannon.shellSpeed : 1000;
     public RocketWeapon? GetSecondaryWeapon() => WeaponHubs.FirstOrDefault(static hub => !hub.IsPrimary)?.weapon as RocketWeapon;
 
-    /// <summary>Barrels are counted over the whole vehicle, and anew when a weapon is placed: others name them by these numbers.</summary>
+    /// <summary>
+    /// Numbers the barrels of all weapons consecutively, again after each change of weapon. Other clients refer to barrels by these
+    /// numbers.
+    /// </summary>
     private void NumberBarrels()
     {
         var next = 0;

@@ -1,18 +1,21 @@
 namespace Fenwaith.Game;
 
-// Hit points, and what a hit or a dangerous place does to them.
+// Hit points, and how hits and dangerous areas reduce them.
 public partial class VehicleController
 {
     private const float CriticalShare = 0.3f, LowShare = 0.6f, ForceFieldShare = 0.4f, SecondsBetweenHitCues = 2;
 
-    /// <summary>More than three flashes a second close by can bring on seizures, and what strikes the vehicle flashes, too.</summary>
+    /// <summary>
+    /// Shortest time between flashes of the force field. More than three per second can trigger seizures, and what hits the vehicle flashes
+    /// too.
+    /// </summary>
     private const double SecondsBetweenFlashes = 0.5;
 
     private int _maxHP, _currentHP;
     private double _flashedAt = double.NegativeInfinity;
     private bool isPlayWereHitReady = true;
 
-    /// <summary>Of the template; the settings replace it.</summary>
+    /// <summary>The template's hit points, until the settings replace them.</summary>
     public int HP { get; set; } = 190;
 
     /// <summary>Smoke of a badly damaged vehicle.</summary>
@@ -22,17 +25,23 @@ public partial class VehicleController
     public Node? forceField { get; set; }
     public float ForceFieldOnscreenTime { get; set; } = 0.3f;
 
-    /// <summary>Set while the vehicle stands in a dangerous place.</summary>
+    /// <summary>Applies the damage of the dangerous area that the vehicle is in. Null elsewhere.</summary>
     public DamagedVehicle? MyVehiclesDataInDamagedCollider { get; set; }
 
-    /// <summary>The announcer's cues for 60 % and 30 % come once in a battle.</summary>
+    /// <summary>
+    /// Whether the announcer has warned that at most 60 % of the hit points are left. This warning comes once per battle.
+    /// </summary>
     public bool IsHpLow { get; private set; }
+
+    /// <summary>
+    /// Whether the announcer has warned that at most 30 % of the hit points are left. This warning comes once per battle.
+    /// </summary>
     public bool IsHpCritical { get; private set; }
 
     public bool IsDestroyed => _currentHP < 1;
     public int CurrentHP { get => _currentHP; set => SetCurretHP(value); }
 
-    /// <summary>Writing it fills the hit points up.</summary>
+    /// <summary>Setting this also refills the hit points.</summary>
     public int MaxHP
     {
         get => _maxHP;
@@ -58,7 +67,7 @@ public partial class VehicleController
         ShowSmoke(CriticalShare);
     }
 
-    /// <summary>Harm by fire, magma or a mine.</summary>
+    /// <summary>Subtracts the damage of fire, magma or a mine.</summary>
     public void SetCurretHPFromDamageCollider(int hp)
     {
         _currentHP = Math.Clamp(_currentHP - hp, 0, Math.Max(_maxHP, 0));
@@ -80,14 +89,14 @@ public partial class VehicleController
         if (!IsDestroyed && IsMyVehicle) MyVehiclesDataInDamagedCollider?.GenerateDamage();
     }
 
-    /// <returns>Whether a cue was due.</returns>
+    /// <returns>Whether a warning was due.</returns>
     private bool PlayHealthCue()
     {
         var isCritical = Health <= CriticalShare;
         if (IsDestroyed || Health > LowShare || (isCritical ? IsHpCritical : IsHpLow)) return false;
         IsHpCritical |= isCritical;
-        IsHpLow = true; // the milder cue would come after the grave one
-        if (!isSetupReady) return true; // back from a lost connection: the player knows it
+        IsHpLow = true; // or the milder warning would follow the more serious one
+        if (!isSetupReady) return true; // reconnected after a lost connection, so the player knows already
         if (isCritical) AudioController.Instance?.PlayhpLeft30();
         else AudioController.Instance?.PlayhpLeft50();
         return true;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The joints that aiming turns.
+// The joints that aiming turns: turret, gun mantlet and barrel.
 public partial class VehicleController
 {
     protected Node? jointTurret { get; set; }
@@ -10,7 +10,7 @@ public partial class VehicleController
     /// <summary>Colliders that turn with the turret.</summary>
     public Node? turret_colliders { get; set; }
 
-    /// <summary>Takes the joints of a model: the whole one's, later the wreck's.</summary>
+    /// <summary>Finds the joints in a model: first in the intact one, later in the wreck.</summary>
     public virtual void SetupJointTurretWithCollidersByParent(Node? tankLod)
     {
         jointTurret = Part(tankLod, JointTurretName, $"not find joint turret:{JointTurretName} {tankLod?.Name}");

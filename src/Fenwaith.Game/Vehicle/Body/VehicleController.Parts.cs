@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Shield, fire, spray, visibility and outline are components of their own. Others reach them by the names below.
+// Shield, fire, spray, visibility and outline are separate components. Other classes use them through the members below.
 public partial class VehicleController
 {
     private readonly VehicleShield _shield;
@@ -28,7 +28,7 @@ public partial class VehicleController
     public void ActivateMyShield() => _shield.RaiseOwn();
     public void ActivateShield() => _shield.Raise();
 
-    /// <param name="at">Where it was struck, if that is known.</param>
+    /// <param name="at">Where the shield was hit, if known.</param>
     public void HitShield(Vector3? at = null) => _shield.Hit(at);
 
     public Node? BurningEffect { get => _fire.Flames; set => _fire.Flames = value; }
@@ -44,7 +44,7 @@ public partial class VehicleController
     public void TankExitedWater() => _spray.Leave();
     public void DisableWaterEmitters() => _spray.Disable();
 
-    /// <summary>The box around it at rest, without its cannon, in its own space.</summary>
+    /// <summary>The vehicle's bounding box at rest, without its cannon, in local space.</summary>
     public (Vector3 Low, Vector3 High) Extent { get; set; }
 
     public Node? lod0_tank { get => _visibility.Whole; set => _visibility.Whole = value; }
@@ -62,7 +62,7 @@ public partial class VehicleController
     /// <inheritdoc cref="VehicleVisibility.Opacity"/>
     public float Opacity { get => _visibility.Opacity; set => _visibility.Opacity = value; }
 
-    /// <summary>The sniper looks through the own vehicle.</summary>
+    /// <summary>Hides the player's own vehicle, which the sniper camera looks through.</summary>
     public void HideMesh() => _visibility.HideFromSniper();
 
     public void ShowMesh()
@@ -71,7 +71,7 @@ public partial class VehicleController
         _spray.Restore();
     }
 
-    /// <summary>Whether the player's own side sees it.</summary>
+    /// <summary>Whether the player's team can see this vehicle.</summary>
     public bool IsSpotted { get; set; }
 
     public bool IsTankOutlined() => _isTankOutlined;

@@ -1,48 +1,64 @@
 namespace Fenwaith.Game;
 
-// A vehicle that lies on its side or roof rolls back onto its wheels, one that was pushed into the ground comes out again, and one
-// that is held slips off.
+// Helps vehicles out of trouble: one that lies on its side or roof rolls back onto its wheels, one that was pushed into the ground is
+// lifted out, and one that is stuck gets a push.
 public partial class VehicleController
 {
-    /// <summary>Heights of its up axis: below the first one it has fallen over, above the second one it stands again.</summary>
+    /// <summary>
+    /// Limits for the Y component of the vehicle's up axis: below the first it has fallen over, above the second it stands again.
+    /// </summary>
     private const float Fallen = 0.72f, Standing = 0.8f;
     private const float SecondsOfPatience = 1.5f;
 
-    /// <summary>Radians a second, and how quickly it gets there.</summary>
+    /// <summary>
+    /// Speed at which a vehicle rolls back onto its wheels, in radians per second, and the acceleration, in radians per second squared.
+    /// </summary>
     private const float RollingSpeed = 1.8f, RollingPush = 30;
 
-    /// <summary>Metres. No way leads below the land, so who is that deep was pushed through it.</summary>
+    /// <summary>
+    /// Metres below the terrain at which a vehicle must have been pushed through it, because no road leads there, and metres above it to
+    /// which it is lifted.
+    /// </summary>
     private const float Sunken = 1, Freed = 0.5f;
 
-    /// <summary>Metres above the ground, and metres a second: so much higher and slower hangs whoever wants to drive.</summary>
+    /// <summary>
+    /// A vehicle that tries to drive but is higher above the ground (metres) and slower (metres per second) than this is stuck on
+    /// something.
+    /// </summary>
     private const float Propped = 1, Hanging = 0.15f;
     private const float SecondsOfHanging = 3, SecondsBetweenSlips = 1;
 
-    /// <summary>Seconds. Who has touched nothing for so long stands on his wheels alone: a slope holds him, and he shall not hop up.</summary>
+    /// <summary>
+    /// Seconds without contact after which the hull is free and only the wheels touch something. Such a vehicle is held by a slope, and
+    /// must not hop.
+    /// </summary>
     private const float Loose = 0.5f;
 
     /// <summary>
-    /// Height of its up axis: a bot that leans more may hang between an edge and a rock. Players find out themselves, and shall not
-    /// hop up slopes.
+    /// Y component of the up axis. A bot that leans more may be stuck between an edge and a rock. Players aren't helped this way: they find
+    /// out by themselves, and must not hop up slopes.
     /// </summary>
     private const float Leaning = 0.9f;
 
-    /// <summary>Metres. Who stays within them although he tries to leave is held, even if he trembles.</summary>
+    /// <summary>Metres. A vehicle that tries to drive but stays within this radius counts as stuck, even if it jitters.</summary>
     private const float Leeway = 1;
 
-    /// <summary>Metres a second at which it slips off the way that it drives, and up.</summary>
+    /// <summary>The push that frees a stuck vehicle, in metres per second: in the direction of its controls, and up.</summary>
     private const float Slip = 3, Hop = 2;
 
     private float _secondsFallen, _secondsHanging;
 
-    /// <summary>Where it has stayed since it last got on, and the side to which it has steered ahead there: -1, 1, or 0 for none.</summary>
+    /// <summary>
+    /// Where the vehicle has stayed since it last made progress, and where it last steered while driving forward there: -1 for left, 1 for
+    /// right, 0 for straight ahead.
+    /// </summary>
     private Vector3 _heldAt;
     private int _sideAhead;
 
-    /// <summary>For so long it has tried to leave that place. Who gets on neither way is wedged.</summary>
+    /// <summary>Seconds for which it has tried to leave that place forwards and backwards. If both fail, it is wedged.</summary>
     private float _secondsHeldAhead, _secondsHeldBack;
 
-    /// <summary>Since its hull met something. Its wheels don't count.</summary>
+    /// <summary>Seconds since the hull last touched something. Wheels don't count.</summary>
     private float _secondsUntouched;
 
     public override void Touched(in Contact contact) => _secondsUntouched = 0;
@@ -54,12 +70,12 @@ public partial class VehicleController
         SlipOff(body, seconds);
         var up = Node.Up;
         var slope = Terrain.Active?.NormalAt(Node.Position) ?? Vector3.UnitY;
-        var height = Math.Max(up.Y, Vector3.Dot(up, slope)); // who stands on a steep slope hasn't fallen
+        var height = Math.Max(up.Y, Vector3.Dot(up, slope)); // on a steep slope a vehicle leans without having fallen over
         var isFallen = height < Fallen || (_secondsFallen > SecondsOfPatience && height < Standing);
         _secondsFallen = isFallen ? _secondsFallen + seconds : 0;
         if (_secondsFallen <= SecondsOfPatience) return;
         var axis = Vector3.Cross(up, Vector3.UnitY);
-        axis = axis.LengthSquared() < 0.01f ? Node.Forward : Vector3.Normalize(axis); // on the roof both ways are equal
+        axis = axis.LengthSquared() < 0.01f ? Node.Forward : Vector3.Normalize(axis); // upside down, it can roll to either side
         body.Spin += axis * Math.Clamp(RollingSpeed - Vector3.Dot(body.Spin, axis), 0, RollingPush * seconds);
     }
 
@@ -88,18 +104,19 @@ public partial class VehicleController
         _secondsHanging = hangs ? _secondsHanging + seconds : 0;
         if (_secondsHanging < (isWedged ? SecondsBetweenSlips : SecondsOfHanging)) return;
         _secondsHanging = 0;
-        // Also to the side that it steers to: on a wall, or between a rock and a wreck, it gets on neither ahead nor back.
-        // In reverse a tank turns against its keys, and still goes to their side. Who turns round presses the other key then: he goes
-        // on to the side that he took ahead, or he would slip to and fro.
+        // The push also goes to the side: on a wall, or between a rock and a wreck, the vehicle can move neither forwards nor backwards.
+        // In reverse a tank's steering is inverted, though it still moves to the side of the pressed key. A player who turns the vehicle
+        // round
+        // presses the opposite key in reverse, so the side from driving forward is kept. Otherwise the pushes would cancel each other out.
         var side = MathF.Sign(accel < 0 && ParametersController is TankTracksController ? -steer : steer);
         if (accel < 0 && side != 0 && _sideAhead != 0) side = _sideAhead;
         body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * Slip + Vector3.UnitY * Hop;
 
-        // Short pushes to and fro don't count.
+        // The time is only kept once it exceeds SecondsOfPatience, so that short moves back and forth don't count.
         float Tried(float before, bool isTrying) => isTrying ? before + seconds : before > SecondsOfPatience ? before : 0;
     }
 
-    /// <summary>Whether something may hold it.</summary>
+    /// <summary>Whether the vehicle may be stuck on something.</summary>
     private bool IsCaught()
     {
         if (IsAI && Node.Up.Y < Leaning) return true;

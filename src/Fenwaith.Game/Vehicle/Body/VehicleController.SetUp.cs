@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// From the template to a vehicle that is ready: created, started, then the network's set-up and the battle's, in either order.
+// Setup of a vehicle: it is created and started, then set up by the network and by the battle, in either order.
 public partial class VehicleController
 {
     private const int PlatinumShare = 40;
@@ -12,7 +12,7 @@ public partial class VehicleController
 
     public bool isGfxLowQuality { get; private set; }
 
-    /// <summary>None in a battle without bots.</summary>
+    /// <summary>The obstacle that bots steer around. Null in a battle without bots.</summary>
     protected AIDynamicAstarObstacle? aiDynamicObstacle { get; private set; }
 
     public override void Created()
@@ -51,7 +51,7 @@ public partial class VehicleController
         SetupWeaponJoints();
     }
 
-    /// <summary>For battles without a server: the vehicle makes up who drives it.</summary>
+    /// <summary>For battles without a server: generates a player for the vehicle.</summary>
     public void SetupOfflineData()
     {
         PlayerId = Dice.Whole(1, 1000);
@@ -97,10 +97,10 @@ public partial class VehicleController
         isSetupReady = true;
     }
 
-    /// <summary>Finds the joints of weapons that turn by themselves.</summary>
+    /// <summary>Collects the joints that turn with each weapon. Only robots have them.</summary>
     public virtual void SetupWeaponJoints() { }
 
-    /// <summary>Puts the own colliders where the own sight doesn't see them.</summary>
+    /// <summary>Moves the colliders of the player's own vehicle to a layer that the crosshair's ray ignores.</summary>
     public virtual void IgnoreCollidersForGunSightRaycast()
     {
         var layer = GameLayerUtils.GetMyTankColliderLayer();
@@ -119,7 +119,10 @@ public partial class VehicleController
         gunLauncher?.Setup(this, ShotsPerMinute);
     }
 
-    /// <summary>One rule, whichever step of the set-up comes last: physics moves what is simulated here, unless its drive does.</summary>
+    /// <summary>
+    /// Lets physics move the body if this machine simulates the vehicle and the drive doesn't move it. Every setup step calls this, because
+    /// any of them can be the last.
+    /// </summary>
     protected void UpdateBodyMode()
     {
         rigidbody?.IsKinematic = !IsLocal || isTankParalized || ParametersController?.HoldsBody == true;
@@ -137,7 +140,7 @@ public partial class VehicleController
         AIManager.Instance?.AddAIController(this, aiController);
     }
 
-    /// <summary>From now on bots know where it stands. A robot that has burst, maybe long ago, is in nobody's way.</summary>
+    /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>
     public void AddAiDynamicObstacle(WayFinder ways)
     {
         if (IsGone || aiDynamicObstacle != null || GetColliders() is { IsOn: false }) return;

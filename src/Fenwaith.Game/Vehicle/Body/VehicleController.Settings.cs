@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The numbers of this vehicle, its cannon and its rockets.
+// The stats of this vehicle, its cannon and its rockets.
 public partial class VehicleController
 {
     private const int LevelsInBand = 5, LastLevel = 20;
@@ -10,8 +10,10 @@ public partial class VehicleController
     public int viewRange { get; set; } = 300;
     public int Zoom { get; set; }
 
-    /// <summary>Seconds for a full turn of the turret, and its limits in degrees; 0 is none.</summary>
+    /// <summary>Seconds that the turret takes for a full turn.</summary>
     public int WeaponRotationSpeedInSecs { get; set; } = 14;
+
+    /// <summary>Limits of the turret's rotation in degrees. Both are 0 if there is no limit.</summary>
     public float WeaponRotationAngleMin { get; set; }
     public float WeaponRotationAngleMax { get; set; }
 
@@ -25,31 +27,35 @@ public partial class VehicleController
     public int DamagePerHit { get; set; }
     public int Accuracy { get; set; }
 
-    /// <summary>Of the cannon's upgrade; 0 also without one.</summary>
+    /// <summary>Upgrade level of the cannon. Also 0 without a cannon.</summary>
     public int CannonLevel { get; set; }
 
-    /// <summary>Seconds, for rockets.</summary>
+    /// <summary>Seconds that the rocket launcher takes to reload.</summary>
     public int ReloadTime { get; set; }
 
-    /// <summary>From 1 to 4.</summary>
+    /// <summary>From 1 to 4. Each step stands for five upgrade levels, see <see cref="RocketBand"/>.</summary>
     public int RocketLevel { get; set; }
     public int RocketDamageMin { get; set; }
     public int RocketDamageMax { get; set; }
 
-    /// <summary>Rockets for the whole battle.</summary>
+    /// <summary>Number of rockets for the whole battle.</summary>
     public int Capacity { get; set; }
 
-    /// <summary>Percent, as are the next two.</summary>
+    /// <summary>Chance in percent that a hit ricochets. Grazing hits follow a rule of their own.</summary>
     public int Ricochet { get; set; }
+
+    /// <summary>Percentage of the damage that the armour absorbs.</summary>
     public int HitAbsorption { get; set; }
+
+    /// <summary>Chance in percent that a hit on the engine sets the vehicle on fire.</summary>
     public int Flammability { get; set; }
     public bool FlamabilityResist { get; set; }
 
-    /// <summary>The cannon first.</summary>
-    public ImmutableArray<WeaponPoint> WeaponHubs { get; set; } = []; // gone through in every frame
+    /// <summary>The mounting points of the weapons, the cannon's first.</summary>
+    public ImmutableArray<WeaponPoint> WeaponHubs { get; set; } = []; // an array, because every frame iterates over it
 
     /// <summary>
-    /// Takes over what the vehicle came into the battle with. May run before or after <see cref="OnGameManagerReadySetup"/>.
+    /// Applies the settings with which the vehicle enters the battle. May run before or after <see cref="OnGameManagerReadySetup"/>.
     /// </summary>
     public void SetupSettings(int tankId, int weaponId, bool isMine,
         TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketsSettings, bool isAI)
@@ -68,13 +74,13 @@ public partial class VehicleController
         else FWDebug.LogError("Rocket Locking is still null");
         SetupWeaponJoints();
         SetupWeaponParameters(weaponId);
-        SetupGunLauncher(); // it has to know the weapons that have just been placed
+        SetupGunLauncher(); // needs the weapons that have just been placed
         UpdateBodyMode();
     }
 
     /// <summary>
-    /// The same for a vehicle that nobody has told anything about: the player's own weapons and upgrades, or those that its model
-    /// comes with.
+    /// Sets up a vehicle for which no settings were received: with the player's own weapons and upgrades, or else with the default weapons
+    /// of its model.
     /// </summary>
     public void SetupOwnSettings()
     {
@@ -86,7 +92,7 @@ public partial class VehicleController
             weapons.GetCurrentWeaponSettingsById(gun), weapons.GetCurrentWeaponSettingsById(rockets), IsAI);
     }
 
-    /// <summary>Hands the numbers to the weapons on the vehicle.</summary>
+    /// <summary>Copies the stats to the weapons on the vehicle.</summary>
     public void SetupWeaponParameters(int primary_weapon_id)
     {
         foreach (var hub in WeaponHubs)
@@ -113,7 +119,9 @@ public partial class VehicleController
         if (isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
     }
 
-    /// <summary>Five levels make a band; other levels stay as they are.</summary>
+    /// <summary>
+    /// Converts an upgrade level from 0 to 20 to a band of five levels, from 1 to 4. Other levels are returned unchanged.
+    /// </summary>
     internal static int RocketBand(int level) =>
         level is < 0 or > LastLevel ? level : Math.Max(1, (level + LevelsInBand - 1) / LevelsInBand);
 
@@ -152,7 +160,9 @@ public partial class VehicleController
         Capacity = rockets.Capacity;
     }
 
-    /// <summary>Puts the chosen cannon into the place of the template's. -1: its player fights without one.</summary>
+    /// <summary>
+    /// Replaces the template's cannon with the chosen one. With a <see cref="WeaponId"/> of -1 the player fights without a cannon.
+    /// </summary>
     private void PlaceWeapons()
     {
         var path = WeaponId < 1 ? "" : WeaponManager.Instance.ResolveTankResourcePathById(WeaponId);

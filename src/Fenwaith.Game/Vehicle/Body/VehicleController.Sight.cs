@@ -1,12 +1,15 @@
 namespace Fenwaith.Game;
 
-// What the player's own sight points at. Copies and bots have no sight.
+// What the player's crosshair points at. Remote vehicles and bots have no crosshair.
 public partial class VehicleController
 {
-    /// <summary>Metres that a look at a point goes on behind it: robots have air in their middle. Longer rays cost more.</summary>
+    /// <summary>
+    /// Metres that a line-of-sight ray continues beyond its target point, because the centre of a robot can be empty. Longer rays cost
+    /// more.
+    /// </summary>
     private const float BehindPoint = 3;
 
-    /// <summary>Metres before the eye: nearer, a line would cover the picture.</summary>
+    /// <summary>Metres from the camera to the start of a debug line. A line that started closer would cover the screen.</summary>
     private const float LineStart = 3;
 
     private static readonly Color _sightLine = 0x3BD16F, _lookLine = 0xE5483C;
@@ -14,32 +17,32 @@ public partial class VehicleController
     private Hit gunSightHit;
     private Vector3 gunSightCenterScreenPos, _aimPoint;
 
-    /// <summary>Metres that the rays of sights and guns reach.</summary>
+    /// <summary>Range of the rays of crosshairs and guns, in metres.</summary>
     public float MaxRaycastDistance => 2000;
 
-    /// <summary>What those rays see: everything solid but the own vehicle.</summary>
+    /// <summary>The layers that those rays hit: everything solid except the player's own vehicle.</summary>
     public int RaycastLayers { get; set; } = GameLayerUtils.GetTankRaycastLayerMask();
 
-    /// <summary>The point that aim help and rockets aim at; without it a vehicle is never chosen.</summary>
+    /// <summary>The point that aim assist and rockets aim at. A vehicle without it is never selected.</summary>
     public Node? TargetLockPoint { get; set; }
 
-    /// <summary>Where rockets that follow this vehicle fly to.</summary>
+    /// <summary>Where homing rockets fly if they follow this vehicle.</summary>
     public Vector3 LockPosition => (TargetLockPoint ?? Node).Position;
 
-    /// <summary>The own vehicle's two sights, for the usual and the sniper view.</summary>
+    /// <summary>Crosshairs of the player's own vehicle, for the normal and the sniper view.</summary>
     public Template? templateGunSight { get; set; }
     public Template? templateGunSightSniper { get; set; }
 
-    /// <summary>Shells stray so much more while aim help holds the camera.</summary>
+    /// <summary>Multiplies the dispersion of shells while aim assist controls the camera.</summary>
     public float AutoAimShellDispersionMultiplier { get; set; } = 1.5f;
 
-    /// <summary>What the sight last pointed at.</summary>
+    /// <summary>The point that the crosshair last pointed at.</summary>
     public Vector3 GetGunSightTarget() => _aimPoint;
 
-    /// <summary>Where aim help sends the player's shots.</summary>
+    /// <summary>Where aim assist directs the player's shots. Null if it doesn't.</summary>
     public Vector3? AssistedTarget => _assistance.ReachedTarget;
 
-    /// <summary>One frame of the player's aim: the sight's ray, help, gun and turret, then what is marked.</summary>
+    /// <summary>One frame of the player's aiming: the crosshair's ray, aim assist, gun and turret, then the markers.</summary>
     private void AimByCamera(float deltaTime)
     {
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return;
@@ -58,14 +61,14 @@ public partial class VehicleController
         if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
     }
 
-    /// <summary>The gun follows into the open sky as well.</summary>
+    /// <summary>A distant point under the crosshair, so that the gun follows it into the open sky as well.</summary>
     private Vector3 PointInSky(Camera camera)
     {
         var direction = camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction;
         return camera.Node.Position + direction * MaxRaycastDistance;
     }
 
-    /// <summary>The reticle follows the barrel and takes the enemies' colour over one of them.</summary>
+    /// <summary>Moves the reticle to where the barrel points, and colours it when it is over an enemy.</summary>
     private void LeadReticle(GunLauncher launcher, float deltaTime, Camera camera, Node barrel)
     {
         launcher.UpdateGunSightIndicatorPosition(deltaTime, camera, barrel, gunSightCenterScreenPos);
@@ -81,14 +84,14 @@ public partial class VehicleController
         return Look(gunSightCenterScreenPos, RaycastLayers, _sightLine, out hit);
     }
 
-    /// <summary>What the reticle that follows the barrel lies over.</summary>
+    /// <summary>Finds what is under the reticle that follows the barrel.</summary>
     public bool ResolveGunSightIndicatorRaycastHit(out Hit hit)
     {
         var pixel = gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenPoint();
         return Look(pixel, RaycastLayers, Color.White, out hit);
     }
 
-    /// <summary>Rockets look through what lets shells pass.</summary>
+    /// <summary>Like <see cref="ResolveGunSightRaycastHit"/>, but ignores what lets projectiles pass.</summary>
     public bool ResolveGunSightRaycastHitForRocket(out Hit hit)
     {
         gunSightCenterScreenPos = ScreenPoint();
@@ -97,7 +100,7 @@ public partial class VehicleController
 
     public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
 
-    /// <summary>Whether an enemy is the first thing between this vehicle's gun and a point.</summary>
+    /// <summary>Whether an enemy is the first thing on the line from this vehicle's gun to a point.</summary>
     public bool IsRayCastOnRobot(Vector3 nearestPoint) => EnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
 
     private VehicleController? EnemyTowards(Vector3 point, Node? from)
@@ -110,14 +113,14 @@ public partial class VehicleController
 
     private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
-    /// <param name="line">Colour of the ray, where rays are shown.</param>
+    /// <param name="line">Colour of the debug line.</param>
     private bool Look(Vector3 pixel, int mask, Color line, out Hit hit)
     {
         hit = default;
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
         var (from, direction) = camera.RayThrough(Flat(pixel));
         var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
-        // A post, a friend or who is glass may stand between the eye and the vehicle: the gun must not turn back to them.
+        // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at it.
         var toVehicle = Vector3.Dot(GetJointTurretPosition() - from, direction);
         if (isHit && hit.Distance < toVehicle && !(IsEnemyTankInGunSight(hit) && VehicleAt(hit) is { Opacity: 1 }))
             isHit = Rays.First(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);

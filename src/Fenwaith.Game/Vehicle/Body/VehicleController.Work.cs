@@ -1,15 +1,17 @@
 namespace Fenwaith.Game;
 
-// What it does in each frame and physics step. Half of it waits for the next one.
+// What the vehicle does in each frame and physics step. Some of it is done in every other one only.
 public partial class VehicleController
 {
     private bool isOddFrame = true;
 
-    /// <summary>Degrees from -180 to 180, nose down positive.</summary>
+    /// <summary>Pitch in degrees from -180 to 180. Positive if the nose points down.</summary>
     public float LocClampedAngleX { get; private set; }
 
-    /// <summary>How far it is tilted, in degrees from 0 to 180.</summary>
+    /// <summary>Pitch without its sign, in degrees from 0 to 180.</summary>
     public float xLocAngleAbsClamped { get; private set; }
+
+    /// <summary>Roll without its sign, in degrees from 0 to 180.</summary>
     public float zLocAngleAbsClamped { get; private set; }
 
     public override void Frame()

@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public enum DestroyType { none, destroy, wreck }
 
 /// <summary>
-/// A vehicle in a battle: the player's own one, another player's copy or a bot. Its file for each subject holds that subject's
-/// fields; how it moves is the matter of its <see cref="TrackController"/>.
+/// A vehicle in a battle: the player's own, another player's or a bot's. Each of its partial files holds one subject. Its <see
+/// cref="TrackController"/> moves it.
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
-    /// <summary>(km/h)² for each (m/s)².</summary>
+    /// <summary>Converts (m/s)² to (km/h)².</summary>
     private const float SquareSpeedFactor = 3.6f * 3.6f;
 
     private TankNetwork? _tankNetwork;
@@ -23,17 +23,17 @@ public partial class VehicleController : GameBehaviour
     public bool IsPlatinum { get; set; }
     public bool isTeamA { get; set; }
 
-    /// <summary>The human's own vehicle; a bot's is never that.</summary>
+    /// <summary>Whether this is the vehicle of the player at this machine. Never true for a bot.</summary>
     public bool isMine { get; set; }
 
-    /// <summary>A bot that this machine simulates.</summary>
+    /// <summary>Whether this is a bot that this machine simulates.</summary>
     public bool IsAI { get; set; }
 
-    /// <summary>A bot, whichever machine simulates it.</summary>
+    /// <summary>Whether this is a bot, on whichever machine it is simulated.</summary>
     public bool IsBot { get => field || IsAI; set; }
     public int HitEnemies { get; set; }
 
-    /// <summary>Simulated here: its driving, its shots and what harms it.</summary>
+    /// <summary>Whether this machine simulates the vehicle: its driving, its shots and the damage it takes.</summary>
     public bool IsLocal => isMine || IsAI;
     public bool IsMyVehicle => IsLocal;
     public bool IsEnemy => IsTankEnemy(GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
@@ -43,10 +43,10 @@ public partial class VehicleController : GameBehaviour
     public RocketLocking? rocketLocking { get; set; }
     public AIController? aiController { get; set; }
 
-    /// <summary>What the battle's camera follows.</summary>
+    /// <summary>The node that the battle's camera follows.</summary>
     public Node? CameraTarget => _cameraTarget ??= SceneNodeUtils.GetChildByName(Node, CameraTargetName);
 
-    // Names of the parts that a template has to bring
+    // Names of the nodes that every vehicle template has to contain
     public virtual string ExhaustEmitorsSceneNodeName => "exhaust_emitors";
     public virtual string CameraTargetName => "CameraTarget";
     public virtual string TankCulledColliderName => "TankCulledCollider";
@@ -56,10 +56,10 @@ public partial class VehicleController : GameBehaviour
     public virtual string JointGunBarrelName => "joint_gunbarrel";
     public virtual string JointGunMantletName => "joint_gunmantlet";
 
-    /// <summary>Whether mines and magma feel a vehicle by this part of it.</summary>
+    /// <summary>Whether mines and magma damage a vehicle that touches them with this collider.</summary>
     public static bool IsHarmedThrough(Collider part) => part.Node.Name is "ClashCollider" or "FlyClashCollider";
 
-    /// <summary>(km/h)²; written for copies only.</summary>
+    /// <summary>In (km/h)². Only set for remote vehicles; a local one calculates it from its physics body.</summary>
     public virtual float CurrentSpeedSquare
     {
         get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquareSpeedFactor : _currentSpeedSquare;
@@ -67,6 +67,10 @@ public partial class VehicleController : GameBehaviour
     }
 
     public virtual float CurrentSpeed => MathF.Sqrt(CurrentSpeedSquare);
+
+    /// <summary>
+    /// In km/h, but lower than <see cref="CurrentSpeed"/> unless the vehicle is at top speed. The player's shots lead moving enemies by it.
+    /// </summary>
     public int CurrentSpeedOriginal => (int)(CurrentSpeedSquare / Math.Max(maxSpeed, 1));
 
     public bool IsTankEnemy(bool isMyTankTeamA) => isTeamA != isMyTankTeamA;
@@ -74,7 +78,7 @@ public partial class VehicleController : GameBehaviour
     public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, CollidersName);
     public virtual bool isMovingBackward() => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
 
-    /// <summary>Whether the node is the vehicle or a part of it.</summary>
+    /// <summary>Whether the node is this vehicle or a part of it.</summary>
     public bool IsItMyChild(Node? child)
     {
         for (; child != null; child = child.Parent)

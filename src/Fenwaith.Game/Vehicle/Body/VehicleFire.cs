@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle on fire. Everybody sees it; only the machine that simulates the vehicle lets it do harm and puts it out.</summary>
+/// <summary>
+/// A burning vehicle. All players see the fire, but only the machine that simulates the vehicle applies the damage and puts it out.
+/// </summary>
 public sealed class VehicleFire : Component
 {
     private const float Seconds = 5, SecondsWithoutNews = 2, SecondsBetweenBurns = 0.25f, SecondsOfPuttingOut = 2;
 
-    /// <summary>Share of all hit points that the first burn takes; the last ones take next to nothing.</summary>
+    /// <summary>Share of all hit points that the first damage tick takes. The last ones take almost nothing.</summary>
     private const float FirstBurn = 0.02f;
 
-    /// <summary>So many burns a vehicle takes that resists fire.</summary>
+    /// <summary>Number of damage ticks after which a fire-resistant vehicle puts the fire out.</summary>
     private const int BurnsOfResisting = 2;
 
     private readonly VehicleController _vehicle;
@@ -21,17 +23,17 @@ public sealed class VehicleFire : Component
         IsEnabled = false;
     }
 
-    /// <summary>It has work only while it burns.</summary>
+    /// <summary>The component is only enabled while the vehicle burns.</summary>
     public bool IsBurning => IsEnabled;
 
-    /// <summary>When the fire broke out. It is known until the room says that it is out: a lost line may keep that back.</summary>
+    /// <summary>When the fire started. Kept until the room reports the end of the fire, which a lost connection can delay.</summary>
     public double? Since { get; private set; }
     public Node? Flames { get; set; }
 
-    /// <summary>Heard and seen when a vehicle that resists fire puts it out.</summary>
+    /// <summary>Effect and sound of a fire-resistant vehicle putting the fire out.</summary>
     public Node? PuttingOut { get; set; }
 
-    /// <param name="since">Of a fire that was there before; otherwise it breaks out now.</param>
+    /// <param name="since">When the fire started, if the vehicle was already burning. Null if it starts now.</param>
     public void Start(double? since)
     {
         if (IsBurning) return;
@@ -63,13 +65,13 @@ public sealed class VehicleFire : Component
         var (now, end) = (Clock.Now, (Since ?? 0) + Seconds);
         if (!_vehicle.IsLocal)
         {
-            if (now >= end + SecondsWithoutNews) GoOut(); // whoever should put it out has left
+            if (now >= end + SecondsWithoutNews) GoOut(); // the client that should have put it out has left
             return;
         }
         if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _burns >= BurnsOfResisting))
         {
             GoOut();
-            GameManager.Instance?.StopBurning(_vehicle); // also of a wreck, or it would burn on for the others
+            GameManager.Instance?.StopBurning(_vehicle); // also for a wreck, or it would keep burning for the other players
             return;
         }
         if (now < _nextBurn) return;

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The bubble that a player raises for a moment. Others take the owner's word for it, within limits.</summary>
+/// <summary>
+/// A shield that the player can raise for a moment. Other clients trust the owner's message, but limit how often it counts.
+/// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
     private double _raisedAt, _loweredAt;
@@ -12,7 +14,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public bool IsUp { get; private set; }
     public bool IsLoaded => Clock.Now >= _loweredAt + SecondsToReload;
 
-    /// <summary>Shows the player how far it has reloaded.</summary>
+    /// <summary>Shows the player how far the shield has reloaded.</summary>
     public GameHudController? Hud { get; set; }
 
     private float ShareLoaded => (float)(Clock.Now - _loweredAt) / SecondsToReload;
@@ -20,19 +22,22 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
 
     public override void Created() => Bubble?.IsOn = false;
 
-    /// <summary>The owner raises it, and the others hear of it.</summary>
+    /// <summary>Raises the shield of the player's own vehicle, and notifies the other clients.</summary>
     public void RaiseOwn()
     {
-        if (vehicle.IsDestroyed || IsUp || !IsLoaded) return; // a held key asks in every frame
+        if (vehicle.IsDestroyed || IsUp || !IsLoaded) return; // while the key is held, this is called in every frame
         Raise();
         vehicle.tankNetwork?.SendShieldActivated();
     }
 
-    /// <summary>When it has loaded, its owner knows. Others may have heard late of the last one.</summary>
+    /// <summary>
+    /// Raises the shield without checking the reload time. The owner has already done so, and other clients may have heard of the last use
+    /// late.
+    /// </summary>
     public void Raise()
     {
         if (Bubble == null || IsUp) return;
-        // The own one doesn't stand in the own sight, and no other one is a wall to the camera.
+        // The player's own shield must not block the crosshair, and other shields must not block the camera.
         VehicleController.PutOnLayer(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
         _raisedAt = Clock.Now;
         IsUp = true;
@@ -40,7 +45,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
         Look?.ActivateShield();
     }
 
-    /// <param name="at">Where it was struck, if that is known.</param>
+    /// <param name="at">Where the shield was hit, if known.</param>
     public void Hit(Vector3? at)
     {
         if (IsUp) Look?.PlayHit(at);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>In a river the own vehicle throws up water, at the end that goes first.</summary>
+/// <summary>Water that the player's own vehicle throws up in a river, at the end that moves ahead.</summary>
 public sealed class VehicleSpray : Component
 {
-    /// <summary>(km/h)²</summary>
+    /// <summary>Lowest speed with spray, in (km/h)².</summary>
     private const float SprayFrom = 10;
 
     private readonly VehicleController _vehicle;
@@ -34,7 +34,7 @@ public sealed class VehicleSpray : Component
         _behind?.Stop();
     }
 
-    /// <summary>For good.</summary>
+    /// <summary>Switches the spray off for good.</summary>
     public void Disable()
     {
         Leave();
@@ -44,7 +44,7 @@ public sealed class VehicleSpray : Component
         _behind?.Clear();
     }
 
-    /// <summary>After the sniper's view, in which the own vehicle isn't seen.</summary>
+    /// <summary>Shows the spray again after the sniper view, which hides the player's own vehicle.</summary>
     public void Restore()
     {
         if (!IsEnabled) return;

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Hides a vehicle that is far away, an enemy that waits for the start, and the own one from whoever looks out of it. A plain
-/// collider takes the place of hidden parts.
+/// Hides vehicles that are far away, enemies before the start of the battle, and the player's own vehicle in the sniper view. A simple
+/// collider replaces the parts of a hidden vehicle.
 /// </summary>
 public sealed class VehicleVisibility(VehicleController vehicle) : Component
 {
     private const float SecondsHiddenAfterJump = 1;
 
-    /// <summary>Tilted so many degrees, a vehicle has no shade below it.</summary>
+    /// <summary>Degrees. A vehicle that tilts more has no shadow below it.</summary>
     private const float MostTiltWithShade = 55;
 
     private readonly List<Model> _models = [], _clear = [];
@@ -16,8 +16,10 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     private Node? _farCollider;
     private GroundShade? _shadeLook;
 
-    /// <summary>The whole model, and what takes its place when it is destroyed.</summary>
+    /// <summary>The intact model.</summary>
     public Node? Whole { get; set; }
+
+    /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
     public Node? Wreck { get; set; }
     public Node? Shade { get; private set; }
 
@@ -25,10 +27,10 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public Node? Group => Whole?.Parent;
     public bool IsHidden => Group is { IsOn: false };
 
-    /// <summary>It has just jumped from one place to another, and isn't seen for a moment.</summary>
+    /// <summary>Whether the vehicle has just spawned or teleported. It stays hidden for a moment.</summary>
     public bool IsJumping { get; private set; }
 
-    /// <summary>Below 1 the vehicle is glass, and so is its wreck.</summary>
+    /// <summary>Below 1 the vehicle and its wreck are transparent.</summary>
     public float Opacity
     {
         get;
@@ -53,7 +55,8 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         _shadeLook = Shade?.Get<GroundShade>();
     }
 
-    /// <summary>Comes every other frame, with whether the vehicle is too far away to be seen.</summary>
+    /// <summary>Shows or hides the vehicle. Called every other frame.</summary>
+    /// <param name="isFar">Whether the vehicle is too far away to be seen.</param>
     public void Update(bool isFar)
     {
         _shadeLook?.IsEnabled = vehicle is { xLocAngleAbsClamped: < MostTiltWithShade, zLocAngleAbsClamped: < MostTiltWithShade };
@@ -75,7 +78,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         After(SecondsHiddenAfterJump, () => IsJumping = false);
     }
 
-    /// <summary>The sniper looks through the own vehicle.</summary>
+    /// <summary>Hides the player's own vehicle, which the sniper camera looks through.</summary>
     public void HideFromSniper()
     {
         HideModels();
@@ -85,10 +88,10 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     public void ShowAfterSniper()
     {
-        ShowModels(); // of the destroyed one, too: its gun is about to hang on the wreck
+        ShowModels(); // also those of a destroyed vehicle: its gun is about to be moved to the wreck
         if (vehicle.IsDestroyed)
         {
-            Opacity = 1; // a living one comes back softly instead
+            Opacity = 1; // an intact vehicle fades in instead
             SceneNodeUtils.Activate(Wreck);
         }
         SceneNodeUtils.Activate(Shade);
@@ -97,12 +100,12 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public void HideModels()
     {
         _models.Clear();
-        Whole?.GetBelow(_models); // anew each time: the guns may have been changed
-        vehicle.forceField?.GetBelow(_models); // from within, its light would fill the picture
+        Whole?.GetBelow(_models); // each time, because the guns may have been replaced
+        vehicle.forceField?.GetBelow(_models); // from inside, its light would fill the screen
         _emitters.Clear();
         Whole?.GetBelow(_emitters);
         vehicle.BurningEffect?.GetBelow(_emitters);
-        _emitters.RemoveAll(static emitter => !emitter.Loops); // jets and flames go, the flash of a shot stays
+        _emitters.RemoveAll(static emitter => !emitter.Loops); // exhaust and flames are hidden, the muzzle flash isn't
         SwitchModels(isOn: false);
     }
 

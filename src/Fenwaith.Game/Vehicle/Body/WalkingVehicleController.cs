@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The body of robots on legs. Their wreck doesn't stand in the way for ever.</summary>
+/// <summary>The body of robots with legs. Their wreck disappears after two minutes, so that it doesn't block the way for ever.</summary>
 public sealed class WalkingVehicleController : RobotVehicleController
 {
     private const float SecondsOfWreck = 120;
 
     public Speaker? StepAudio { get; set; }
 
-    /// <summary>A foot has come down.</summary>
+    /// <summary>Plays the sound of a foot touching the ground.</summary>
     public void Step()
     {
         if (!IsDestroyed && !IsCulled) StepAudio?.PlayOnce(StepAudio.Sound);

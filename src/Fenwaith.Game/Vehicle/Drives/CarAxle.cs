@@ -6,24 +6,26 @@ public sealed class CarAxle
     public Node? leftWheelJoint { get; init; }
     public Node? rightWheelJoint { get; init; }
 
-    /// <summary>Parts that go up and down with the wheels.</summary>
+    /// <summary>Bones of the model that move up and down with the wheels.</summary>
     public Node? leftBone { get; init; }
     public Node? rightBone { get; init; }
 
-    /// <summary>Driven.</summary>
+    /// <summary>Whether the motor drives the wheels.</summary>
     public bool IsMotor { get; init; }
 
-    /// <summary>Rolls visibly.</summary>
+    /// <summary>Whether the wheels visibly turn.</summary>
     public bool IsRotateX { get; init; } = true;
 
-    /// <summary>Steered, or steered against the front.</summary>
+    /// <summary>Whether the wheels steer.</summary>
     public bool IsRotateY { get; init; }
+
+    /// <summary>Whether the wheels steer against the front ones.</summary>
     public bool IsReverseRotateY { get; init; }
 
-    /// <summary>Carries the track from above and never touches the ground.</summary>
+    /// <summary>Whether these wheels carry the track from above and never touch the ground.</summary>
     public bool IsUpper { get; init; }
 
-    /// <summary>Metres; for drives without wheels of the physics.</summary>
+    /// <summary>In metres, like the radius. Only for drives without physics wheels.</summary>
     public float SuspensionDistance { get; init; }
     public float WhellRadius { get; init; }
 }

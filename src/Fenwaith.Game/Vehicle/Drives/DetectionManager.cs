@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The volume around a robot that tells its drive what comes near.</summary>
+/// <summary>The trigger volume around a robot. It tells the robot's drive which objects come near.</summary>
 public sealed class DetectionManager : Component
 {
     private RobotParameters? robotParametrs;

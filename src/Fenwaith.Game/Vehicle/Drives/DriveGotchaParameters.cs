@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Rides on a body that is one piece: it leans with the ground at its corners, and nothing on it moves. For a new vehicle of that
-/// kind: the riding robots of today have wheels that turn.
+/// Drives a body without moving parts, which leans with the ground at its corners. Prepared for new vehicles: all current ones on wheels
+/// have wheels that turn.
 /// </summary>
 public sealed class DriveGotchaParameters : DriveParameters
 {

@@ -1,13 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Rides on wheels. Each of them follows the ground on a spring of its own, and rolls as fast as the ground passes below it.
+/// Drives on wheels. Each wheel has a spring of its own to follow the ground, and turns as fast as the ground passes below it.
 /// </summary>
 public class DriveParameters : TrackStrafeController
 {
     private const float WheelMetresPerSecond = 3, DegreesPerRadian = 180 / MathF.PI;
 
-    /// <summary>Speed and steering of a copy run out little by little.</summary>
+    /// <summary>
+    /// Below this value the vehicle counts as standing, because speed and steering of a remote vehicle only fade out gradually.
+    /// </summary>
     private const float Still = 0.1f;
 
     private readonly List<RidingWheel> _wheels = [];
@@ -17,7 +19,7 @@ public class DriveParameters : TrackStrafeController
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
 
-    /// <summary>Lengths of the track's picture in a minute, for each km/h.</summary>
+    /// <summary>Texture lengths by which a track moves in a minute, for each km/h.</summary>
     public float trackTextureSpeed { get; set; } = 1;
 
     public override void Created()
@@ -56,7 +58,7 @@ public class DriveParameters : TrackStrafeController
         return StepTo(height);
     }
 
-    /// <summary>Rolls wheels and tracks at a speed in km/h, and with a turn to the right: 1 is the full one.</summary>
+    /// <summary>Turns wheels and tracks for a speed in km/h and a turn of the vehicle, where 1 is full steering to the right.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float speed, float steer)
     {
         if (tankController is { IsLocal: false })
@@ -74,7 +76,9 @@ public class DriveParameters : TrackStrafeController
         if (rightTrack != null) _rightPicture.Run(deltaTime * (speed - turning) * trackTextureSpeed / 60);
     }
 
-    /// <summary>Moves what is seen, here and, by way of the network, on the copies. What a bot drives rolls in frames.</summary>
+    /// <summary>
+    /// Animates the drive here, and through the network on other clients. The drive of a bot is animated in <see cref="Frame"/>.
+    /// </summary>
     protected void Show(float steer)
     {
         leftTrackRpm = speed;
@@ -82,15 +86,15 @@ public class DriveParameters : TrackStrafeController
         if (!isAI) UpdateWheelsVisualOnly(Clock.Delta, speed, steer);
     }
 
-    /// <summary>Lets each wheel down onto the ground below it.</summary>
-    /// <returns>The sum of the normals there.</returns>
+    /// <summary>Lowers each wheel to the ground below it.</summary>
+    /// <returns>The sum of the ground's normals.</returns>
     private Vector3 StandOnGround()
     {
         var sum = Vector3.UnitY;
         foreach (var wheel in _wheels)
         {
             if (wheel.Axle.IsUpper) continue;
-            var hubAtRest = wheel.Joint.Position - Node.Up * wheel.Rise; // the spring moves only what is seen
+            var hubAtRest = wheel.Joint.Position - Node.Up * wheel.Rise; // the spring only moves the visible wheel
             if (Below(hubAtRest, above: 1, -Node.Up, Ground, out var ground, out var depth))
             {
                 wheel.Depth = depth;
@@ -101,7 +105,7 @@ public class DriveParameters : TrackStrafeController
         return sum;
     }
 
-    /// <param name="robot">The node whose drive this is.</param>
+    /// <param name="robot">The node of the robot to which the wheel belongs.</param>
     private sealed class RidingWheel(CarAxle axle, Node joint, Node? bone, Node robot)
     {
         private const float MostSwivel = 0.7f, SwivelSpeed = 3;
@@ -109,16 +113,16 @@ public class DriveParameters : TrackStrafeController
         private readonly Vector3 _place = robot.ToLocal(joint.Position);
         private readonly float _restHeight = joint.LocalPosition.Y;
 
-        /// <summary>Radians.</summary>
+        /// <summary>In radians.</summary>
         private float _roll, _swivel;
 
         public CarAxle Axle => axle;
         public Node Joint => joint;
 
-        /// <summary>Metres above its place at rest.</summary>
+        /// <summary>Metres above the wheel's position at rest.</summary>
         public float Rise { get; private set; }
 
-        /// <summary>Metres from the hub at rest to the ground.</summary>
+        /// <summary>Metres from the wheel's centre at rest down to the ground.</summary>
         public float Depth { get; set; } = axle.WhellRadius;
 
         public void Spring(float most)
@@ -130,9 +134,9 @@ public class DriveParameters : TrackStrafeController
             if (bone != null) bone.Position = joint.Position;
         }
 
-        /// <summary>The ground below it passes as the robot drives on and turns. A steered wheel points along.</summary>
-        /// <param name="way">Metres.</param>
-        /// <param name="turn">Radians to the right.</param>
+        /// <summary>Turns the wheel as fast as the ground passes below it. A steered wheel also points in that direction.</summary>
+        /// <param name="way">How far the robot has moved forwards, in metres.</param>
+        /// <param name="turn">How far the robot has turned to the right, in radians.</param>
         public void Roll(float way, float turn)
         {
             var (ahead, aside) = (way - turn * _place.X, turn * _place.Z);

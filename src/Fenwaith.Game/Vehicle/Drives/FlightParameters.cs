@@ -1,31 +1,34 @@
 namespace Fenwaith.Game;
 
-/// <summary>Hovers at a fixed height over whatever is below, and leans into its turns.</summary>
+/// <summary>Hovers at a fixed height above whatever is below, and banks into turns.</summary>
 public sealed class FlightParameters : RobotParameters
 {
-    /// <summary>Metres a second by which it corrects its height, in long frames as in short ones.</summary>
+    /// <summary>Largest vertical speed for corrections of the height, in metres per second. Independent of the frame rate.</summary>
     private const float Lifting = 12;
     private const float Reach = 200, Recoil = 100000, SmallTurn = 10;
 
-    /// <summary>Metres a second squared, and metres by which a roof may go down from one step to the next without having ended.</summary>
+    /// <summary>
+    /// How fast the machine starts to sink where a roof ends, in m/s², and by how many metres a roof may drop from one step to the next and
+    /// still count as the same.
+    /// </summary>
     private const float Sinking = 6, SameRoof = 0.1f;
     private const float None = float.NegativeInfinity;
 
     private static readonly int _ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
 
-    /// <summary>Its bank in degrees; below 0 it leans to its right.</summary>
+    /// <summary>Bank in degrees. Negative to the right.</summary>
     private float actualStrafe;
     private Node? jointTurret;
 
     /// <summary>
-    /// Height of the vehicle below. Where that ends, the machine sinks as if it fell: the edges of a vehicle that moves come and go
-    /// below it, and it would hop at each of them.
+    /// Height of the roof of a vehicle below, or <see cref="None"/>. Where the roof ends, the machine sinks slowly as if falling. Otherwise
+    /// it would hop whenever an edge of a moving vehicle passes below it.
     /// </summary>
     private float _roof = None;
     private float _sinking;
 
     /// <summary>
-    /// Metres a second by which the air carries it along. To move its node in a frame instead would undo a bot's last step.
+    /// Drift in metres per second that the air adds to the movement. Moving the node from elsewhere instead would undo a bot's last step.
     /// </summary>
     public Vector3 Wind { get; set; }
 
@@ -40,12 +43,12 @@ public sealed class FlightParameters : RobotParameters
         UpdateWheels(accelG, steerG);
     }
 
-    /// <summary>On a copy only height, bank and engines: the network moves and turns it.</summary>
+    /// <summary>For a remote vehicle, this only updates height, bank and engines. The network moves and turns it.</summary>
     public override void UpdateWheels(float accel, float steer)
     {
         if (IsStopped)
         {
-            speed = 0; // the wreck falls by itself
+            speed = 0; // physics lets the wreck fall
             return;
         }
         if (IsBattleOver) (accel, steer) = (0, 0);
@@ -61,12 +64,13 @@ public sealed class FlightParameters : RobotParameters
         var missing = HeightFromGround - Height();
         var most = Lifting * Clock.Delta;
         var lift = Math.Clamp(missing, -most, most);
-        if (lift != missing) accel *= most / MathF.Abs(missing); // height comes first
+        if (lift != missing) accel *= most / MathF.Abs(missing); // gaining height takes precedence
         Node.Rotation = Turns.FromAngles(new(0, Node.Angles.Y, actualStrafe));
         ChangeSpeed(accel, steer, isDigital);
 
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
-        // Before a cliff it climbs first, or it would fly into the rock. A vehicle would meanwhile drive away below it.
+        // In front of a cliff the machine climbs first, or it would fly into the rock. Above a vehicle it keeps moving, or the vehicle
+        // would drive away below it.
         var pace = lift < missing && _roof == None ? lift / missing : 1;
         var way = isMoved ? (Node.Forward * (speed * pace * MetresPerSecond) + Wind) * Clock.Delta : default;
         Node.Position += new Vector3(0, lift, 0) + way;
@@ -82,7 +86,7 @@ public sealed class FlightParameters : RobotParameters
         StopAt(contact);
     }
 
-    /// <summary>The shorter way from one heading to another: 1 to the right, -1 to the left, 0 when both are as long.</summary>
+    /// <summary>The shorter way to turn from one heading to another: 1 to the right, -1 to the left, 0 if both are equally long.</summary>
     public static int GetRotateDirection(Quaternion from, Quaternion to)
     {
         var right = ((int)Turns.ToAngles(to).Y - (int)Turns.ToAngles(from).Y + 360) % 360;
@@ -106,7 +110,7 @@ public sealed class FlightParameters : RobotParameters
     private float Height()
     {
         var place = Node.Position;
-        // A copy is ahead of its body, and would take its own roof for the ground.
+        // The node of a remote vehicle is ahead of its physics body, and the ray would take the vehicle's own roof for the ground.
         if (!Rays.First(place + Vector3.UnitY, -Vector3.UnitY, Reach, _ground, out var hit, ignored: rigidbody))
             return Terrain.Active is { } terrain ? place.Y - terrain.HeightAt(place) : HeightFromGround;
 
@@ -114,7 +118,7 @@ public sealed class FlightParameters : RobotParameters
         _sinking += Sinking * Clock.Delta;
         _roof -= _sinking * Clock.Delta;
         var aboveRoof = place.Y - _roof;
-        var isElsewhere = aboveRoof < -1; // a teleport took it away
+        var isElsewhere = aboveRoof < -1; // after a teleport
         if (height > aboveRoof + SameRoof && !isElsewhere) return aboveRoof;
         (_roof, _sinking) = (hit.Collider.Body == null ? None : hit.Point.Y, 0);
         return height;
@@ -143,7 +147,7 @@ public sealed class FlightParameters : RobotParameters
         if (isTurretFree && (AccelInUserControl || IsUserControl)) HoldTurret(Node.Angles.Y - before);
     }
 
-    /// <summary>A turret that turns freely keeps its aim while the body turns below it.</summary>
+    /// <summary>Lets a freely turning turret keep its aim while the body turns below it.</summary>
     private void HoldTurret(float turned)
     {
         jointTurret ??= tankController?.GetJointTurret();

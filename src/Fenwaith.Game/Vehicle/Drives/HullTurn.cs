@@ -1,11 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Helps wheels to turn the hull: steered ones alone lead it round wider bends, and never turn it on the spot.</summary>
+/// <summary>
+/// Helps wheeled vehicles to turn. With steered wheels alone they would only drive wide bends, and never turn on the spot.
+/// </summary>
 public static class HullTurn
 {
     private const float Eagerness = 20, MostRadiansPerSecondSquared = 6.5f;
 
-    /// <summary>One step towards a turning speed in degrees a second, to the right.</summary>
+    /// <summary>Accelerates the hull for one step towards a turning speed in degrees per second, positive to the right.</summary>
     public static void Towards(Body body, float wanted)
     {
         var now = Vector3.Dot(body.Spin, body.Node.Up);

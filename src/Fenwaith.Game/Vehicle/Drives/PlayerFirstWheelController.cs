@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Two steered wheels in front of a tracked drive. Its tracks go on steering too: by themselves two wheels lead round wide bends only,
-/// and not away from a wall.
+/// Two steered wheels in front of a tracked drive. The tracks still steer as well: with the two wheels alone, the vehicle would only drive
+/// wide bends and couldn't turn away from a wall.
 /// </summary>
 public sealed class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f;
 
-    /// <summary>Metres a second at which it still rolls ahead, whatever the throttle.</summary>
+    /// <summary>Speed in metres per second from which the vehicle counts as rolling forwards, whatever the throttle.</summary>
     private const float LeastAhead = 1.2f;
 
     private float _steerAngle, _roll, _ahead, _leftStart, _rightStart;
@@ -19,16 +19,22 @@ public sealed class PlayerFirstWheelController : Component
     public required Wheel leftCollider { get; init; }
     public required Wheel rightCollider { get; init; }
 
-    /// <summary>How far a visible wheel goes up and down, in metres.</summary>
+    /// <summary>How far a visible wheel can move up and down, in metres.</summary>
     public float wheelOffset { get; set; } = 0.1f;
 
-    /// <summary>Degrees a second, degrees, and the share of the way back to straight in a second.</summary>
+    /// <summary>Steering speed in degrees per second.</summary>
     public float CarSteerSpeed { get; set; } = 10;
+
+    /// <summary>Largest steering angle, in degrees.</summary>
     public float CarSteerMaxAngle { get; set; } = 20;
+
+    /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
     public float wheelReturn { get; set; } = 1;
 
-    /// <summary>Torques of each wheel at full input.</summary>
+    /// <summary>Motor torque of each wheel at full throttle.</summary>
     public float motor_max { get; set; } = 10;
+
+    /// <summary>Brake torque of each wheel.</summary>
     public float brake_max { get; set; } = 100;
 
     public override void Created()
@@ -37,8 +43,8 @@ public sealed class PlayerFirstWheelController : Component
         _rightStart = firstRightWheel.LocalPosition.Y;
     }
 
-    /// <summary>One step of the drive, whoever steers it.</summary>
-    /// <param name="steer">Where the hull shall turn.</param>
+    /// <summary>Steers and drives the wheels for one step, for local and remote vehicles.</summary>
+    /// <param name="steer">Where the hull should turn, from -1 to 1.</param>
     public void RotateCarFrontWheels(float accel, float steer)
     {
         if (accel < 0 && _ahead < LeastAhead) steer = -steer;
@@ -47,7 +53,7 @@ public sealed class PlayerFirstWheelController : Component
             var angle = _steerAngle + Clock.Delta * steer * CarSteerSpeed;
             _steerAngle = Math.Clamp(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
         }
-        else if (accel != 0) // they straighten only under way
+        else if (accel != 0) // they only straighten while driving
             _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
         Turn(leftCollider);
         Turn(rightCollider);
@@ -63,7 +69,7 @@ public sealed class PlayerFirstWheelController : Component
 
     public override void Frame()
     {
-        var way = Vector3.Dot(Node.Position - _place, Node.Forward); // copies are moved without a speed
+        var way = Vector3.Dot(Node.Position - _place, Node.Forward); // not the velocity, which remote vehicles don't have
         _place = Node.Position;
         _ahead = way / Clock.Delta;
         _roll = (_roll + way / (MathF.Tau * leftCollider.Radius) * 360) % 360;

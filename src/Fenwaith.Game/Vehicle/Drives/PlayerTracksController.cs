@@ -1,12 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>The tracked drive with the player at the controls.</summary>
+/// <summary>A tracked drive that the player can control.</summary>
 public sealed class PlayerTracksController : TankTracksController
 {
     private const float ReverseSteeringSpeedSquare = 20, NoDrive = 1e-9f, BrakingReverse = 0.75f;
 
-    /// <summary>Drag on turning at rest and at 100 km/h; 0 takes the body's own.</summary>
+    /// <summary>Angular drag at rest. With 0, the physics body keeps its own.</summary>
     public float angularDrag_0Kmh { get; set; }
+
+    /// <summary>Angular drag at 100 km/h. With 0, the physics body keeps its own.</summary>
     public float angularDrag_100Kmh { get; set; }
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
@@ -22,7 +24,7 @@ public sealed class PlayerTracksController : TankTracksController
 
     public override void PhysicsStep()
     {
-        // Bots drive themselves, and the network moves copies.
+        // Bots have their own controls, and remote vehicles are moved by the network.
         if (!isSetupReady || isAI || tankController is not { isMine: true } vehicle) return;
         if (IsStopped)
         {
@@ -44,7 +46,7 @@ public sealed class PlayerTracksController : TankTracksController
     {
         if (!vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare)
         {
-            accelG *= BrakingReverse; // it still rolls ahead, and goes on turning to the same side
+            accelG *= BrakingReverse; // it still rolls forwards, so steering isn't mirrored yet
             return;
         }
         steerG = -steerG;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The wheels: of the physics, and what is seen of them.
+// The physics wheels, and the visible wheels and tracks.
 public partial class PlayerWheelsController
 {
     private const float Gravity = 9.81f, DustFrom = 8;
@@ -17,27 +17,29 @@ public partial class PlayerWheelsController
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
 
-    /// <summary>Lengths of the track's picture for a turn of the wheels.</summary>
+    /// <summary>Texture lengths by which a track moves in one revolution of the wheels.</summary>
     public float trackTextureSpeed { get; set; } = 1;
 
     /// <summary>Marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
-    // Of each wheel: metres, newtons a metre and its seconds, kilograms
+    // For each wheel: metres, newtons per metre, newton seconds per metre, kilograms
     public float wheelRadius { get; set; } = 0.4f;
     public float suspensionDistance { get; set; } = 0.3f;
     public float springs { get; set; } = 25000;
     public float dampers { get; set; } = 2500;
     public float wheelWeight { get; set; } = 60;
 
-    /// <summary>Shares of a wheel's usual grip.</summary>
+    /// <summary>Grip of the wheels in the direction in which they roll, as a share of the default.</summary>
     public float fwdStiffness { get; set; } = 0.15f;
+
+    /// <summary>Sideways grip of the wheels, as a share of the default.</summary>
     public float swyStiffness { get; set; } = 0.3f;
 
     /// <summary>Whether the vehicle steers by the angle of its wheels.</summary>
     protected bool IsRotateAxles { get; private set; }
 
-    /// <summary>For robots, whose wreck stands still.</summary>
+    /// <summary>Called when a robot is destroyed, because its wreck doesn't move.</summary>
     public void DisableWheelColliders()
     {
         foreach (var wheel in _wheels) wheel.colTransform.IsOn = false;
@@ -47,7 +49,7 @@ public partial class PlayerWheelsController
     {
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
         var count = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
-        // At rest each wheel stands where it is drawn.
+        // How far the vehicle's weight presses the springs together. It is needed to have the wheels at rest where the model shows them.
         _hang = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
         var angle = maxSteerAngle;
         foreach (var axle in VehicleAxles)
@@ -103,7 +105,7 @@ public partial class PlayerWheelsController
         RunTracks();
     }
 
-    /// <summary>Puts the wheels where the ground is, and notes how fast those of each side turn.</summary>
+    /// <summary>Puts the visible wheels on the ground, and records how fast those of each side turn.</summary>
     private void StandOnGround()
     {
         var (left, right) = (0f, 0f);
@@ -116,7 +118,7 @@ public partial class PlayerWheelsController
         (leftTrackRpm, rightTrackRpm) = (left, right);
     }
 
-    /// <summary>The network moves a copy: its wheels turn as fast as the ground passes below them.</summary>
+    /// <summary>Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.</summary>
     private void ShowCopy(float steer)
     {
         if (Clock.Delta <= 0) return;
@@ -157,7 +159,7 @@ public partial class PlayerWheelsController
         public bool IsLeft { get; init; }
         public bool IsDriven { get; init; }
 
-        /// <summary>Degrees to the right at full steering; negative behind.</summary>
+        /// <summary>Degrees to the right at full steering. Negative for wheels that steer against the front ones.</summary>
         public float MaxSteer { get; init; }
     }
 }

@@ -1,63 +1,73 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Drives on sprung wheels, two an axle. With an axle that steers against the front, the vehicle steers by the angle of its wheels;
-/// without one it turns by torque, as a tracked vehicle does. Both turn on the spot too. Numbers that are public tune the
-/// vehicle; torques are in newton metres for the whole vehicle unless they say otherwise.
+/// Drives on sprung wheels, two per axle. If one axle steers against the front one, the vehicle steers by the angle of its wheels.
+/// Otherwise it turns by torque like a tracked vehicle. Both kinds can turn on the spot. The public properties tune the vehicle; torques
+/// are in newton metres for the whole vehicle unless stated otherwise.
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
     private const float FullPower = 5000, MostRpm = 6500, InTheAir = 0.1f, FromRest = 2, SnapDegrees = 0.1f, Kmh = 3.6f;
 
-    /// <summary>The slower it is below this speed, in km/h, the more it turns on the spot.</summary>
+    /// <summary>Speed in km/h below which the vehicle begins to turn on the spot. The slower it is, the more it does so.</summary>
     private const float PivotBelow = 12;
 
-    /// <summary>Shares of the brakes while it steers without throttle, and while the throttle is against the way it rolls.</summary>
+    /// <summary>Share of the brakes while steering without throttle, and while the throttle is against the current movement.</summary>
     private const float SteeringBrake = 0.4f, TurningBackBrake = 0.5f;
 
     /// <summary>
-    /// Share of the brakes, for each km/h, that keeps it from rolling down a slope while it turns on the spot. Bots do without: who
-    /// drifts gets free of what he hangs on.
+    /// Share of the brakes per km/h that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for bots, because
+    /// rolling away frees them when they are stuck.
     /// </summary>
     private const float Holding = 0.5f;
 
-    /// <summary>m/s² to the side in a bend; km/h below which the throttle says where it is going.</summary>
+    /// <summary>
+    /// Largest sideways acceleration in a bend, in m/s², and the speed in km/h below which the throttle decides what counts as reverse.
+    /// </summary>
     private const float SideAcceleration = 10.5f, Standing = 2;
 
     private Body? _body;
 
-    /// <summary>Power of the motor over its turns a minute.</summary>
+    /// <summary>Motor power over its revolutions per minute.</summary>
     public Curve power1 { get; set; } = new((0, 5000), (8000, 0));
     public float torque { get; set; } = 3500;
 
-    /// <summary>Of each wheel, when nobody drives.</summary>
+    /// <summary>Brake torque of each wheel when the vehicle gets no input.</summary>
     public float brakeTorque { get; set; } = 2000;
 
-    /// <summary>Turns a minute, the changes in a second.</summary>
+    /// <summary>Revolutions per minute of the idling motor.</summary>
     public float idleRPM { get; set; } = 500;
+
+    /// <summary>How much faster the motor can get within a second, in revolutions per minute.</summary>
     public float maxRPMIncrease { get; set; } = 500;
+
+    /// <summary>How much slower the motor can get within a second, in revolutions per minute.</summary>
     public float maxRPMDecrease { get; set; } = 1000;
 
-    /// <summary>Degrees, and the share of the way that the wheels turn in a second: into the bend and back.</summary>
+    /// <summary>Largest steering angle, in degrees.</summary>
     public float maxSteerAngle { get; set; } = 15;
+
+    /// <summary>How quickly the wheels turn into a bend. Higher is faster.</summary>
     public float CarSteerSpeed { get; set; } = 10;
+
+    /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
     public float wheelReturn { get; set; } = 1;
 
-    /// <summary>Degrees a second at full steering; fast vehicles turn more slowly, so that they hardly slide.</summary>
+    /// <summary>Degrees per second at full steering. Fast vehicles turn more slowly, so that they hardly skid.</summary>
     public float TurnSpeed { get; set; } = 55;
 
-    /// <summary>Share of the grip to the side that is left while it turns on the spot.</summary>
+    /// <summary>Share of the sideways grip that is left while turning on the spot.</summary>
     public float PivotGrip { get; set; } = 0.3f;
 
     /// <summary>Dust behind the vehicle.</summary>
     public Emitter? dusttrail { get; set; }
 
-    /// <summary>Turns a minute of the simulated motor.</summary>
+    /// <summary>Revolutions per minute of the simulated motor.</summary>
     public float MotorRPM { get; private set; }
 
     public static bool MotorRunning => true;
 
-    /// <summary>Metres that it has driven; those backwards count against the others.</summary>
+    /// <summary>Metres driven forwards, minus those driven backwards.</summary>
     public float TotalDistance { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
@@ -73,7 +83,7 @@ public partial class PlayerWheelsController : TrackController
 
     public override void PhysicsStep()
     {
-        // Bots drive themselves, and the network moves copies.
+        // Bots have their own controls, and remote vehicles are moved by the network.
         if (!isSetupReady || isAI || tankController is not { isMine: true }) return;
         var isDriving = !IsStopped && joyManager != null && gameManager?.IsEnabledMyTankControll == true;
         (accelG, steerG) = isDriving ? (joyManager!.Accel, joyManager.Steer) : (0, 0);
@@ -106,7 +116,7 @@ public partial class PlayerWheelsController : TrackController
     {
         var ahead = SpeedAhead;
         TotalDistance += ahead / Kmh * Clock.Delta;
-        // It may always slow down, however fast it is.
+        // At top speed only the throttle in the direction of travel is cut, so that the vehicle can always slow down.
         var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);
         var skid = torque / Math.Max(_driven, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? FromRest : 1);
@@ -148,11 +158,11 @@ public partial class PlayerWheelsController : TrackController
         return IsRotateAxles ? SteeringBrake : 0;
     }
 
-    /// <summary>Degrees a second at full steering.</summary>
+    /// <summary>Turning speed at full steering, in degrees per second.</summary>
     private float TurnAt(float kmh) => Math.Min(TurnSpeed, SideAcceleration * Kmh / Math.Max(kmh, 1) * (180 / MathF.PI));
 
-    /// <summary>Lets the motor follow the wheels.</summary>
-    /// <returns>What it gives at full throttle.</returns>
+    /// <summary>Adapts the motor's speed to that of the wheels.</summary>
+    /// <returns>Its torque at full throttle.</returns>
     private float TurnMotor()
     {
         var rpm = 0f;
@@ -171,12 +181,12 @@ public partial class PlayerWheelsController : TrackController
         var now = wheel.col.Steer;
         if (steer == 0)
         {
-            var isUnderWay = speed > 1; // or they stay as they are
+            var isUnderWay = speed > 1; // a vehicle at rest keeps its wheels turned
             return isUnderWay ? MathUtils.Lerp(now, 0, Clock.Delta * wheelReturn, SnapDegrees) : now;
         }
-        // As far as the bend needs at this speed: wheels that stand across the way only slide.
+        // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
         var fromMiddle = MathF.Abs(wheel.colTransform.LocalPosition.Z);
-        var sideways = TurnAt(speed) * (MathF.PI / 180) * fromMiddle; // metres a second
+        var sideways = TurnAt(speed) * (MathF.PI / 180) * fromMiddle; // metres per second
         var bend = MathF.Atan(sideways * Kmh / Math.Max(speed, 1)) * (180 / MathF.PI);
         var wanted = steer * Math.Clamp(wheel.MaxSteer, -bend, bend);
         return MathUtils.Lerp(now, wanted, Clock.Delta * CarSteerSpeed, SnapDegrees);
@@ -184,7 +194,6 @@ public partial class PlayerWheelsController : TrackController
 }
 
 /// <summary>
-/// The same for wheels within a track, for a model that has tracks but should drive like a car. Tanks have a <see
-/// cref="PlayerTracksController"/>.
+/// The same drive for a model that has tracks but should drive like a car. Tanks use a <see cref="PlayerTracksController"/>.
 /// </summary>
 public sealed class PlayerTrackController : PlayerWheelsController;

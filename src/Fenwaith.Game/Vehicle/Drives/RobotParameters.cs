@@ -1,40 +1,44 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What all robots share: their drive writes the node's pose itself. Their body is kinematic and becomes dynamic while something
-/// foreign is near, so that walls hold it. Numbers that are public tune the vehicle; speeds are in km/h, turns in degrees a second.
+/// Base of all robot drives. They set the position of the node themselves. The physics body is kinematic, and only becomes dynamic while
+/// another object is near, so that walls stop it. The public properties tune the vehicle: speeds in km/h, turns in degrees per second.
 /// </summary>
 public abstract class RobotParameters : TrackController
 {
-    /// <summary>Leaves the body no speed of its own; contacts still push it out of walls.</summary>
+    /// <summary>Keeps the body from building up any speed. Contacts still push it out of walls.</summary>
     private const float FullDrag = 100;
     protected const float MetresPerSecond = 1000 / 3600f;
 
-    /// <summary>Sine of the angle at which it still slides along a wall.</summary>
+    /// <summary>Sine of the largest angle at which the robot still slides along a wall.</summary>
     protected const float Glancing = 0.4f;
 
-    /// <summary>Against a wall that it faces more, it creeps along at less than so many km/h, and not at all head-on.</summary>
+    /// <summary>At a steeper angle the wall slows the robot down to less than this speed, in km/h, and to 0 if it is hit head-on.</summary>
     private const float Creeping = 12;
 
-    /// <summary>How much the way along one wall has to lead into another one, of 1, for both to be a corner.</summary>
+    /// <summary>How directly the way along one wall has to lead into another one for both to form a corner, from 0 to 1.</summary>
     private const float Cornered = 0.2f;
 
-    /// <summary>The last wall that it drove into, and when.</summary>
+    /// <summary>When the robot last drove into a wall, and the normal of that wall.</summary>
     private (double At, Vector3 Normal) _wall;
 
-    /// <summary>Of flying machines.</summary>
+    /// <summary>In metres. Only for flying vehicles.</summary>
     public float HeightFromGround { get; set; } = 3;
     public float VehicleRotationSpeed { get; set; } = 120;
 
-    /// <summary>Takes the place of <see cref="VehicleRotationSpeed"/> at full throttle.</summary>
+    /// <summary>Replaces <see cref="VehicleRotationSpeed"/> at full throttle.</summary>
     public float VehicleAutoRotationSpeed { get; set; } = 25;
 
-    /// <summary>km/h a second.</summary>
+    /// <summary>In km/h per second.</summary>
     public float AccelerationSpeed { get; set; } = 30;
+
+    /// <summary>In km/h per second.</summary>
     public float DeccelerationSpeed { get; set; } = 40;
 
-    /// <summary>Degrees a second into a strafe, or into the bank of a flying machine.</summary>
+    /// <summary>Degrees per second at which a robot turns sideways to strafe, or a flying vehicle banks.</summary>
     public float strafeSpeedAngle { get; set; } = 30;
+
+    /// <summary>Largest bank of a flying vehicle, in degrees.</summary>
     public float maxStrafeAngle { get; set; } = 20;
     public float strafeSpeed { get; set; } = 45;
 
@@ -48,34 +52,35 @@ public abstract class RobotParameters : TrackController
     /// <summary>Marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
-    /// <summary>Foreign solids near the robot.</summary>
+    /// <summary>Number of solid objects near the robot.</summary>
     protected int numberActiveColliders { get; private set; }
 
-    /// <summary>Something low is near, over which the robot rides: its body stays held.</summary>
+    /// <summary>
+    /// Whether the robot drives over something low with one corner. Its body then stays kinematic, so that it isn't stopped.
+    /// </summary>
     protected bool IsDynamicHighMin { get; set; }
     protected float AnalogRotateMultiplier { get; set; } = 50;
     protected Body? rigidbody { get; private set; }
 
-    /// <summary>The player's own choice; bots and copies know only the digital rules.</summary>
+    /// <summary>The player's setting. Bots and remote vehicles always follow the digital rules.</summary>
     protected JoyTypeEnum JoyType => tankController is { isMine: true } ? Joystick : JoyTypeEnum.Digital;
 
-    /// <summary>
-    /// The choice is one for fingers. A keyboard knows only full speed, also for a player whose profile comes from a tablet.
-    /// </summary>
+    /// <summary>The setting is for touch screens. A keyboard is always digital, even if the player's profile comes from a tablet.</summary>
     private static JoyTypeEnum Joystick => SystemUtils.IsMobilePlatform ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
     protected bool IsBattleOver => gameManager is { IsGameOver: true };
 
-    /// <summary>Whether the player's input counts: in a started battle, for the own vehicle.</summary>
+    /// <summary>Whether the player's input applies: only in a started battle, and to the player's own vehicle.</summary>
     protected bool IsPlayerDriving =>
         isSetupReady && !isAI && !IsStopped && joyManager != null
         && tankController is { isMine: true } && GameManager.Instance is { IsGameStarted: true };
 
     /// <summary>
-    /// Steering is mirrored. Who only brakes in a bend goes on turning to the same side, and an analog stick points where to go.
+    /// Whether steering is mirrored, because the robot reverses. Not yet while it only brakes, and never with an analog stick, which points
+    /// where to go.
     /// </summary>
     protected bool IsInReverse => accelG < 0 && speed <= 0 && JoyType == JoyTypeEnum.Digital;
 
-    /// <summary>Degrees a second at which it turns now.</summary>
+    /// <summary>Degrees per second at the current throttle.</summary>
     protected float TurnRate => AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 
     public override bool HoldsBody => numberActiveColliders == 0 || IsDynamicHighMin;
@@ -86,7 +91,7 @@ public abstract class RobotParameters : TrackController
         FollowJoystick();
     }
 
-    /// <summary>With the smooth joystick its hull follows the aim.</summary>
+    /// <summary>Applies the player's joystick setting. With the analog joystick the hull follows the aim.</summary>
     public void FollowJoystick() => FollowUp = RobotRotate || Joystick == JoyTypeEnum.Analog;
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
@@ -97,18 +102,21 @@ public abstract class RobotParameters : TrackController
         rigidbody.Drag = FullDrag;
         rigidbody.TurnDrag = FullDrag;
         rigidbody.HasGravity = false;
-        rigidbody.Frozen = Freeze.Turning; // walls shift it and never turn it
-        rigidbody.IsSmooth = isAI; // bots drive in steps, players in frames
-        rigidbody.IsKinematic = true; // the vehicle's own set-up lets it go where something is near already
+        rigidbody.Frozen = Freeze.Turning; // walls push it away, but never turn it
+        rigidbody.IsSmooth = isAI; // bots move in physics steps, players in frames
+        rigidbody.IsKinematic = true; // the setup of the vehicle releases it if something is near
     }
 
-    /// <summary>A robot turns at full speed at once, so it takes no more than brings it to its course, or it would tremble across it.</summary>
+    /// <summary>
+    /// A robot turns at full speed at once, so the steering is limited to what the angle needs. Otherwise a bot would oscillate around its
+    /// course.
+    /// </summary>
     public override float SteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (TurnRate * Clock.Delta), -1, 1);
 
     public override void RotateLeft(float angle) => automaticSteer = angle == StopTurning ? 0 : -1;
     public override void RotateRight(float angle) => automaticSteer = angle == StopTurning ? 0 : 1;
 
-    /// <summary>A foreign solid came near.</summary>
+    /// <summary>Called when another solid object comes near.</summary>
     public virtual void IncrementActiveColliders(string name)
     {
         numberActiveColliders++;
@@ -121,7 +129,7 @@ public abstract class RobotParameters : TrackController
         UpdateBody();
     }
 
-    /// <summary>After a jump to another place.</summary>
+    /// <summary>Called after a teleport.</summary>
     public void ResetActiveColliders()
     {
         numberActiveColliders = 0;
@@ -145,7 +153,7 @@ public abstract class RobotParameters : TrackController
         DisableEffectIfRobotDestroyed();
     }
 
-    /// <summary>What the player asks for in this frame.</summary>
+    /// <summary>Reads the player's input of this frame.</summary>
     protected void ReadControls(JoyManager player)
     {
         steerG = player.Steer;
@@ -154,7 +162,7 @@ public abstract class RobotParameters : TrackController
         AccelInUserControl = accelG == 1;
     }
 
-    /// <summary>The engines of a side work when the robot turns away from it, all of them when it goes forward.</summary>
+    /// <summary>Runs the engines on the outer side of a turn, and all of them when the robot moves forwards.</summary>
     protected void ShowEngines(float accel, float steer)
     {
         Blow(LeftEngineEffect, accel > 0 || steer > 0);
@@ -166,7 +174,7 @@ public abstract class RobotParameters : TrackController
     protected void Turn(float degrees) =>
         Node.Rotation = Quaternion.Normalize(Node.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180));
 
-    /// <summary>The heading in which an analog stick points, seen from the camera.</summary>
+    /// <summary>The direction in which an analog stick points, relative to the camera.</summary>
     protected static Quaternion StickHeading(float steer, float accel)
     {
         var view = SceneNodeUtils.GetMainCamera()?.Node.Rotation ?? Quaternion.Identity;
@@ -178,14 +186,14 @@ public abstract class RobotParameters : TrackController
     protected void TurnTowards(Quaternion heading, float rate) =>
         Node.Rotation = Turns.Blend(Node.Rotation, heading, Clock.Delta * rate / AnalogRotateMultiplier);
 
-    /// <summary>Lets the speed run out, never past 0.</summary>
+    /// <summary>Reduces the speed towards 0.</summary>
     protected void SlowDown(float kmhPerSecond)
     {
         var most = kmhPerSecond * Clock.Delta;
         speed -= Math.Clamp(speed, -most, most);
     }
 
-    /// <summary>Whether a contact is one of the hull with anything but the ground.</summary>
+    /// <summary>Whether the hull touches something other than the ground.</summary>
     protected bool IsHullAgainstThing(in Contact contact)
     {
         if (tankController is not { } vehicle || contact.Other.Node.Tag == "Terrain") return false;
@@ -193,7 +201,7 @@ public abstract class RobotParameters : TrackController
         return part == vehicle.CollidersName || part == vehicle.TankClashColliderName;
     }
 
-    /// <summary>Loses its speed to what it drives into, not to what it passes or backs away from.</summary>
+    /// <summary>Reduces the speed if the robot drives into something, but not if it passes or backs away from it.</summary>
     protected void StopAt(in Contact contact)
     {
         var way = Node.Forward * MathF.Sign(speed);
@@ -203,7 +211,7 @@ public abstract class RobotParameters : TrackController
         var isInCorner = _wall.At == Clock.Now && Vector3.Dot(along, _wall.Normal) < -Cornered;
         _wall = (Clock.Now, contact.Normal);
         var isStopped = accelG == 0 || isInCorner;
-        var most = isStopped ? 0 : MathF.Floor(Creeping * Math.Max(1 - against, 0)); // in whole km/h, or the shown speed would flicker
+        var most = isStopped ? 0 : MathF.Floor(Creeping * Math.Max(1 - against, 0)); // whole km/h, or the speed on the screen would flicker
         speed = Math.Clamp(speed, -most, most);
     }
 

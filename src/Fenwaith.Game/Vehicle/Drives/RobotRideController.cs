@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rolls on sprung wheels by the input axes alone, without a vehicle or a battle: to try a chassis in an empty scene.</summary>
+/// <summary>For testing a chassis in an empty scene: drives on sprung wheels with the input axes, without a vehicle or a battle.</summary>
 public sealed class RobotRideController : Component
 {
     private const float MotorForSpeed = 10, Counter = 1000, Idle = 50, LeastRpm = 0.1f, MostSteer = 30;
@@ -13,16 +13,16 @@ public sealed class RobotRideController : Component
 
     public float maxSpeed { get; set; } = 50;
 
-    /// <summary>Drives the wheels, and need not be how fast the robot is.</summary>
+    /// <summary>Determines the torque of the wheels. The robot's real speed may differ.</summary>
     public float speed { get; set; }
 
-    /// <summary>Of <see cref="speed"/>, a second.</summary>
+    /// <summary>Change of <see cref="speed"/> per second.</summary>
     public float acceleration { get; set; }
 
-    /// <summary>The first two steer.</summary>
+    /// <summary>The first two wheels steer.</summary>
     public required IReadOnlyList<Wheel> wheelColliders { get; init; }
 
-    /// <summary>What is seen of them, in the same order.</summary>
+    /// <summary>The visible wheels, in the same order.</summary>
     public required IReadOnlyList<Node> wheels { get; init; }
 
     /// <summary>Marks the centre of mass.</summary>
@@ -73,7 +73,7 @@ public sealed class RobotRideController : Component
     {
         private float rotation;
 
-        /// <summary>Stands on the ground, or hangs a little lower in the air.</summary>
+        /// <summary>Puts the wheel on the ground, or a little lower than at rest if it is in the air.</summary>
         public void Show(Vector3 up)
         {
             var place = wheelTransform.LocalPosition;

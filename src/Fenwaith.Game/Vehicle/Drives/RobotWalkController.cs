@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Walks by the keys W, A, S and D alone, without a vehicle or a battle: to try a model's legs in an empty scene.</summary>
+/// <summary>For testing a model's legs in an empty scene: walks with the keys W, A, S and D, without a vehicle or a battle.</summary>
 public sealed class RobotWalkController : Component
 {
-    /// <summary>Metres above the ground, and the most that it rises or sinks in a frame.</summary>
+    /// <summary>Metres above the ground, and metres by which the robot can rise or sink in a frame.</summary>
     public const float HEIGHT = 0.2f, MAX_HEIGHT_DELTA = 1;
 
     private const float Deep = 2000;
@@ -11,17 +11,19 @@ public sealed class RobotWalkController : Component
     private Motions? animator;
     private float moveHorizontal, moveVertical;
 
-    /// <summary>Only its sign moves the robot, which always walks at <see cref="MaxSpeed"/>; the number delays its stop.</summary>
+    /// <summary>Only the sign matters, because the robot always walks at <see cref="MaxSpeed"/>. The value delays when it stops.</summary>
     public float speed { get; set; }
 
-    /// <summary>Of <see cref="speed"/>, a second.</summary>
+    /// <summary>Change of <see cref="speed"/> per second.</summary>
     public float acceleration { get; set; }
     public float degrees_s { get; set; }
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     public float MaxSpeed { get; set; }
 
-    /// <summary>How far it leans with a slope: 0 stays upright, 100 stands at right angles to the ground.</summary>
+    /// <summary>
+    /// How far the robot leans with a slope, in percent. At 0 it stays upright, at 100 it is perpendicular to the ground.
+    /// </summary>
     public float RotateToTerrain_perc { get; set; }
 
     public override void Created() => animator = Node.Get<Motions>();
@@ -34,7 +36,7 @@ public sealed class RobotWalkController : Component
         UpdateMove(moveVertical, moveHorizontal);
     }
 
-    /// <summary>Another step for a robot with a body, in place of the frame's own: it is pushed along.</summary>
+    /// <summary>An alternative to <see cref="Frame"/> for a robot with a physics body, which is pushed instead of moved.</summary>
     public void UpdateMoveStyle1()
     {
         UpdateMoveFromKeys();
@@ -44,8 +46,10 @@ public sealed class RobotWalkController : Component
         Node.Get<Body>()?.Push(new Vector3(moveHorizontal, 0, moveVertical) * speed);
     }
 
-    /// <summary>For buttons on the screen, as the next one.</summary>
+    /// <summary>Called by buttons on the screen.</summary>
     public void UpdateMoveVertical(float move) => moveVertical = move;
+
+    /// <summary>Called by buttons on the screen.</summary>
     public void UpdateMoveHorizontal(float move) => moveHorizontal = move;
 
     private void UpdateMoveFromKeys()
@@ -62,7 +66,10 @@ public sealed class RobotWalkController : Component
         }
     }
 
-    /// <summary>It turns only while it walks, and changes its direction in the middle of a step.</summary>
+    /// <summary>
+    /// Sets the walking animation. A robot that should only turn starts to walk, and one that changes direction does so in the middle of a
+    /// step.
+    /// </summary>
     private void SetAnimatorProperties()
     {
         if (speed == 0 && moveHorizontal != 0) speed = 1;

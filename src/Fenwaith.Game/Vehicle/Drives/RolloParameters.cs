@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rolls on a ball: it stands on one point and goes by the ground around that.</summary>
+/// <summary>Rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>
 public sealed class RolloParameters : DriveParameters
 {
     private const float Edge = 1.3f, DegreesAtOnce = 10;

@@ -1,26 +1,32 @@
 namespace Fenwaith.Game;
 
-// What is seen: wheels follow the ground and spin, tracks run.
+// The visible parts: wheels follow the ground and turn, and tracks run.
 public partial class TankTracksController
 {
-    /// <summary>Links that pass while the picture of a track passes once.</summary>
+    /// <summary>Number of track links that one length of the track's texture shows.</summary>
     private const int LinksInPicture = 2;
 
-    /// <summary>No message holds more turns a minute. A copy whose tracks turn so fast shows them as fast as it drives.</summary>
+    /// <summary>
+    /// The most revolutions per minute that a network message can hold. Beyond that, the tracks of a remote vehicle are animated by its
+    /// speed.
+    /// </summary>
     private const float MostToldRpm = 327;
 
-    /// <summary>Height of a wheel, and of a track's bone, above the point where it touches the ground.</summary>
+    /// <summary>Metres between a wheel and the point where it touches the ground.</summary>
     public float wheelsOffset { get; set; } = 0.4f;
+
+    /// <summary>Metres between a bone of the track and the point where its wheel touches the ground.</summary>
     public float bonesOffset { get; set; } = 0.4f;
 
-    /// <summary>How far a wheel hangs down in the air.</summary>
+    /// <summary>Metres by which a wheel hangs down when it is in the air.</summary>
     public float noGroundedColOffset { get; set; } = 0.05f;
 
-    /// <summary>From turns a minute to lengths of the track's picture a minute.</summary>
+    /// <summary>Texture lengths by which a track moves in one revolution of the wheels.</summary>
     public float trackTextureSpeed { get; set; } = 1.1111f;
 
     /// <summary>
-    /// Tracks without a picture have their links in several places and show one of them; this is the scale of the others.
+    /// Tracks without a texture have a copy of their links for each step of the movement, and show one at a time. The others get this
+    /// scale.
     /// </summary>
     public static Vector3 Hidden => new(0.01f);
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];

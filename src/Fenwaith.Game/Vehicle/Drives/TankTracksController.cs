@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Drives on two rows of wheels; the hull is turned by a torque of its own, or in car mode by its first wheels. Numbers that
-/// are public tune the vehicle.
+/// A tracked drive with two rows of wheels. A separate torque turns the hull, or in car mode the front wheels do. The public properties
+/// tune the vehicle.
 /// </summary>
 public partial class TankTracksController : TrackController
 {
@@ -10,21 +10,23 @@ public partial class TankTracksController : TrackController
     private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, UsualStep = 0.02f;
 
     /// <summary>
-    /// Throttle and brakes are this much stronger, and the grip along the track stiff: so it climbs edges without jumping.
+    /// Multiplies throttle and brakes. Together with a high grip along the track, this lets the vehicle climb edges without jumping.
     /// </summary>
     private const float EdgeJumping = 2.2f;
     private static readonly Grip _fwdFriction = new(2.5f, 10000, 3, 9000, 1);
 
     public bool IsCar { get; set; }
 
-    /// <summary>Degrees a second, and degrees.</summary>
+    /// <summary>How fast the front wheels steer in car mode, in degrees per second.</summary>
     public float CarSteerSpeed { get; set; } = 100;
+
+    /// <summary>Largest angle of the front wheels in car mode, in degrees.</summary>
     public float CarSteerMaxAngle { get; set; } = 20;
 
-    /// <summary>A pattern for all road wheels; its node stays off.</summary>
+    /// <summary>Holds the physics settings for all road wheels. The node itself stays switched off.</summary>
     public Node? wheelCollider { get; set; }
 
-    /// <summary>Off: the centre of mass lies at <see cref="COM"/>.</summary>
+    /// <summary>If false, the centre of mass is at <see cref="COM"/>.</summary>
     public bool autoCOM { get; set; } = true;
     public Node? COM { get; set; }
 
@@ -33,8 +35,10 @@ public partial class TankTracksController : TrackController
     public HAconfig rotationOnAccelerationConfiguration { get; set; } = new();
     public Curve rotationDamper { get; set; } = new((0, 0), (80, 20));
 
-    /// <summary>A turning wheel keeps this share of its grip to the side, at the peak and beyond it.</summary>
+    /// <summary>Share of the sideways grip that wheels keep in a turn, at the peak of the grip curve.</summary>
     public float sidewaysFrictionExtremumFactor { get; set; } = 0.1f;
+
+    /// <summary>Share of the sideways grip that wheels keep in a turn, beyond the peak of the grip curve.</summary>
     public float sidewaysFrictionAsymptoteFactor { get; set; } = 0.08f;
 
     protected Body? rigidbody { get; private set; }
@@ -45,10 +49,12 @@ public partial class TankTracksController : TrackController
     private WheelDataExt? _carLeftWheel, _carRightWheel;
     private float _physicsSpeedFactor = 1, _carWheelsRotY;
 
-    /// <summary>By so much upgrades and boosters stretch the motor's curve: what they promise shall be reached within seconds.</summary>
+    /// <summary>
+    /// How much upgrades and boosters stretch the motor's torque curve, so that the vehicle reaches its new top speed within seconds.
+    /// </summary>
     private float _stretch = 1;
 
-    /// <summary>km/h.</summary>
+    /// <summary>In km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
     public bool isLeftTrackGrounded() => IsGrounded(_leftWheelData);
@@ -87,13 +93,13 @@ public partial class TankTracksController : TrackController
     public override void StopAsap()
     {
         base.StopAsap();
-        // A bot's driver is dead: nobody else takes the throttle back.
+        // A destroyed bot's AI no longer drives, so nothing else would release the throttle.
         if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
     }
 
     public static float RPMtoKMPH(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
 
-    /// <summary>The last whole km/h at which the motor still pushes.</summary>
+    /// <summary>The highest speed in whole km/h at which the motor still accelerates.</summary>
     public int ResolveMaxSpeedByAccelerationCurve()
     {
         const int most = 200;
@@ -113,7 +119,7 @@ public partial class TankTracksController : TrackController
         return turning;
     }
 
-    /// <summary>The mean of the wheels on the ground; of all, when none is.</summary>
+    /// <summary>Average revolutions per minute of the wheels on the ground, or of all wheels if none touches it.</summary>
     private static float CalculateSmoothRpm(WheelDataExt[] wheels)
     {
         var (all, grounded, count) = (0f, 0f, 0);
@@ -141,7 +147,7 @@ public partial class TankTracksController : TrackController
         if (accel != 0) motor = Push(speed) * Climbing(accel);
         else if (steer != 0 && !isTurning) motor = Push(speed) * steer;
 
-        // By the throttle as given: where the slope takes all of it, the vehicle would roll back freely.
+        // Uses the throttle before the slope reduces it. Otherwise a vehicle that can't climb any further would roll back without braking.
         var isSlowingDown = accel == 0 ? steer == 0 : accel * col.Rpm < 0;
         var brake = 0f;
         if (isSlowingDown) brake = accelerationConfiguration.brake.At(speed);
@@ -164,13 +170,13 @@ public partial class TankTracksController : TrackController
         return isTurning ? new(curves.rotateSpeed.At(speed) / count, rotationDamper.At(speed) / count) : default;
     }
 
-    /// <summary>The motor's torque at full throttle.</summary>
+    /// <summary>Torque of the motor at full throttle.</summary>
     private float Push(float kmh) => accelerationConfiguration.acceleration.At(kmh / _stretch);
 
-    /// <summary>What a slope leaves of the throttle.</summary>
+    /// <summary>Reduces the throttle on a steep slope.</summary>
     private float Climbing(float accel)
     {
-        var pitch = tankController?.LocClampedAngleX ?? 0; // nose down is positive
+        var pitch = tankController?.LocClampedAngleX ?? 0; // positive if the nose points down
         if (MathF.Abs(pitch) < AngleToSlowDown || accel * pitch > 0) return accel;
         return accel * Math.Clamp((MaxAngleToRide - MathF.Abs(pitch)) / (MaxAngleToRide - AngleToSlowDown), 0, 1);
     }
@@ -183,7 +189,7 @@ public partial class TankTracksController : TrackController
         else
         {
             _carWheelsRotY = angle;
-            if (accel == 0 || angle == 0) return; // they straighten only under way
+            if (accel == 0 || angle == 0) return; // they only straighten while driving
             angle = MathUtils.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
         }
         _carWheelsRotY = MathUtils.ClampAngle(angle, -CarSteerMaxAngle, CarSteerMaxAngle);

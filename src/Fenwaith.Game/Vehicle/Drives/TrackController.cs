@@ -1,57 +1,60 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What moves a vehicle, whatever its kind. Throttle and steering run from -1 to 1, forward and to the right positive; speeds
-/// are in km/h. The player's input, a bot or the network drive any kind through these operations.
+/// Base of all drives: moves a vehicle that is controlled by the player, a bot or the network. Throttle and steering range from -1 to 1,
+/// positive forwards and to the right. Speeds are in km/h.
 /// </summary>
 public abstract class TrackController : Component
 {
-    /// <summary>As a request to turn the hull: stop turning it.</summary>
+    /// <summary>Passed to <see cref="RotateLeft"/> and <see cref="RotateRight"/> to stop turning the hull.</summary>
     public const float StopTurning = 1000;
 
     private const float WreckBrake = 2;
 
-    /// <summary>Input of the last step; on a copy, of its owner's.</summary>
+    /// <summary>Steering and throttle of the last step. For a remote vehicle, those of its owner.</summary>
     public float steerG { get; set; }
     public float accelG { get; set; }
 
-    /// <summary>Turns a minute. Robots send other values of their gait here.</summary>
+    /// <summary>Speed of the tracks, in revolutions per minute. Robots use these two to send their own values to other clients.</summary>
     public float leftTrackRpm { get; set; }
     public float rightTrackRpm { get; set; }
 
-    /// <summary>Below 0 backwards, for drives that move their node themselves. Cars have it without a sign, tanks not at all.</summary>
+    /// <summary>
+    /// Negative in reverse for drives that move their node themselves. Cars leave out the sign, and tracked drives don't set it.
+    /// </summary>
     public float speed { get; set; }
     public bool IsStrafe { get; set; }
     public bool LeftStrafing { get; set; }
     public bool RightStrafing { get; set; }
 
-    /// <summary>The player steers in this step; otherwise the aiming may turn the hull.</summary>
+    /// <summary>Whether the player is steering. Otherwise aiming may turn the hull.</summary>
     public bool IsUserControl { get; set; }
 
-    /// <summary>The player gives full throttle.</summary>
+    /// <summary>Whether the player gives full throttle.</summary>
     public bool AccelInUserControl { get; set; }
 
-    /// <summary>The hull follows the aim.</summary>
+    /// <summary>Whether the hull turns to where the player aims.</summary>
     public bool FollowUp { get; set; }
 
-    /// <summary>Keeps <see cref="FollowUp"/> with the digital joystick.</summary>
+    /// <summary>Whether the hull also follows the aim with the digital joystick.</summary>
     public bool RobotRotate { get; set; }
 
     /// <summary>Multiplies all brake torques.</summary>
     public float Brake { get; set; } = 1;
 
-    /// <summary>Destroyed: it comes to rest for good.</summary>
+    /// <summary>Whether the vehicle was destroyed, and comes to rest for good.</summary>
     public bool IsStopped { get; set; }
     public float MaxSpeed => maxSpeed;
 
-    /// <summary>It rolls backwards on wheels that steer, so that steering to the right turns it to the left.</summary>
+    /// <summary>Whether the vehicle rolls backwards on steered wheels, so that steering to the right turns it to the left.</summary>
     public virtual bool TurnsTheOtherWay => false;
 
-    /// <summary>Robots write their node's pose; their body is held until something comes near.</summary>
+    /// <summary>Whether the drive moves the node instead of physics. Robots do this until something comes near.</summary>
     public virtual bool HoldsBody => false;
 
     /// <summary>
-    /// It is driven on this machine, and seen. Then its wheels and tracks run in frames: in steps they would stand still now and then.
+    /// Whether wheels and tracks are animated in each frame, because the vehicle is simulated here and visible. Animated in physics steps,
+    /// they would stutter.
     /// </summary>
     protected bool RunsInFrames => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
 
@@ -64,7 +67,7 @@ public abstract class TrackController : Component
     protected float maxReverseSpeed { get; private set; }
     protected float maxSqrReverseDriveSpeed { get; private set; }
 
-    /// <summary>Turn of the hull that the aiming asks for: -1, 0 or 1.</summary>
+    /// <summary>The direction in which aiming turns the hull: -1, 0 or 1.</summary>
     protected float automaticSteer { get; set; }
 
     public virtual void MoveLeft() { }
@@ -85,16 +88,19 @@ public abstract class TrackController : Component
         isSetupReady = true;
     }
 
-    /// <summary>The steering by which a bot turns so many radians. What has wheels gathers speed first, so it takes all.</summary>
+    /// <summary>
+    /// The steering with which a bot turns by an angle, in radians. By default always full steering, because wheels need time to build up
+    /// speed.
+    /// </summary>
     public virtual float SteeringFor(float angle) => MathF.Sign(angle);
 
-    /// <summary>One step of driving.</summary>
+    /// <summary>Drives for one step.</summary>
     public virtual void UpdateWheels(float accel, float steer) { }
 
-    /// <summary>Moves only what is seen of the drive, after values from its owner.</summary>
+    /// <summary>Animates the drive without moving the vehicle. For a remote vehicle, the values come from its owner.</summary>
     public virtual void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm) { }
 
-    /// <summary>The aiming asks for a turn of the hull by so many degrees, or <see cref="StopTurning"/>.</summary>
+    /// <summary>Called when aiming needs the hull to turn by some degrees, or with <see cref="StopTurning"/> to end that.</summary>
     public virtual void RotateLeft(float angle) { }
     public virtual void RotateRight(float angle) { }
 
@@ -107,14 +113,14 @@ public abstract class TrackController : Component
     public void SetLeftStrafing() => (LeftStrafing, RightStrafing) = (true, false);
     public void SetRightStrafing() => (LeftStrafing, RightStrafing) = (false, true);
 
-    /// <summary>For a destroyed vehicle, on every machine.</summary>
+    /// <summary>Brings a destroyed vehicle to rest. Called on every client.</summary>
     public virtual void StopAsap()
     {
         Brake = WreckBrake;
         IsStopped = true;
     }
 
-    /// <summary>Puts the vehicle elsewhere and tells the others where it vanished.</summary>
+    /// <summary>Teleports the vehicle, and tells the other clients where it disappeared.</summary>
     public void MoveToPosition(Vector3 position, Vector3 teleport_position)
     {
         Node.Place(position, Turns.FromAngles(new(0, Node.Angles.Y, 0)));

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public enum TexAxis { X, Y }
 
-/// <summary>Along which side of its picture a track runs.</summary>
+/// <summary>The direction in which the texture of a track scrolls.</summary>
 public sealed class TrackTextureDirectionSettings
 {
     public TexAxis trackTextureDirection { get; init; } = TexAxis.Y;
@@ -15,16 +15,16 @@ public sealed class TrackTextureDirectionSettings
     }
 }
 
-/// <summary>The picture on a track, which runs along with it.</summary>
+/// <summary>Scrolls the texture of a track along with its movement.</summary>
 public sealed class TrackPicture(Node? track, TrackTextureDirectionSettings? direction = null)
 {
     private readonly TrackTextureDirectionSettings _direction = direction ?? new();
     private readonly Material? _material = track?.Get<Model>()?.OwnMaterial;
 
-    /// <summary>From 0 to 1 over the length of the picture.</summary>
+    /// <summary>Scroll position, from 0 to 1 over the length of the texture.</summary>
     public float Offset { get; private set; }
 
-    /// <param name="lengths">Of the picture.</param>
+    /// <param name="lengths">How far the track moves, in lengths of the texture.</param>
     public void Run(float lengths)
     {
         Offset += lengths;

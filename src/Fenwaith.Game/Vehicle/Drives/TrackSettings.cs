@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>Drive and brake torque of a wheel over its speed in km/h.</summary>
+/// <summary>Motor and brake torque of a wheel, as curves over its speed in km/h.</summary>
 public sealed class VAconfig
 {
     public Curve acceleration { get; init; } = new((0, 750), (80, 0));
     public Curve brake { get; init; } = new((0, 1000), (80, 1100));
 }
 
-/// <summary>Turning over a wheel's speed in km/h: angular acceleration of the hull, and brake torque.</summary>
+/// <summary>Settings for turning, as curves over a wheel's speed in km/h: angular acceleration of the hull, and brake torque.</summary>
 public sealed class HAconfig
 {
     public Curve rotateSpeed { get; init; } = new((0, 6.5f), (80, 5.5f));
     public Curve brake { get; init; } = new((0, 0), (80, 1000));
 }
 
-/// <summary>What wheels add to the turning of the hull, and to holding it level meanwhile.</summary>
+/// <summary>What a wheel contributes to turning the hull, and to keeping it level in the turn.</summary>
 public readonly record struct RFRD(float rotationForce, float rotationDamper)
 {
     public static RFRD operator +(RFRD a, RFRD b) => new(a.rotationForce + b.rotationForce, a.rotationDamper + b.rotationDamper);
@@ -22,7 +22,7 @@ public readonly record struct RFRD(float rotationForce, float rotationDamper)
 
 public enum Axis { X, Y, Z }
 
-/// <summary>Along which of their own axes wheels and the bones of a track rise, and about which wheels turn.</summary>
+/// <summary>The local axes along which wheels and track bones move up and down, and about which wheels turn.</summary>
 public sealed class WheelsAxisSettings
 {
     public static readonly WheelsAxisSettings Usual = new();
@@ -33,7 +33,7 @@ public sealed class WheelsAxisSettings
     public bool inverseWheelsRotation { get; init; }
 }
 
-/// <summary>A wheel that is seen.</summary>
+/// <summary>The visible part of a wheel.</summary>
 public class WheelData
 {
     public WheelsAxisSettings Axes { get; init; } = WheelsAxisSettings.Usual;
@@ -41,7 +41,7 @@ public class WheelData
     public Vector3 wheelStartPos { get; init; }
     public Vector3 wheelRotationAngles { get; set; }
 
-    /// <summary>One that carries the track from above: it only spins.</summary>
+    /// <summary>Creates a wheel that carries the track from above. It only turns, and never follows the ground.</summary>
     public static WheelData Upper(Node wheel) => new()
     {
         wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
@@ -55,7 +55,7 @@ public class WheelData
     }
 }
 
-/// <summary>A road wheel: what is seen of it, the bone of the track below it, and the wheel of the physics.</summary>
+/// <summary>A road wheel: its visible part, the track bone below it and its physics wheel.</summary>
 public class WheelDataExt : WheelData
 {
     public Node? boneTransform { get; init; }
@@ -63,7 +63,7 @@ public class WheelDataExt : WheelData
     public required Wheel col { get; init; }
     public Node colTransform => col.Node;
 
-    /// <summary>Puts wheel and bone so far above the ground that the wheel of the physics touches; in the air they hang down.</summary>
+    /// <summary>Puts wheel and bone at their heights above the ground that the physics wheel touches. In the air they hang down.</summary>
     public void Stand(Vector3 up, float wheelAbove, float boneAbove, float hang)
     {
         var isGrounded = col.OnGround(out var ground);

@@ -1,20 +1,21 @@
 namespace Fenwaith.Game;
 
-// How robots feel the ground, and follow it.
+// How robots measure the ground and follow it.
 public abstract partial class TrackStrafeController
 {
     private const int Corners = 4;
     private const float EyeHeight = 1.5f, KneeHeight = 0.5f, Reach = 100, SlowTurn = 0.01f, Fall = 20, SameStep = 1;
 
-    /// <summary>Height of a normal; faces that are steeper are walls.</summary>
+    /// <summary>Y component of a normal. Steeper surfaces count as walls.</summary>
     private const float Steepest = 0.6f;
 
     /// <summary>
-    /// Height of the normal of rock on which no robot can stand: 43 degrees and more. It slides down so many metres a second.
+    /// Y component of the normal of rock that is too steep to stand on (43 degrees or more), and the speed at which robots slide off it, in
+    /// metres per second.
     /// </summary>
     private const float Slippery = 0.73f, Sliding = 7;
 
-    /// <summary>In place of the height of the ground at a corner.</summary>
+    /// <summary>Stands for the height of the ground at a corner that is inside a wall.</summary>
     private const float InWall = float.MinValue;
 
     protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
@@ -22,7 +23,7 @@ public abstract partial class TrackStrafeController
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
-    /// <summary>Leans a little further towards the ground's normal. Without one it stays as it is.</summary>
+    /// <summary>Tilts the robot a little further towards the ground's normal. Does nothing if that is zero.</summary>
     public void UpdateNormal(Vector3 averageNormal)
     {
         if (averageNormal.LengthSquared() < 1e-6f) return;
@@ -32,8 +33,8 @@ public abstract partial class TrackStrafeController
         Node.Rotation = Turns.Towards(Node.Rotation, wanted, step);
     }
 
-    /// <summary>The normal across the ground at the four corners; when one of them hangs over an edge, that below the middle.</summary>
-    /// <param name="edge">Metres from a corner down to ground that is too deep for it.</param>
+    /// <summary>The normal of the ground between the four corners. If one of them is over an edge, the normal below the centre.</summary>
+    /// <param name="edge">How far the ground may be below a corner, in metres. Beyond that the corner is over an edge.</param>
     protected Vector3 NormalAcross(Vector3 down, int mask, int middleMask, float edge)
     {
         if (robotBase == null) return default;
@@ -44,7 +45,7 @@ public abstract partial class TrackStrafeController
             points[i] = corner with { Y = GetTerrainHeight(corner) };
             if (!Below(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
             if (depth > edge) return NormalAtMiddle(middleMask);
-            if (ground.Normal.Y <= Steepest) return default; // it stands before a wall
+            if (ground.Normal.Y <= Steepest) return default; // there is a wall in front of it
             points[i] = ground.Point;
         }
         var normal = Vector3.Cross(points[0] - points[3], points[1] - points[2]);
@@ -58,17 +59,19 @@ public abstract partial class TrackStrafeController
         return isFound && ground.Normal.Y > Steepest ? ground.Normal : default;
     }
 
-    /// <summary>Takes small changes of the ground at once, and larger ones, as at a kerb, slowly.</summary>
+    /// <summary>Applies small changes of the normal at once, and larger ones, as at a kerb, gradually.</summary>
     protected Vector3 Smooth(Vector3 normal)
     {
         var hasBoth = lastAverageNormal != default && normal != default;
-        var steps = Math.Max(1, Clock.Delta / Clock.StepLength); // in a long frame it comes as far as in several short ones
+        var steps = Math.Max(1, Clock.Delta / Clock.StepLength); // so that a long frame does as much as several short ones
         if (hasBoth && Turns.Degrees(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * steps)
             normal = Vector3.Normalize(Turns.Towards(lastAverageNormal, normal, SlowTurn * steps));
         return lastAverageNormal = normal;
     }
 
-    /// <summary>Metres from the robot up to the ground at its corners, without those that hang over an edge or are in a wall.</summary>
+    /// <summary>
+    /// Height of the ground below the corners, in metres above the robot. Corners over an edge or inside a wall are left out.
+    /// </summary>
     protected float HeightAtCorners(int mask, out int standing)
     {
         standing = 0;
@@ -95,26 +98,26 @@ public abstract partial class TrackStrafeController
     {
         if (Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth))
             return ground.Normal.Y > Steepest ? -depth : InWall;
-        // It is below the land, or in a rock face.
+        // the corner is below the terrain or inside a rock face
         var isInRock = Terrain.Active is { } land && land.NormalAt(corner).Y < Slippery;
         return isInRock ? InWall : GetTerrainHeight(corner) - corner.Y;
     }
 
-    /// <summary>Metres from the robot up to the ground below its middle.</summary>
+    /// <summary>Height of the ground below the robot's centre, in metres above the robot.</summary>
     protected float HeightAtMiddle(int mask)
     {
         if (Below(Node.Position, EyeHeight, -Node.Up, mask, out _, out var depth)) return -depth;
         return GetTerrainHeight(Node.Position) - Node.Position.Y;
     }
 
-    /// <summary>One step towards the ground. High above it the robot falls.</summary>
+    /// <summary>The vertical movement of one step towards the ground. High above it, the robot falls.</summary>
     protected Vector3 StepTo(float height)
     {
         var step = height < -SameStep ? -Fall * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
         return new(0, MathF.Abs(step) < MathF.Abs(height) ? step : height, 0);
     }
 
-    /// <summary>What steep rock leaves of a step: nothing of its way up. Whoever stands on such rock slides off it.</summary>
+    /// <summary>Removes the part of a step that leads up steep rock, and lets a robot that stands on such rock slide down.</summary>
     private Vector3 KeepOffRock(Vector3 step)
     {
         var place = Node.Position;
@@ -128,7 +131,7 @@ public abstract partial class TrackStrafeController
         return IsSlippery(land, place, out down) ? step + down * (Sliding * Clock.Delta) : step;
     }
 
-    /// <param name="down">Level, away from the rock.</param>
+    /// <param name="down">The horizontal direction away from the rock.</param>
     private bool IsSlippery(Terrain land, Vector3 place, out Vector3 down)
     {
         var normal = land.NormalAt(place);
@@ -136,16 +139,18 @@ public abstract partial class TrackStrafeController
         return down != default;
     }
 
-    /// <summary>On a bridge, whose sides may hide the rock just below, or at the edge of a fall.</summary>
+    /// <summary>
+    /// Whether the robot is above the terrain, on a bridge or at the edge of a drop, so that steep rock below it doesn't matter.
+    /// </summary>
     private bool IsOver(Terrain land, Vector3 place)
     {
         if (place.Y > land.HeightAt(place) + SameStep) return true;
         return Below(place, KneeHeight, -Vector3.UnitY, Things, out var floor, out _) && floor.Collider is not Terrain;
     }
 
-    /// <summary>The first thing below a point that doesn't belong to the robot.</summary>
-    /// <param name="above">Metres above the point from which it looks down.</param>
-    /// <param name="depth">Metres from the point down to it.</param>
+    /// <summary>Finds the first solid object below a point that isn't part of the robot.</summary>
+    /// <param name="above">Metres above the point at which the ray starts.</param>
+    /// <param name="depth">Metres from the point down to the object.</param>
     protected bool Below(Vector3 point, float above, Vector3 down, int mask, out Hit ground, out float depth)
     {
         foreach (var hit in Rays.All(point - down * above, down, Reach, mask))

@@ -1,28 +1,30 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Robots on the ground: they drive, climb within limits, lean with the ground, and strafe by turning aside first. How the
-/// ground is felt and what moves on the robot is the matter of each kind.
+/// Base of robots on the ground. They drive, climb slopes up to a limit, lean with the ground, and turn sideways in order to strafe.
+/// Subclasses decide how to measure the ground and which parts to animate.
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
     private const float FullStrafe = 90, Recoil = 1000, StrafeEagerness = 4;
 
-    /// <summary>Degrees of slope at which nothing is left of full throttle.</summary>
+    /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float climbing { get; set; } = 45;
 
-    /// <summary>Seconds in which height and tilt follow the ground.</summary>
+    /// <summary>Seconds in which height and tilt adapt to the ground.</summary>
     public float verticalCompensationTime { get; set; } = 50;
     public RobotBase? robotBase { get; set; }
 
-    /// <summary>Degrees that the body has turned for this strafe, to the right positive.</summary>
+    /// <summary>Degrees that the body has turned for the current strafe, positive to the right.</summary>
     protected float actualStrafe { get; set; }
 
-    /// <summary>Normal of the ground as it was last felt, and the degrees by which it may change at once.</summary>
+    /// <summary>The last measured normal of the ground.</summary>
     protected Vector3 lastAverageNormal { get; set; }
+
+    /// <summary>Degrees by which the normal of the ground may change at once.</summary>
     protected float maxDeltaAngleAverageNormal { get; set; } = 20;
 
-    /// <summary>Of a robot that walks while it turns aside.</summary>
+    /// <summary>Speed in km/h of a robot that keeps walking while it turns sideways.</summary>
     protected virtual float SpeedIntoStrafe => 0;
 
     public override void MoveLeft()
@@ -39,10 +41,13 @@ public abstract partial class TrackStrafeController : RobotParameters
         LeftStrafe();
     }
 
-    /// <summary>One step to the right: by a turn to the right, or backward when it stands turned to the left.</summary>
+    /// <summary>
+    /// Moves one step to the right, despite the name. The robot turns to the right first, or goes backwards if it has already turned to the
+    /// left.
+    /// </summary>
     public void LeftStrafe() => Strafe(1);
 
-    /// <summary>One step to the left.</summary>
+    /// <summary>Moves one step to the left, despite the name.</summary>
     public void RightStrafe() => Strafe(-1);
 
     public override void Touched(in Contact contact)
@@ -87,24 +92,24 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         base.StopAsap();
         speed = 0;
-        var fall = Math.Min(HeightAtCorners(Ground, out _), 0); // the wreck doesn't hang where the robot fell
+        var fall = Math.Min(HeightAtCorners(Ground, out _), 0); // so that the wreck doesn't hang in the air
         Node.Position += new Vector3(0, fall, 0);
     }
 
-    /// <summary>Feels the ground and moves what is seen of the drive.</summary>
-    /// <param name="steer">1 while it turns right at full speed.</param>
-    /// <returns>The normal of the ground below.</returns>
+    /// <summary>Measures the ground and animates the drive.</summary>
+    /// <param name="steer">1 for a turn to the right at full speed.</param>
+    /// <returns>The normal of the ground below the robot.</returns>
     public virtual Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Vector3.UnitY;
 
-    /// <summary>What this move adds to keep the robot at its height.</summary>
+    /// <summary>The vertical part of this step, which keeps the robot on the ground.</summary>
     public virtual Vector3 GetDynamicHeight() => default;
 
-    /// <summary>The player's keys or buttons for going aside. Throttle and steering come first: a robot does one thing at a time.</summary>
+    /// <summary>Strafes as the player's keys or buttons say. Throttle and steering take precedence.</summary>
     protected void ObeyStrafing(JoyManager player)
     {
         if (IsBattleOver)
         {
-            if (LeftStrafing || RightStrafing) StopStrafing(); // as if he had let go
+            if (LeftStrafing || RightStrafing) StopStrafing(); // as if the player had released the key
         }
         else if (AppManager.UseKeyboardAndMouse) ReadStrafeKeys();
         if (player.Steer != 0 || player.Accel != 0) EndStrafe();
@@ -112,7 +117,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         else if (RightStrafing) MoveRight();
     }
 
-    /// <summary>Of two keys the one that was pressed last counts, and after it the other one again.</summary>
+    /// <summary>If both keys are down, the one that was pressed last counts. Once it is released, the other one counts again.</summary>
     private void ReadStrafeKeys()
     {
         var (isLeft, isRight) = (Controls.IsDown(Key.Q), Controls.IsDown(Key.E));
@@ -135,7 +140,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         Node.Position += KeepOffRock(step) + GetDynamicHeight();
     }
 
-    /// <summary>What a slope leaves of full throttle; downhill all of it.</summary>
+    /// <summary>Reduces full throttle on a slope. Downhill all of it is left.</summary>
     protected float Climbing(float throttle)
     {
         if (MathF.Abs(throttle) != 1) return throttle;
@@ -143,7 +148,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
     }
 
-    /// <summary>Its speed after this step of a strafe. It grows from 0 again after each touch, so that walls hold it.</summary>
+    /// <summary>The speed after this step of a strafe. Each contact resets it to 0, so that walls stop the robot.</summary>
     private float TakeUp(float wanted)
     {
         var most = StrafeEagerness * AccelerationSpeed * Clock.Delta;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Walks, with a last step before it stands. Its legs follow the way that it goes. It can't turn on the spot but walks a curve.
-/// </summary>
+/// <summary>Walks on legs, and takes a last step before it stops. It can't turn on the spot, only while walking.</summary>
 public sealed class WalkParameters : TrackStrafeController
 {
     public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
@@ -12,10 +10,13 @@ public sealed class WalkParameters : TrackStrafeController
 
     private int LastWalk;
 
-    /// <summary>Below this speed it stops, with a last step at this speed.</summary>
+    /// <summary>Speed in km/h below which the robot stops. It takes its last step at this speed.</summary>
     public float FirstStepSpeed { get; set; } = 10;
 
-    /// <summary>Cycles of two full steps a second for each km/h. The others are told its speed in them.</summary>
+    /// <summary>
+    /// Speed of the walking animation for each km/h, in cycles of two steps per second. Other clients receive the robot's speed in this
+    /// unit.
+    /// </summary>
     public float FootSlideCompensation { get; set; } = 0.05f;
     public Motions animator { get; set; } = new();
 
@@ -70,7 +71,7 @@ public sealed class WalkParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight() => StepTo(HeightAtCorners(Things, out _));
 
-    /// <summary>Takes up the next speed, and that of a last step before it stands.</summary>
+    /// <summary>Updates speed and animation for the next step, including the last one before the robot stops.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
     {
         var isDigital = JoyType == JoyTypeEnum.Digital;
@@ -103,7 +104,7 @@ public sealed class WalkParameters : TrackStrafeController
         if (!IsStrafe || !(LeftStrafing || RightStrafing)) speed = currSpeed;
     }
 
-    /// <summary>Shows the steps of a walker that another machine moves.</summary>
+    /// <summary>Animates a robot that another machine moves.</summary>
     public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState)
     {
         if (animationState is WALK_FORWARD or WALK_BACKWARD) speed = animationState * animationSpeed / FootSlideCompensation;
@@ -125,7 +126,7 @@ public sealed class WalkParameters : TrackStrafeController
         Step(MathF.Sign(speed));
     }
 
-    /// <summary>Tells the others the pace as it was, and takes the next step.</summary>
+    /// <summary>Records the current animation for the other clients, then takes the next step.</summary>
     private void Step(float accel)
     {
         leftTrackRpm = animator.Speed;

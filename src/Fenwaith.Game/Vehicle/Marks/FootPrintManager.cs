@@ -2,16 +2,16 @@ namespace Fenwaith.Game;
 
 public enum FootPrintEnum { ThreeFingers, FourFingers, ZeroFingers }
 
-/// <summary>Lays the footprints of all walking robots.</summary>
+/// <summary>Draws the footprints of all walking robots.</summary>
 public sealed class FootPrintManager : Component, IKnown
 {
-    /// <summary>None in a scene without footprints.</summary>
+    /// <summary>Null in a scene without footprints.</summary>
     public static FootPrintManager? Instance => Known<FootPrintManager>.One;
 
-    /// <summary>One for each kind of foot, in their order.</summary>
+    /// <summary>One for each <see cref="FootPrintEnum"/>, in the same order.</summary>
     public required ImmutableArray<GroundMarks> FootTrails { get; init; }
 
-    /// <param name="footprintSize">Across the foot and along it, in metres.</param>
+    /// <param name="footprintSize">Width and length, in metres.</param>
     public void AddFootprint(Vector3 pos, Vector3 fwd, Vector3 rht, Vector2 footprintSize, FootPrintEnum type)
     {
         if (UserSettings.Instance.IsGameGraphicsLowQuality) return;

@@ -1,53 +1,55 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Flat marks on the ground in one mesh. Each fades with its age, and the oldest ones softly make room for the next.
+/// Flat marks on the ground, such as tracks and footprints, in one mesh. Each mark fades with age, and the oldest ones fade out early to
+/// make room.
 /// </summary>
 public sealed class GroundMarks : Component
 {
     private const float AboveGround = 0.02f, LeastNormalY = 0.75f;
 
     /// <summary>
-    /// A mark covers another one that lies this share of its width beside it, and at an angle with at least this cosine.
+    /// A mark covers an older one if they are this close side by side, as a share of the width, and nearly parallel: the cosine of the
+    /// angle between them is at least the second value.
     /// </summary>
     private const float MostAside = 0.25f, SameWay = 0.9f;
 
-    /// <summary>Shades from fresh to gone, and how many of the oldest marks make room at the same time.</summary>
+    /// <summary>Number of brightness steps while a mark fades, and how many of the oldest marks fade out early to make room.</summary>
     private const int StepsOfFading = 200, FadeOutAheadOffset = 10;
 
-    /// <summary>Metres towards the eye, so that the facets of the drawn ground never cover a mark.</summary>
+    /// <summary>Metres by which marks are drawn closer to the camera, so that the terrain never covers them.</summary>
     private const float Pull = 0.3f;
 
-    /// <summary>The first edge of a row of marks begins as if it had lain for this share of its time.</summary>
+    /// <summary>Share of its lifetime by which the first edge of a trail is aged, so that the trail begins softly.</summary>
     private const float AgeOfStart = 0.9f;
 
-    /// <summary>A hollow lies partly in the shade, which is blue on snow.</summary>
+    /// <summary>Share of the shadow's colour in a mark, because a hollow is partly in shadow. On snow shadows are blue.</summary>
     private const float ShareOfShadow = 0.4f;
 
-    /// <summary>How many marks lie at the same time, and for how long.</summary>
+    /// <summary>The largest number of marks at the same time.</summary>
     public required int Places { get; init; }
+
+    /// <summary>Seconds until a mark has faded.</summary>
     public required float Seconds { get; init; }
 
-    /// <summary>Metres from which they can be seen.</summary>
+    /// <summary>Distance in metres up to which the marks are drawn.</summary>
     public required float Sight { get; init; }
 
-    /// <summary>What the colour of the ground's dust is seen through.</summary>
+    /// <summary>Multiplied with the colour of the map's dust.</summary>
     public required Color Tone { get; init; }
     public Picture? Picture { get; init; }
 
-    /// <summary>All marks have faded.</summary>
+    /// <summary>Whether all marks have faded.</summary>
     public bool IsBlank { get; private set; } = true;
 
     private Mesh _mesh = new([], []);
     private Model _look = new();
-    private double[] _born = []; // of the first and the last edge of each mark
+    private double[] _born = []; // two times for each mark: of its front and its back edge
     private int _next;
     private double _nextFading;
 
-    /// <summary>
-    /// Whether a mark can lie below or above a point that touches something: on soft ground, neither on steep rock nor under water.
-    /// </summary>
-    /// <param name="reach">Metres that the ground may be away.</param>
+    /// <summary>Whether something that touches this point leaves a mark. Steep rock and ground under water get none.</summary>
+    /// <param name="reach">Largest distance between the point and the ground, in metres.</param>
     public static bool CanLie(Vector3 point, float reach)
     {
         if (Terrain.Active is not { } ground) return false;
@@ -79,8 +81,8 @@ public sealed class GroundMarks : Component
         Node.Add(_look);
     }
 
-    /// <summary>Lays a mark between two edges, each from left to right; its corners sink or rise to the ground.</summary>
-    /// <param name="isStart">It continues no other mark, so it begins softly.</param>
+    /// <summary>Draws a mark between two edges. Its corners are moved up or down to the ground.</summary>
+    /// <param name="isStart">Whether the mark begins a new trail, and therefore softly.</param>
     public void Lay((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
     {
         Uncover(front, back);
@@ -114,14 +116,14 @@ public sealed class GroundMarks : Component
                 IsBlank = false;
                 continue;
             }
-            // Or the mesh would count as wide as all that was ever driven.
+            // Otherwise the bounding box of the mesh would include every place the vehicle has been to.
             foreach (ref var corner in corners) corner.Position = newest;
         }
         _look.IsEnabled = !IsBlank;
         _mesh.Changed();
     }
 
-    /// <summary>Takes away the marks that a new one covers: a way that is driven to and fro would turn darker each time.</summary>
+    /// <summary>Removes the marks that a new one covers. Otherwise a way that is used again and again would get darker each time.</summary>
     private void Uncover((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back)
     {
         var middle = (front.Left + front.Right + back.Left + back.Right) / 4;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The sole of a walking robot's foot: where it comes down it sounds, raises dust and leaves a print.</summary>
+/// <summary>The sole of a walking robot's foot. Each step makes a sound, raises dust and leaves a footprint.</summary>
 public sealed class StepController : Component
 {
     private const float Reach = 0.4f;
@@ -9,10 +9,10 @@ public sealed class StepController : Component
 
     public required FootPrintEnum FootPrintType { get; init; }
 
-    /// <summary>Its toes point backwards.</summary>
+    /// <summary>Whether the toes point backwards.</summary>
     public bool IsReverseFoot { get; init; }
 
-    /// <summary>Across the foot and along it, in metres.</summary>
+    /// <summary>Width and length, in metres.</summary>
     public required Vector2 FootPrintSize { get; init; }
     public Emitter? FootPrintEffect { get; init; }
 

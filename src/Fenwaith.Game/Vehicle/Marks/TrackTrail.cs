@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Leaves a band on the ground where a track or a wheel touches it.</summary>
+/// <summary>Leaves a trail on the ground where a track or a wheel touches it.</summary>
 public sealed class TrackTrail : Component
 {
     private const float RaycastLength = 0.5f, PatchLength = 0.8f, LongestPatch = 4;
 
     public required VehicleController Owner { get; init; }
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public required float TrackWidth { get; init; }
 
     private Vector3 _patchStart;
@@ -23,7 +23,7 @@ public sealed class TrackTrail : Component
         var isSeen = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsGameGraphicsLowQuality;
         var isMarking = isSeen && GroundMarks.CanLie(at, RaycastLength);
         if (isMarking && _hasStart && length < LongestPatch) Lay(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
-        else _lastEdge = null; // it was in the air, or has jumped
+        else _lastEdge = null; // the vehicle was in the air or has teleported
         _hasStart = isMarking;
         _patchStart = at;
     }
@@ -32,7 +32,7 @@ public sealed class TrackTrail : Component
     {
         var edge = (at - aside, at + aside);
         var lastEdge = _lastEdge ?? (_patchStart - aside, _patchStart + aside);
-        var isTurnedRound = Vector3.Dot(lastEdge.Right - lastEdge.Left, aside) < 0; // it drives back: its left is on the other side
+        var isTurnedRound = Vector3.Dot(lastEdge.Right - lastEdge.Left, aside) < 0; // in reverse, left and right are swapped
         if (isTurnedRound) lastEdge = (lastEdge.Right, lastEdge.Left);
         TrackTrailRenderer.Instance?.TrailOf(Owner)?.Lay(edge, lastEdge, isStart: _lastEdge == null);
         _lastEdge = edge;

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Gives each vehicle that drives marks of its own, so that only those in view are drawn. Faded ones go to the next vehicle.
-/// Whom the camera follows leaves a long trail.
+/// Gives each vehicle a trail of its own, so that only those in view are drawn. Once a trail has faded, another vehicle can have it. The
+/// vehicle that the camera follows gets a longer one.
 /// </summary>
 public sealed class TrackTrailRenderer : Component, IKnown
 {
-    /// <summary>None in a scene without marks.</summary>
+    /// <summary>Null in a scene without trails.</summary>
     public static TrackTrailRenderer? Instance => Known<TrackTrailRenderer>.One;
 
     public required GroundMarks LongTrail { get; init; }
@@ -16,7 +16,7 @@ public sealed class TrackTrailRenderer : Component, IKnown
 
     public override void Created() => _owners = new VehicleController?[Trails.Length];
 
-    /// <summary>None while others have them all.</summary>
+    /// <summary>Null while all trails belong to other vehicles.</summary>
     public GroundMarks? TrailOf(VehicleController owner)
     {
         if (GameManager.Instance?.playerCamera?.Followed == owner) return LongTrail;

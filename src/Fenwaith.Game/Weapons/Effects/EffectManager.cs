@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows where a vehicle arrives that jumps from one place to another.</summary>
+/// <summary>Shows an effect where a vehicle arrives after a teleport.</summary>
 public sealed class EffectManager : Component, IKnown
 {
     private const float SecondsSeen = 10;
 
-    /// <summary>None in a scene without effects.</summary>
+    /// <summary>Null in a scene without effects.</summary>
     public static EffectManager? Instance => Known<EffectManager>.One;
 
     public Template? teleporter_transfercomplete { get; set; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a pool of effects is made for.</summary>
+/// <summary>The types of hit effects. There is a pool for each.</summary>
 public enum ExplosionEnum
 {
     CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater,
@@ -9,7 +9,7 @@ public enum ExplosionEnum
     CartridgeHitLava,
 }
 
-/// <summary>A burst that pushes loose things around it. What else hangs on the node plays as it comes on.</summary>
+/// <summary>An explosion that pushes loose objects away. Emitters and sounds on the same node start when that is switched on.</summary>
 public sealed class Explosion : Component
 {
     private static readonly List<Collider> _near = [];
@@ -20,23 +20,23 @@ public sealed class Explosion : Component
     private Speaker? _speaker;
     private double _endsAt = double.PositiveInfinity;
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public float explosionRadius { get; set; } = 6;
 
-    /// <summary>Newtons at the centre, for one physics step.</summary>
+    /// <summary>Force at the centre in newtons, applied for one physics step.</summary>
     public float explosionPower { get; set; } = 600000;
 
-    /// <summary>Metres by which the push comes from farther below.</summary>
+    /// <summary>Metres by which the force comes from farther below, so that objects are thrown up.</summary>
     public float explosionUpwardsModifier { get; set; } = 4;
 
-    /// <summary>Radians a second squared, at most.</summary>
+    /// <summary>Largest angular acceleration of the objects, in radians per second squared.</summary>
     public float explosionTorque { get; set; } = 1000;
 
-    /// <summary>Physics steps until things begin to turn: what a joint holds has to break loose first.</summary>
+    /// <summary>Physics steps until the objects start to turn. Their joints have to break first.</summary>
     public int waitFewFramesTillJointIsBroken { get; set; } = 2;
 
-    /// <summary>A use by a pool.</summary>
-    /// <param name="time">Seconds until it is free again.</param>
+    /// <summary>Starts an explosion that was taken from a pool.</summary>
+    /// <param name="time">Seconds until it returns to the pool.</param>
     public void Setup(float time)
     {
         _speaker ??= Node.Get<Speaker>();
@@ -56,7 +56,7 @@ public sealed class Explosion : Component
         if (Clock.Now >= _endsAt) Node.IsOn = false;
     }
 
-    /// <summary>The blast alone. It moves bodies that carry a collider on their own node, so vehicles stand firm.</summary>
+    /// <summary>Pushes the objects around. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>
     public void Setup()
     {
         _hasBlasted = true;

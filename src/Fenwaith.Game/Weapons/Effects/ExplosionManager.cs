@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Game;
 
-/// <summary>Makes all bursts of a battle.</summary>
+/// <summary>Creates the explosions and hit effects of a battle.</summary>
 public sealed class ExplosionManager : Component, IKnown
 {
-    /// <summary>None in a scene without effects.</summary>
+    /// <summary>Null in a scene without effects.</summary>
     public static ExplosionManager? Instance => Known<ExplosionManager>.One;
 
     public bool UseEffects { get; set; } = true;
@@ -17,13 +17,15 @@ public sealed class ExplosionManager : Component, IKnown
     public Template? plankExplo { get; set; }
     public Template? barrelExplo { get; set; }
 
-    /// <summary>Shells that strike together make one burst: bots fire two at a time, and each sound would be played twice.</summary>
+    /// <summary>
+    /// Hits within this time and distance share one effect. Bots fire two shells at a time, and each sound would be played twice.
+    /// </summary>
     private const double SecondsTogether = 0.05;
     private const float MetresTogether = 3;
 
     private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _last = [];
 
-    /// <summary>Shows what a shell has struck. The effect's up axis points away from the struck face.</summary>
+    /// <summary>Shows the effect of a shell's hit. Its up axis points away from the surface.</summary>
     public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) =>
         CreatePooledExplosion(exploEnum, hit.Point, hit.Normal);
 

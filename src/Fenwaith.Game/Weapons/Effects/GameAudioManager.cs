@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Plays the battle's sounds at their places and at the player's ear, and lets the announcer speak when that is wanted.</summary>
+/// <summary>Plays the sounds of a battle, at a position or at the camera, and the announcer's voice if the player has enabled it.</summary>
 public sealed class GameAudioManager
 {
     private const string ResourceDir = "Audio/";
@@ -15,7 +15,7 @@ public sealed class GameAudioManager
 
     public static GameAudioManager Instance => _instance ??= new();
 
-    /// <summary>At the start of each battle.</summary>
+    /// <summary>Called at the start of each battle.</summary>
     public void Setup(PlayerCamera? playerCamera)
     {
         this.playerCamera = playerCamera;
@@ -54,7 +54,7 @@ public sealed class GameAudioManager
 
     public void PlayAudioGunLoaded() => PlayAudioClipAtCamera(audioGunLoaded);
 
-    /// <summary>The only one that speaks before the battle begins.</summary>
+    /// <summary>The only announcement that plays before the battle starts.</summary>
     public void PlayAudioBattleStartVoiceRandom()
     {
         if (UserSettings.Instance.IsVoiceMesagesEnabled) AudioController.Instance?.PlayStart();
@@ -75,7 +75,7 @@ public sealed class GameAudioManager
 
     public void PlayAudioKilledEnemyVoiceRandom() => Announcer?.PlayKilledEnemy();
 
-    /// <summary>None while the player wants no voices or the battle has not begun.</summary>
+    /// <summary>Null if the player has disabled voices, or if the battle hasn't started.</summary>
     private static AudioController? Announcer
     {
         get

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Switches a group of emitters together.</summary>
+/// <summary>Starts and stops a group of emitters together.</summary>
 public sealed class ParticlesController
 {
     private enum State { NA, Started, Stopped }
@@ -8,7 +8,8 @@ public sealed class ParticlesController
     private readonly List<Emitter> particles = [];
     private State particlesState;
 
-    /// <param name="objectWithChildParticles">All emitters on it and below it, hidden ones too.</param>
+    /// <param name="objectWithChildParticles">The node with the emitters. Those of its children belong to the group too, even if
+    /// hidden.</param>
     public ParticlesController(Node? objectWithChildParticles)
     {
         if (objectWithChildParticles == null) FWDebug.LogWarning("Undefined emitorParent");
@@ -18,7 +19,7 @@ public sealed class ParticlesController
     public void Play() => Switch(State.Started);
     public void Stop() => Switch(State.Stopped);
 
-    /// <summary>For emitters that somebody else has switched meanwhile.</summary>
+    /// <summary>Starts or stops the emitters as they were, after something else has switched them.</summary>
     public void RestoreState()
     {
         var state = particlesState;

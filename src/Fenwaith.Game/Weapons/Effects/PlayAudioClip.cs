@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A sound at a place, lent by a pool until it has been heard.</summary>
+/// <summary>A sound at a position, taken from a pool until it has ended.</summary>
 public sealed class PlayAudioClip : OptimBehaviour
 {
     private Speaker? _speaker;
@@ -20,7 +20,7 @@ public sealed class PlayAudioClip : OptimBehaviour
         speaker.Volume = volume;
         speaker.Pitch = pitch;
         speaker.Play();
-        _end?.Stop(); // the pool may take it back early
-        _end = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // a slowed sound takes longer
+        _end?.Stop(); // the pool may have reused this sound early
+        _end = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // a slower sound takes longer
     }
 }

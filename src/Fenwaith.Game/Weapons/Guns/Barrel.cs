@@ -1,22 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>A mouth that shells leave, and what is seen there.</summary>
+/// <summary>A barrel of a weapon, with its effects.</summary>
 public sealed class Barrel
 {
-    /// <summary>Each is switched off and on again with a shot, and plays as it comes on.</summary>
+    /// <summary>The muzzle flash. For each shot, these nodes are switched off and on again, which restarts them.</summary>
     public IReadOnlyList<Node> EffectProperties { get; set; } = [];
 
-    /// <summary>What the sniper sees instead, where there is anything.</summary>
+    /// <summary>Used instead in the sniper view, if there are any.</summary>
     public IReadOnlyList<Node> SniperEffectProperties { get; set; } = [];
 
     public Node? shellLauncher { get; set; }
 
-    /// <summary>Its kick, or the turn of rotating barrels, which all share one.</summary>
+    /// <summary>The animation of the recoil, or of rotating barrels, which all share one.</summary>
     public Motions? gunRecoilAnim { get; set; }
 
-    /// <summary>Seconds after the first barrel, for a weapon that is not upgraded.</summary>
+    /// <summary>Seconds after the first barrel's shot, for a weapon without upgrades.</summary>
     public float timeDelay { get; set; }
 
-    /// <summary>Its number on the vehicle, by which others know which barrel has fired.</summary>
+    /// <summary>Number of this barrel on the vehicle. Other clients use it to show a shot from the right barrel.</summary>
     public int barrelIndex { get; set; }
 }

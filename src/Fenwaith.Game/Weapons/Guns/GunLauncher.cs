@@ -1,29 +1,31 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Stands between a vehicle and its weapons. This plain one has a single gun; <see cref="ShootingControl"/> has all that stand on the
-/// vehicle.
+/// Connects a vehicle with its weapons. This base class has a single gun, <see cref="ShootingControl"/> has all weapons of the vehicle.
 /// </summary>
 public class GunLauncher : OptimBehaviour
 {
     private const float MaxRaycastDistance = 2000, ReticlePace = 10, AutoAimPace = 1000;
 
-    /// <summary>Units of the screen: nearer to the sight's middle the reticle rests there; farther to go it opens.</summary>
+    /// <summary>
+    /// In units of the screen. The reticle snaps to the crosshair's centre if it is this close, and opens if it has to move farther than
+    /// this.
+    /// </summary>
     private const float SnapsWithin = 14, OpensFrom = 10;
 
     private static readonly Color _line = 0x3F7DEB;
 
-    /// <summary>Without one it only leads the reticle.</summary>
+    /// <summary>Without a gun, only the reticle is updated.</summary>
     public Weapon? Gun { get; init; }
 
     protected VehicleController? tankController { get; private set; }
 
-    /// <summary>Of its loading the screen is told.</summary>
+    /// <summary>The weapon whose reload time is shown on the screen.</summary>
     protected virtual Weapon? First => Gun;
 
     private static GunSightIndicator? Reticle => GameGuiManager.Instance?.gameHudController.gunSightIndicator;
 
-    /// <summary>Again whenever weapons were placed.</summary>
+    /// <summary>Called again whenever weapons have been replaced.</summary>
     public virtual void Setup(VehicleController tankController, float shotsPerMinute)
     {
         this.tankController = tankController;
@@ -55,8 +57,8 @@ public class GunLauncher : OptimBehaviour
     public float GetRemainingTimeToContinuousFire() => First?.GetRemainingTimeToContinuousFire() ?? 0;
     public float GetReloadTime() => First?.GetReloadTime() ?? 0;
 
-    /// <summary>Leads the reticle to where the barrel points by now.</summary>
-    /// <param name="gunSightPos">The sight's middle, in pixels.</param>
+    /// <summary>Moves the reticle towards the point that the barrel aims at.</summary>
+    /// <param name="gunSightPos">The centre of the crosshair, in pixels.</param>
     public void UpdateGunSightIndicatorPosition(float deltaTime, Camera camera, Node joinGunBarrel, Vector3 gunSightPos)
     {
         if (tankController == null || GameGuiManager.Instance is not { } screen) return;

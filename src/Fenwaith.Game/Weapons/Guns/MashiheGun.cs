@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The sound of a gun that hums as long as it fires. Those of today sound with each shot; the visual scene "Trials" has one that hums.
+/// A gun sound that plays for as long as the gun fires. All current guns have a sound for each shot instead; only the visual scene "Trials"
+/// uses this one.
 /// </summary>
 public sealed class MashiheGun : Component
 {

@@ -1,21 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A weapon whose barrels fire one after the other: the first one with the trigger, the others after their own delays. Each fires its
-/// own shell at what the gun points at by then. The next volley waits for the last barrel.
+/// A weapon whose barrels fire one after another: the first one when the trigger is pulled, the others after their delays. Each shell flies
+/// to where the gun points at that moment. The next volley waits for the last barrel.
 /// </summary>
 public class MultibarreledWeapon : Weapon
 {
-    /// <summary>Delays at the present rate of fire, as a share of those of the weapon without upgrades.</summary>
+    /// <summary>Multiplies the delays of the barrels. Below 1 if upgrades have increased the rate of fire.</summary>
     private float _delayFactor = 1;
     private int _waiting;
 
-    /// <summary>In the order in which they fire.</summary>
+    /// <summary>All barrels except the first, in the order in which they fire.</summary>
     public IReadOnlyList<Barrel> nextBarrels { get; set; } = [];
 
     protected override float VolleySeconds => nextBarrels.Count > 0 ? Delay(nextBarrels[^1]) : 0;
 
-    /// <summary>A quicker weapon also fires its barrels after each other more quickly.</summary>
+    /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
     public void SetDelay()
     {
         var usual = WeaponManager.Instance.GetWeapon(WeaponId).StartSettings.ShotsPerMinute;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A rocket launcher: one pull of the trigger fires a salvo from its tubes in turn. Rockets follow the vehicle that the lock holds by
-/// then; without a lock they fly to where the player looked.
+/// A rocket launcher. One pull of the trigger fires a salvo from its tubes in turn. Each rocket follows the vehicle that is locked when it
+/// is fired. Without a lock it flies to where the player aimed.
 /// </summary>
 public sealed class RocketWeapon : Weapon
 {
@@ -13,8 +13,10 @@ public sealed class RocketWeapon : Weapon
     /// <summary>The tubes, in the order in which they fire.</summary>
     public IReadOnlyList<Barrel> shellLaunchers { get; set; } = [];
 
-    /// <summary>Rockets in a salvo, and seconds between them.</summary>
+    /// <summary>Number of rockets in a salvo.</summary>
     public int numberRocketShell { get; set; } = 1;
+
+    /// <summary>Seconds between the rockets of a salvo.</summary>
     public float timeBetweenRocketShell { get; set; } = 0.5f;
 
     private VehicleController? Locked =>
@@ -28,7 +30,7 @@ public sealed class RocketWeapon : Weapon
         FollowUp();
     }
 
-    /// <summary>A bot's salvo at a point.</summary>
+    /// <summary>Fires a bot's salvo at a point.</summary>
     public override void AiFireShell(Vector3 targetPoint, bool with_new_action)
     {
         if (!IsLoaded || _waiting > 0) return;
@@ -44,7 +46,7 @@ public sealed class RocketWeapon : Weapon
         FireNext(with_new_action);
     }
 
-    // What another machine has fired, from the tube and along the way that it chose
+    // Rockets that another client has fired, with the tube and the route that it chose
 
     public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) =>
         Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
@@ -65,7 +67,7 @@ public sealed class RocketWeapon : Weapon
         }
     }
 
-    /// <summary>Where the player looks; a bot's launcher goes by its gun.</summary>
+    /// <summary>Finds the point under the player's crosshair. For a bot, the point that its gun aims at.</summary>
     protected override bool TryAim(out Vector3 target)
     {
         if (tankController is not { isMine: true }) return base.TryAim(out target);
@@ -86,20 +88,20 @@ public sealed class RocketWeapon : Weapon
         var tube = shellLaucherIndex;
         shellLaucherIndex = (tube + 1) % shellLaunchers.Count;
         var enemy = Locked;
-        if (enemy != null) targetPoint = enemy.LockPosition; // also for the rest of a salvo that loses its lock
+        if (enemy != null) targetPoint = enemy.LockPosition; // kept, in case the lock is lost during the salvo
         Launch(tube, targetPoint, enemy, route: -1, with_new_action);
     }
 
-    /// <summary>All the way, also where the cannon opens it little by little.</summary>
+    /// <summary>Opens the reticle completely. Cannons open it gradually.</summary>
     protected override void OpenReticle(GameGuiManager screen) => screen.SetMaxMoveAspectGunSinghtIndicator();
 
-    /// <param name="route">-1 lets the rocket choose.</param>
+    /// <param name="route">-1 to let the rocket choose.</param>
     private void Launch(int tube, Vector3 point, VehicleController? target, int route, bool with_new_action)
     {
         if (!CanShoot || tankController is not { } vehicle || tube < 0 || tube >= shellLaunchers.Count) return;
         var from = shellLaunchers[tube];
         NoteShot();
-        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // whichever machine has fired it
+        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // whichever client fired it
         if (TakeShell(from.shellLauncher) is { } shell)
         {
             if (target == null) shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, point, route);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Readies, works, stops and asks all weapons of a vehicle. What it answers of loading is the first one's matter.</summary>
+/// <summary>Controls all weapons of a vehicle. The reload times it returns are those of the first weapon.</summary>
 public sealed class ShootingControl : GunLauncher
 {
     protected override Weapon? First => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;

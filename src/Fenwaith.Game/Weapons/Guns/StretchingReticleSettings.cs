@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How far the sight of a weapon opens and closes, and how far its shells stray. Sizes are given in percent and read as shares.
+/// How far the reticle of a weapon opens and closes, and how much its shells deviate. Sizes are set in percent and read as fractions.
 /// </summary>
 public sealed class StretchingReticleSettings
 {
@@ -12,19 +12,21 @@ public sealed class StretchingReticleSettings
     public float SniperModeMultiplier { get; set; } = 2;
     public float StretchingReticleSpeed { get; set; } = 0.5f;
 
-    /// <summary>Share of a burst, in percent, after which the sight is fully open.</summary>
+    /// <summary>Percentage of a burst after which the reticle is fully open.</summary>
     public float timeToMaxStretchInPercents { get; set; } = 50;
     public float shell_dispersion { get; set; } = 0.3f;
 
     public float minDimension => MinStretchingReticleSize / 100;
 
-    /// <summary>Shells stray by this share, too: upgrades of a cannon narrow both.</summary>
+    /// <summary>Also multiplies the dispersion of shells, so that upgrades of a cannon reduce both.</summary>
     public float maxDimension => MaxStretchingReticleSize / 100;
     public float minDimensionSniper => minDimension * SniperModeMultiplier;
     public float maxDimensionSniper => maxDimension * SniperModeMultiplier;
 
-    /// <summary>The sight itself widens these two for the sniper.</summary>
+    /// <summary>Doesn't include the factor for the sniper view, because the reticle applies that itself.</summary>
     public float minDimensionOnRobot => MinStretchingReticleSizeOnEnemy / 100;
+
+    /// <summary>Doesn't include the factor for the sniper view, because the reticle applies that itself.</summary>
     public float maxDimensionOnRobot => MaxStretchingReticleSizeOnEnemy / 100;
     public float TimeToMaxStretchInPercents => timeToMaxStretchInPercents / 100;
     public float StretchingSpeed => StretchingReticleSpeed;

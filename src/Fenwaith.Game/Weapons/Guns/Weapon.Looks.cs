@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-// What is seen and heard of a shot.
+// Effects and sounds of a shot.
 public partial class Weapon
 {
-    /// <summary>Seconds. Quicker weapons load without a sound, or it would click all the time.</summary>
+    /// <summary>The shortest reload time with a sound, in seconds. Faster weapons would click all the time.</summary>
     private const float LeastHeardLoading = 1;
 
     private float rotateTime;
@@ -12,32 +12,34 @@ public partial class Weapon
 
     public Speaker? GunshotSound { get; set; }
 
-    /// <summary>Says on a bench that it is loaded. In battle the player hears that at his ear.</summary>
+    /// <summary>Plays when the weapon has reloaded in the garage. In battle that sound comes from the camera instead.</summary>
     public Speaker? GunReloading { get; set; }
 
-    /// <summary>Of the player's own weapon.</summary>
+    /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
     protected GunSightIndicator? Reticle =>
         tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
 
-    /// <summary>The same for what a burst does to it. Rockets that leave meanwhile change nothing of that.</summary>
+    /// <summary>The reticle, as far as a burst changes it. Null for rocket launchers, whose shots must not interrupt that.</summary>
     private GunSightIndicator? GunReticle => weaponType == WeaponType.rocket ? null : Reticle;
 
-    /// <summary>The barrels turn while it fires, and run out for so many seconds afterwards.</summary>
+    /// <summary>Whether the barrels rotate while the weapon fires.</summary>
     public bool isRotating { get; set; }
+
+    /// <summary>Seconds that rotating barrels take to stop after the last shot.</summary>
     public float rotationStopDelay { get; set; } = 1;
 
-    /// <summary>Off: the sound runs as long as a burst weapon fires.</summary>
+    /// <summary>If false, the sound of a burst weapon plays continuously while it fires.</summary>
     public bool AudioPerShot { get; set; } = true;
 
-    /// <summary>The same for rotating barrels; off, it begins anew with each shot and rings out.</summary>
+    /// <summary>Whether rotating barrels also have a continuous sound. If false, each shot restarts it, and it plays to the end.</summary>
     public bool RotateWithLoopAudio { get; set; } = true;
 
-    /// <summary>Seconds after which the flash begins anew while the trigger is held; 0 leaves it to the shots.</summary>
+    /// <summary>Seconds after which the muzzle flash restarts while the trigger is held. With 0, only shots start it.</summary>
     public float EffectDelay { get; set; }
 
     private bool HasRunningSound => IsBurstFire && !AudioPerShot && (!isRotating || RotateWithLoopAudio);
 
-    /// <summary>The reticle opens and closes as this weapon's settings say.</summary>
+    /// <summary>Applies this weapon's settings to the reticle.</summary>
     private void LeadReticle()
     {
         var sizes = stretchingReticleSettings;
@@ -50,14 +52,14 @@ public partial class Weapon
 
     protected virtual void OpenReticle(GameGuiManager screen) => screen.SetFireAspect();
 
-    /// <summary>Flash, kick and sound of one barrel; nothing for a vehicle that nobody sees.</summary>
+    /// <summary>Shows and plays the shot of one barrel. Does nothing if the vehicle is hidden.</summary>
     protected void ShowShot(Barrel from)
     {
         if (Reticle != null && GameGuiManager.Instance is { } screen) OpenReticle(screen);
         if (!Node.IsLive) return;
         StartFiringEffect(from);
         Kick(from);
-        // A line that has stuttered brings several shots at once: together they would be one loud bang.
+        // After a lag spike several shots arrive at once. Their sounds together would be one loud bang.
         if (GunshotSound is not { } sound || _heardAt == Clock.Now) return;
         _heardAt = Clock.Now;
         if (AudioPerShot || !IsBurstFire) sound.PlayOnce(sound.Sound);
@@ -78,7 +80,7 @@ public partial class Weapon
         }
     }
 
-    /// <summary>Ends what goes on while a burst weapon fires; single shots fade by themselves.</summary>
+    /// <summary>Stops the continuous sound of a burst weapon. The sounds of single shots end by themselves.</summary>
     protected virtual void StopFiringEffect()
     {
         if (HasRunningSound) GunshotSound?.Stop();
@@ -97,7 +99,7 @@ public partial class Weapon
         }
     }
 
-    /// <summary>Rotating barrels slow down after the last shot.</summary>
+    /// <summary>Slows rotating barrels down after the last shot.</summary>
     private void RunOut()
     {
         if (rotateTime <= 0 || barrel.gunRecoilAnim is not { } motions) return;

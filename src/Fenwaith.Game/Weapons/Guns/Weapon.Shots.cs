@@ -1,18 +1,20 @@
 namespace Fenwaith.Game;
 
-// Where a shot goes, how its shell is made, and what others are told of it.
+// Where a shot goes, how its shell is created, and what is sent to the other clients.
 public partial class Weapon
 {
     private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f;
 
-    /// <summary>Metres aside for each metre ahead that a unit of the screen stands for, and the same through the scope.</summary>
+    /// <summary>
+    /// Converts the size of the reticle on the screen to metres of dispersion per metre of distance. The second value is for the scope.
+    /// </summary>
     private const float DISPERSION_COEF = 0.001f, SNIPER_DISPERSION_COEF = 0.00022f;
     private const float ExactScatter = 3, NearestMiss = 4, WidestMiss = 15, KmhToMetresPerSecond = 0.2777778f;
 
-    /// <summary>Metres to what the vehicle's gun pointed at with the last shot.</summary>
+    /// <summary>Metres to the point that the gun aimed at with the last shot.</summary>
     private float _targetDistance;
 
-    /// <summary>The player's, while aim help holds the reticle on an enemy.</summary>
+    /// <summary>The player's camera while aim assist keeps the reticle on an enemy, otherwise null.</summary>
     private PlayerCamera? HelpingCamera
     {
         get
@@ -22,28 +24,28 @@ public partial class Weapon
         }
     }
 
-    /// <summary>The trigger's own shot. At the open sky there is nothing to fire at, and nothing is kept for later.</summary>
+    /// <summary>Fires a shot if the weapon is loaded. Does nothing if the gun points at the open sky.</summary>
     public virtual void FireShell(bool with_new_action) => TryFire(with_new_action);
 
-    /// <summary>Fires the first barrel at a point, if it is loaded.</summary>
+    /// <summary>Fires the first barrel at a point, if the weapon is loaded.</summary>
     public void FireShell(Vector3 toTarget, bool with_new_action)
     {
         if (IsLoaded) FireFirstBarrel(toTarget, with_new_action);
     }
 
-    /// <summary>Repeats a shot that another machine has judged and fired; only the barrel of that number fires.</summary>
+    /// <summary>Repeats a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>
     public virtual void FireShell(int barrelInd, Vector3 toTarget, bool with_new_action)
     {
         if (barrelInd == barrel.barrelIndex) FireFirstBarrel(toTarget, with_new_action);
     }
 
-    // Only launchers fire rockets.
+    // Only rocket launchers implement these.
     public virtual void FireRocketShell(Vector3 toTarget, bool with_new_action) { }
     public virtual void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) { }
     public virtual void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) { }
     public virtual void AiFireShell(Vector3 targetPoint, bool with_new_action) { }
 
-    /// <returns>Whether a shell has left.</returns>
+    /// <returns>Whether a shell was fired.</returns>
     protected bool TryFire(bool with_new_action)
     {
         if (!IsLoaded || !TryAim(out var target)) return false;
@@ -51,11 +53,13 @@ public partial class Weapon
         return true;
     }
 
-    /// <summary>The point that the vehicle's gun looks at, led or missed on purpose.</summary>
+    /// <summary>
+    /// Finds the point that the gun aims at. It is ahead of a moving enemy, and beside the target if a bot is meant to miss.
+    /// </summary>
     protected virtual bool TryAim(out Vector3 target)
     {
         target = default;
-        if (_isOnBench) return true; // each barrel fires straight on
+        if (_isOnBench) return true; // each barrel fires straight ahead
         if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun) return false;
         if (vehicle.AssistedTarget is { } helped)
         {
@@ -64,34 +68,35 @@ public partial class Weapon
             return true;
         }
         var (reach, layers) = (vehicle.MaxRaycastDistance, vehicle.RaycastLayers);
-        // Downhill a bot's gun looks through its own hull.
+        // When a bot drives downhill, the line from its gun can pass through its own hull.
         if (!Rays.First(gun.Position, gun.Forward, reach, layers, out var hit, ignored: vehicle.rigidbody)) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
         {
             var missed = AIManager.GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
-            if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell leaves backwards
+            if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell flies backwards
         }
         if (HelpingCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
         return true;
     }
 
     /// <summary>
-    /// One shell from one barrel. Everybody sees it leave the same barrel for the same point; only the shooter's own strays.
+    /// Fires one shell from one barrel. All players see it leave the same barrel for the same point. Only the client that fired adds the
+    /// dispersion.
     /// </summary>
-    /// <param name="shotTime">From which its loading counts.</param>
+    /// <param name="shotTime">When the weapon starts to reload.</param>
     protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
     {
         if (_isOnBench) FireOnBench(from, shotTime);
         if (tankController is not { } vehicle) return;
         CreateShell(from.shellLauncher, vehicle is { isMine: true, IsAI: false } ? toTarget + Scatter() : toTarget);
-        if (vehicle.IsAI) CreateShell(from.shellLauncher, toTarget); // bots fire two at a time
+        if (vehicle.IsAI) CreateShell(from.shellLauncher, toTarget); // bots fire two shells at a time
         Load(shotTime);
         ShowShot(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
-        var hasNumber = gunLauncher?.Gun != this; // among the vehicle's barrels
+        var hasNumber = gunLauncher?.Gun != this; // among the barrels of the vehicle
         if (hasNumber) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
         else vehicle.tankNetwork?.SendEventShellIsFired(toTarget);
     }
@@ -134,7 +139,8 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// Grows with the distance and with how far the reticle is open; upgrades narrow it. A helped shot stays within what the reticle shows.
+    /// Random deviation of a shot. It grows with the distance and with the size of the reticle, and upgrades reduce it. With aim assist the
+    /// shot stays inside the reticle.
     /// </summary>
     private Vector3 Scatter()
     {
@@ -151,7 +157,7 @@ public partial class Weapon
         return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
     }
 
-    /// <summary>Where a driving vehicle will be when the shell arrives. Every second shot, by chance, does without.</summary>
+    /// <summary>Where a moving vehicle will be when the shell arrives. A random half of the shots ignores the movement.</summary>
     private Vector3 GetContactPosition(float distanc, Vector3 RayContactPoint, VehicleController? vehicleCtr)
     {
         if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.Whole(0, 2) == 1) return RayContactPoint;

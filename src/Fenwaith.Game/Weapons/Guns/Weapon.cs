@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A weapon on a vehicle, with the numbers that the vehicle gave it. A held trigger fires whenever it is loaded; a press just before
-/// that fires as soon as it is ready. Cannons load after every shell, burst weapons when they have fired for so many seconds.
+/// A weapon on a vehicle, with the stats that the vehicle gave it. While the trigger is held, it fires whenever it is loaded. A press
+/// shortly before that fires as soon as the weapon is ready. Cannons reload after each shell, burst weapons after some seconds of firing.
 /// </summary>
 public partial class Weapon : Component
 {
-    /// <summary>So soon before the weapon is ready a player's press has its shot, even if it is too short to last until then.</summary>
+    /// <summary>How many seconds too early the player can press the trigger and still get a shot, even after releasing it again.</summary>
     private const float EarliestPress = 0.2f;
 
     private double lastLaunchedShellTime = double.MinValue, FirstFireTime;
@@ -22,31 +22,35 @@ public partial class Weapon : Component
     public int shellDamageMin { get; set; } = 30;
     public int shellDamageMax { get; set; } = 90;
 
-    /// <summary>So many times the damage, with a booster.</summary>
+    /// <summary>Multiplies the damage, for example with a booster.</summary>
     public float shellDamageFactor { get; set; } = 1;
     public float shotsPerMinute { get; set; } = 1;
 
-    /// <summary>Seconds; a cannon's follows from its shots a minute.</summary>
+    /// <summary>In seconds. For cannons it is calculated from the shots per minute.</summary>
     public float shellReloadTime { get; set; } = 3;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     public float shellSpeed { get; set; } = 1000;
 
-    /// <summary>Rockets that are left.</summary>
+    /// <summary>Number of rockets left.</summary>
     public int Capacity { get; set; } = 5;
 
-    /// <summary>Fires without a break until it has to load.</summary>
+    /// <summary>Whether the weapon fires continuously until it has to reload.</summary>
     public bool IsBurstFire { get; set; }
 
-    /// <summary>Seconds between two loadings of a burst weapon.</summary>
+    /// <summary>Seconds for which a burst weapon can fire before it reloads.</summary>
     public float BurstFireDuration { get; set; } = 5;
 
-    /// <summary>Seconds that must pass before a burst weapon whose barrels don't rotate starts anew.</summary>
+    /// <summary>Seconds before a burst weapon can start its next burst. Doesn't apply to rotating barrels.</summary>
     public float MinimumBurstFireDuration { get; set; } = 1;
 
-    /// <summary>One press fires several shots, so many seconds apart.</summary>
+    /// <summary>Whether one press of the trigger fires several shots.</summary>
     public bool EnableBurstFire { get; set; }
+
+    /// <summary>Number of shots for one press of the trigger.</summary>
     public int numberOfShotsInBurst { get; set; } = 1;
+
+    /// <summary>Seconds between the shots for one press of the trigger.</summary>
     public float timeBetweenShots { get; set; } = 0.5f;
 
     public Barrel barrel { get; set; } = new();
@@ -55,16 +59,16 @@ public partial class Weapon : Component
     public Node? GunArmsJoint { get; set; }
     public Node? TorsoJoint { get; set; }
 
-    /// <summary>The trigger is held.</summary>
+    /// <summary>Whether the trigger is held.</summary>
     public bool IsFiring { get; private set; }
     public GunLauncher? gunLauncher { get; private set; }
 
     protected VehicleController? tankController { get; private set; }
 
-    /// <summary>When the first barrel fired last.</summary>
+    /// <summary>When the first barrel last fired.</summary>
     protected double lastShotTime { get; private set; } = double.MinValue;
 
-    /// <summary>Seconds from the first barrel's shot to the last one's.</summary>
+    /// <summary>Seconds between the shots of the first and the last barrel.</summary>
     protected virtual float VolleySeconds => 0;
 
     protected bool CanShoot => _isOnBench || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
@@ -73,10 +77,10 @@ public partial class Weapon : Component
 
     private bool HasShells => weaponType != WeaponType.rocket || Capacity > 0;
 
-    /// <summary>Its trigger is in the player's hands or in those of a bot of this machine.</summary>
+    /// <summary>Whether the player at this machine fires the weapon, or a bot that this machine simulates.</summary>
     private bool IsFiredHere => _isOnBench || tankController is { IsLocal: true };
 
-    /// <summary>It is the player's own, and no menu lies over the battle.</summary>
+    /// <summary>Whether the weapon is the player's own and no menu is open.</summary>
     private bool IsInHand =>
         tankController is { isMine: true, IsAI: false } && GameManager.Instance is { IsEnabledMyTankControll: true };
 
@@ -85,7 +89,7 @@ public partial class Weapon : Component
     private double ReadyAt =>
         Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
 
-    /// <summary>Again whenever the vehicle's numbers have changed.</summary>
+    /// <summary>Called again whenever the stats of the vehicle have changed.</summary>
     public void Setup(VehicleController tankCtrl, GunLauncher gunLauch)
     {
         tankController = tankCtrl;
@@ -94,7 +98,7 @@ public partial class Weapon : Component
         LeadReticle();
     }
 
-    /// <summary>For a try in the garage: nobody owns it, and its shells hit nothing.</summary>
+    /// <summary>Prepares the weapon for a demonstration in the garage. It has no owner there, and its shells hit nothing.</summary>
     public void SetupOnBench()
     {
         _isOnBench = true;
@@ -110,7 +114,7 @@ public partial class Weapon : Component
         if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
     }
 
-    /// <summary>The trigger is pressed. Told again while it is held, it changes nothing.</summary>
+    /// <summary>Presses the trigger. Does nothing if it is already held.</summary>
     public void Fire()
     {
         if (IsFiring || !CanShoot || !CanFire()) return;
@@ -123,7 +127,7 @@ public partial class Weapon : Component
             After(shot * timeBetweenShots, () => FireShell(with_new_action: true));
     }
 
-    /// <summary>The trigger is let go.</summary>
+    /// <summary>Releases the trigger.</summary>
     public void StopFire()
     {
         if (IsFiring) GunReticle?.SetStopFire();
@@ -131,7 +135,7 @@ public partial class Weapon : Component
         StopFiringEffect();
     }
 
-    /// <summary>False in the middle of a burst that has to come to its end first.</summary>
+    /// <summary>False during a burst that has to finish first.</summary>
     public bool CanFire() => !IsBurstFire || isRotating || MinimumBurstFireDuration <= 0 || !BurstFiringNow;
 
     public bool IsReloadingShell() => Clock.Now < lastLaunchedShellTime + shellReloadTime;
@@ -140,28 +144,28 @@ public partial class Weapon : Component
     public float GetReloadTimeRemaining() =>
         (float)Math.Clamp(lastLaunchedShellTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
 
-    /// <summary>-1 for a weapon that doesn't fire in bursts.</summary>
+    /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
     public float GetRemainingTimeToContinuousFire() =>
         IsBurstFire ? Math.Clamp(remainingTimeToContinuousFire, 0, BurstFireDuration) : -1;
 
-    /// <summary>Shells that leave with one pull of the trigger.</summary>
+    /// <summary>Number of shells that one pull of the trigger fires.</summary>
     public virtual int GetShots() => 1;
 
-    /// <summary>Numbers its barrels.</summary>
-    /// <returns>The next free number.</returns>
+    /// <summary>Numbers the barrels of this weapon, beginning with the given index.</summary>
+    /// <returns>The next free index.</returns>
     public virtual int SetBarrelIndex(int index)
     {
         barrel.barrelIndex = index;
         return index + 1;
     }
 
-    /// <summary>Runs in each frame, also while the weapon itself is hidden: who can't be seen can still fire.</summary>
+    /// <summary>Runs in each frame, even if the weapon is hidden, because vehicles that can't be seen still fire.</summary>
     internal virtual void Work()
     {
         RunOut();
         if (!IsFiredHere)
         {
-            // Nobody tells when a bot lets go, or its shooter is gone.
+            // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
             if (HasRunningSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
             return;
         }
@@ -172,7 +176,7 @@ public partial class Weapon : Component
         else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
     }
 
-    /// <summary>The press that came early counts now, unless it lasts.</summary>
+    /// <summary>Fires the shot for a press that came too early, unless the trigger is still held and fires anyway.</summary>
     private void FireLate()
     {
         _isPressedEarly = false;
@@ -181,7 +185,7 @@ public partial class Weapon : Component
         StopFire();
     }
 
-    /// <summary>Another machine says that its vehicle loads.</summary>
+    /// <summary>Called when another client reports that its weapon reloads.</summary>
     public void Reloading()
     {
         if (!Node.IsLive) return;
@@ -189,7 +193,7 @@ public partial class Weapon : Component
         StartLoading(Clock.Now);
     }
 
-    /// <summary>Notes a shot of the first barrel. A held trigger keeps its beat, however long the frames are.</summary>
+    /// <summary>Records a shot of the first barrel. While the trigger is held, the rate of fire doesn't depend on the frame rate.</summary>
     protected void NoteShot()
     {
         var due = ReadyAt;
@@ -198,10 +202,10 @@ public partial class Weapon : Component
         if (BurstFiringNow) return;
         BurstFiringNow = true;
         FirstFireTime = lastShotTime;
-        GunReticle?.SetStartFire(); // not with the press: the trigger may be held while it loads
+        GunReticle?.SetStartFire(); // not when the trigger is pressed, because it can be held while the weapon reloads
     }
 
-    /// <param name="shotTime">When the shell left.</param>
+    /// <param name="shotTime">When the shell was fired.</param>
     protected void Load(double shotTime)
     {
         if (!IsBurstFire) lastLaunchedShellTime = shotTime;
@@ -221,7 +225,10 @@ public partial class Weapon : Component
         BurstFiringNow = false;
     }
 
-    /// <summary>Bursts are counted in whole ones. The last shot was paid in advance; what is left of its time comes back.</summary>
+    /// <summary>
+    /// Ends a burst. Only whole bursts count against the firing time. The last shot's time was subtracted in advance, so the unused part is
+    /// added again.
+    /// </summary>
     private void EndBurst()
     {
         BurstFiringNow = false;

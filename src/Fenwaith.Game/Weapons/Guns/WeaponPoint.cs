@@ -1,21 +1,21 @@
 namespace Fenwaith.Game;
 
-/// <summary>The kind of a weapon, and of the button that fires it.</summary>
+/// <summary>The type of a weapon. Each type has its own button.</summary>
 public enum WeaponType { light, medium, hard, rocket }
 
-/// <summary>Which way up a weapon, or the place for one, is built.</summary>
+/// <summary>Whether a weapon, or the mounting point for one, is upright or upside down.</summary>
 public enum HubOrientation { DOWN, UP }
 
-/// <summary>A place for a weapon on a vehicle.</summary>
+/// <summary>A mounting point for a weapon on a vehicle.</summary>
 public sealed class WeaponPoint
 {
-    /// <summary>Holds the chosen cannon.</summary>
+    /// <summary>Whether this point holds the cannon that the player has chosen.</summary>
     public bool IsPrimary { get; set; } = true;
     public bool IsReplaceable { get; set; } = true;
     public WeaponType weaponType { get; set; }
     public Weapon? weapon { get; set; }
 
-    /// <summary>The weapon's node is its first child.</summary>
+    /// <summary>The weapon's node is the first child of this one.</summary>
     public Node? jointPoint { get; set; }
     public HubOrientation hubOrientation { get; set; }
 }

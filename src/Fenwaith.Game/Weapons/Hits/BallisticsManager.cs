@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns a hit into damage: by the angle, by chance, and by the armour that the struck part names.</summary>
+/// <summary>Calculates the damage of a hit from its angle, chance, and the armour of the part that was hit.</summary>
 public static class BallisticsManager
 {
     private const char powerSeparator = '_';
     private const string powerSufix = "x";
 
-    /// <summary>Degrees. A hit as flat as that grazes.</summary>
+    /// <summary>Degrees to the surface. A hit at this angle or a flatter one grazes it.</summary>
     private const float ricoAngle = 6;
 
-    /// <summary>After a ricochet the next hit goes through, whoever fires it, unless it grazes.</summary>
+    /// <summary>Whether the last hit ricocheted. The next one then penetrates, whoever fires it, unless it grazes.</summary>
     private static bool lastHitWasRico = true;
 
     static BallisticsManager() => GameHost.Fresh += Setup;
 
-    /// <summary>At the start of each battle.</summary>
+    /// <summary>Called at the start of each battle.</summary>
     public static void Setup() => lastHitWasRico = true;
 
     public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank)
@@ -26,14 +26,14 @@ public static class BallisticsManager
         }
         lastHitWasRico = false;
         var (low, high) = (shooterTank.shellDamageMin, shooterTank.shellDamageMax);
-        if (low > high) (low, high) = (high, low); // one cannon of the catalogue has its ends the wrong way round
+        if (low > high) (low, high) = (high, low); // one cannon has its minimum and maximum damage swapped
         return Dice.Round(Dice.Whole(low, high + 1) * shooterTank.shellDamageFactor);
     }
 
-    /// <param name="hitAngle">0 along the surface, 90 square to it.</param>
+    /// <param name="hitAngle">Degrees to the surface: 0 is along it, 90 perpendicular to it.</param>
     public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank, string colliderName, float hitAngle)
     {
-        // The other way round than above, and meant so: nearly all grazing hits bounce off.
+        // This is the opposite of the condition above, on purpose: almost all grazing hits ricochet.
         if (hitAngle <= ricoAngle && Dice.Whole(0, 100) >= hittedTank.Ricochet)
         {
             lastHitWasRico = true;
@@ -45,7 +45,9 @@ public static class BallisticsManager
         return power > 0 ? (int)(damage / power) : damage;
     }
 
-    /// <summary>"2x" halves the damage, "0.5x" doubles it; 0 is no armour, as on an "Exhaust".</summary>
+    /// <summary>
+    /// Reads the armour from the end of a collider's name: "2x" halves the damage, "0.5x" doubles it. 0 if there is none, as for "Exhaust".
+    /// </summary>
     public static float GetArmorPower(string armor)
     {
         var end = armor.IndexOf(powerSufix, StringComparison.Ordinal);

@@ -1,20 +1,19 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A thing of the map that gives way when a vehicle drives into it. The machine that drives the vehicle decides, and all others do
-/// the same with the thing. Its node carries a volume.
+/// An object on the map that breaks when a vehicle drives into it. The client that simulates the vehicle decides this, and all others
+/// repeat it. The node needs a trigger volume.
 /// </summary>
 public abstract class Breakable : Component
 {
-    /// <summary>It has given way and no longer counts.</summary>
     internal bool IsBroken => BrokenTowards != null;
 
-    /// <summary>In whole degrees; none while it stands.</summary>
+    /// <summary>The direction in which the object broke, in whole degrees. Null while it is intact.</summary>
     internal int? BrokenTowards { get; private set; }
 
     public override void VolumeEntered(Collider other)
     {
-        // What a robot feels its surroundings with reaches farther than the robot.
+        // The volume with which a robot detects its surroundings is larger than the robot.
         if (IsBroken || other.Node.Name == "DetectionCollider") return;
         if (other.Node.GetAbove<VehicleController>() is not { IsLocal: true } vehicle) return;
         var away = Node.Position - vehicle.Node.Position;
@@ -23,7 +22,7 @@ public abstract class Breakable : Component
         BreakableList.Instance?.Tell(this, heading);
     }
 
-    /// <param name="heading">Whole degrees, so that it goes the same way everywhere.</param>
+    /// <param name="heading">In whole degrees, so that the object breaks the same way on all clients.</param>
     public void Break(int heading)
     {
         if (IsBroken) return;
@@ -31,7 +30,7 @@ public abstract class Breakable : Component
         GiveWay(heading);
     }
 
-    /// <summary>It broke while this machine was not in the room.</summary>
+    /// <summary>Called for an object that broke while this client wasn't in the room.</summary>
     internal void HasBroken(int heading)
     {
         if (IsBroken) return;
@@ -41,6 +40,6 @@ public abstract class Breakable : Component
 
     protected abstract void GiveWay(int heading);
 
-    /// <summary>What is left of it some time later: as a rule nothing.</summary>
+    /// <summary>Shows what is left of an object that broke some time ago. By default nothing.</summary>
     protected virtual void HaveGivenWay(int heading) => Node.Destroy();
 }

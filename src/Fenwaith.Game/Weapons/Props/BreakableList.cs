@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All things of a map that give way. Their order is the same on every machine, and the room remembers which are broken: who comes
-/// later finds trees lying and all else gone.
+/// All breakable objects of a map, in the same order on every client. The room stores which of them are broken. Players who join later see
+/// fallen trees, while other broken objects are gone.
 /// </summary>
 public sealed class BreakableList : Component, IKnown
 {
@@ -15,7 +15,7 @@ public sealed class BreakableList : Component, IKnown
 
     public IReadOnlyList<Breakable> Things { get; set; } = [];
 
-    /// <summary>None on a map without.</summary>
+    /// <summary>Null on a map without breakable objects.</summary>
     public static BreakableList? Instance => Known<BreakableList>.One;
 
     public override void Started()
@@ -25,8 +25,8 @@ public sealed class BreakableList : Component, IKnown
     }
 
     /// <summary>
-    /// Breaks in silence what broke while this machine was not in the room. What broke here alone, on a line that was lost already,
-    /// it tells now.
+    /// Breaks, without any effects, what broke while this client wasn't in the room. Reports what broke only here, because the connection
+    /// was already lost.
     /// </summary>
     public void CatchUp()
     {
@@ -39,7 +39,7 @@ public sealed class BreakableList : Component, IKnown
         }
     }
 
-    /// <summary>Of fences that fall one after the other some are silent, but never two in a row.</summary>
+    /// <summary>Whether the next fence that falls makes a sound. In a row of fences some are silent, but never two in succession.</summary>
     internal bool IsFenceHeard() => _wasFenceHeard = !_wasFenceHeard || Dice.Whole(0, 100) >= SilentFencesPercent;
 
     internal void Tell(Breakable thing, int heading)
@@ -49,7 +49,7 @@ public sealed class BreakableList : Component, IKnown
             if (Things[i] == thing) GameNetwork.Client.Write(_keys[i], heading);
     }
 
-    /// <summary>Another machine has driven into something.</summary>
+    /// <summary>Breaks the objects that another client has reported.</summary>
     internal void Follow(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var (key, value) in changed)

@@ -1,9 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>A gun in a bunker that fires straight ahead again and again. Its shells are seen and heard, but harm nobody.</summary>
+/// <summary>
+/// A gun in a bunker that fires straight ahead at regular intervals. Its shells can be seen and heard, but don't do any damage.
+/// </summary>
 public sealed class BunkerController : Component
 {
-    /// <summary>Its muzzle.</summary>
+    /// <summary>The muzzle.</summary>
     public required Node jointGunBarrel { get; init; }
 
     /// <summary>Seconds between shots.</summary>
@@ -11,7 +13,7 @@ public sealed class BunkerController : Component
     public Motions? gunRecoilAnim { get; set; }
     public Sound? gunShotAudioClip { get; set; }
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     public float shellSpeed { get; set; } = 320;
 
     public override void Started() => Begin(FireOnAndOn());

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public enum WhichObjectToDestroy { Self, Parent, ParentParent }
 
-/// <summary>A thing of the map that bursts when something drives into it.</summary>
+/// <summary>An object on the map that bursts when a vehicle drives into it.</summary>
 public abstract class BurstingProp : Breakable
 {
     protected sealed override void GiveWay(int heading)
@@ -40,7 +40,7 @@ public sealed class ExploBarrel : BurstingProp
     protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateBarrelHitExplosion(at);
 }
 
-/// <summary>Bags under one parent burst together.</summary>
+/// <summary>A bag in a pile of sandbags. If it destroys their common parent, all of them disappear together.</summary>
 public sealed class ExploSandbags : BurstingProp
 {
     public WhichObjectToDestroy onCollisionDestroy { get; set; }

@@ -1,20 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>Takes something from one place of the map to another, again and again if it is told to.</summary>
+/// <summary>Moves an object from one place on the map to another, once or again and again.</summary>
 public sealed class Cart : Component
 {
     public required Vector3 startPosition { get; init; }
     public required Vector3 endPosition { get; init; }
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     public float speed { get; set; } = 4;
 
-    /// <summary>Seconds until it sets out, and from its arrival to the next time.</summary>
+    /// <summary>Seconds until the first trip.</summary>
     public float timeToStart { get; set; }
+
+    /// <summary>Seconds between the end of a trip and the next one.</summary>
     public float timeBetweenLoops { get; set; }
     public bool loop { get; set; }
 
-    /// <summary>Seen only on the way.</summary>
+    /// <summary>The object that is moved. It is only visible during a trip.</summary>
     public required Node cargo { get; init; }
 
     public override void Started() => Begin(Ride());

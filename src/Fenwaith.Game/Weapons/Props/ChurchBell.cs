@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A bell that rings at intervals and swings as it does.</summary>
+/// <summary>A bell that rings and swings at regular intervals.</summary>
 public sealed class ChurchBell : Component
 {
     private const string Sound = "Audio/Church/single_bell";
@@ -8,10 +8,10 @@ public sealed class ChurchBell : Component
 
     private double _rungAt = double.NegativeInfinity;
 
-    /// <summary>Seconds between two strokes.</summary>
+    /// <summary>Seconds between two rings.</summary>
     public float BellDelay { get; set; } = 15;
 
-    /// <summary>What hangs and swings.</summary>
+    /// <summary>The part that swings.</summary>
     public Node? Bell { get; set; }
 
     public override void Started()

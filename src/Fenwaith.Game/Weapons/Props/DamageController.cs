@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A place that harms whoever stands in it, such as lava.</summary>
+/// <summary>An area that damages the vehicles in it, such as lava.</summary>
 public sealed class DamageController : Component
 {
     /// <summary>Seconds between two splashes around a vehicle.</summary>
@@ -9,20 +9,24 @@ public sealed class DamageController : Component
     private readonly Dictionary<VehicleController, int> _collidersInside = [];
     private double _splashedAt;
 
-    /// <summary>
-    /// Hit points that it takes at a time, the seconds between two times, and factors for players of the middle and the upper tiers.
-    /// </summary>
+    /// <summary>Range of the hit points that one damage tick takes.</summary>
     public int MinDamage { get; set; } = 5;
     public int MaxDamage { get; set; } = 10;
+
+    /// <summary>Seconds between two damage ticks.</summary>
     public float DamageDelayInSecond { get; set; } = 1;
+
+    /// <summary>Multiplies the damage for players of the middle tiers.</summary>
     public float MiddleCoef { get; set; } = 5;
+
+    /// <summary>Multiplies the damage for players of the upper tiers.</summary>
     public float VeteranCoef { get; set; } = 10;
 
     public override void VolumeEntered(Collider other)
     {
         if (VehicleOf(other) is not { } vehicle) return;
         var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
-        if (count > 1) return; // another part of it
+        if (count > 1) return; // another part of it is inside already
         GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
     }
 
@@ -37,7 +41,7 @@ public sealed class DamageController : Component
         }
     }
 
-    /// <summary>Everybody sees who stands in it.</summary>
+    /// <summary>Shows splashes around the vehicles inside, on every client.</summary>
     public override void Frame()
     {
         if (_collidersInside.Count == 0 || Clock.Now < _splashedAt + SplashSeconds) return;

@@ -1,35 +1,37 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tree, a pillar or a fence that falls away from whoever drives into it. Trees lie there until the battle is over, all else sinks
-/// into the ground. From the first touch on it stops neither shots nor sight.
+/// A tree, pillar or fence that falls over when a vehicle drives into it. Trees stay there until the end of the battle, everything else
+/// sinks into the ground. Once it starts to fall, it no longer blocks shots or sight.
 /// </summary>
 public sealed class FallingProp : Breakable
 {
     private const float SinkingSeconds = 3;
 
-    /// <summary>Degrees from upright on level ground: crown and branches hold it up a little.</summary>
+    /// <summary>Degrees from upright on level ground. Less than 90, because crown and branches keep the trunk off the ground.</summary>
     private const float Fallen = 84;
 
     public float FallSeconds { get; init; } = 1.1f;
 
-    /// <summary>None: it never sinks.</summary>
+    /// <summary>Seconds on the ground until the object sinks. Null if it never does.</summary>
     public float? LyingSeconds { get; init; }
 
-    /// <summary>Metres that hide it when it lies.</summary>
+    /// <summary>Metres by which the object sinks until it is hidden.</summary>
     public float Depth { get; init; } = 1.2f;
 
-    /// <summary>A fence falls to one of its sides, however it is hit.</summary>
+    /// <summary>Whether the object only falls to its front or back, like a fence.</summary>
     public bool IsFlat { get; init; }
 
-    /// <summary>What flies up where it is hit, and the dust where it comes down.</summary>
+    /// <summary>The effect when the object is hit.</summary>
     public required Template Splinters { get; init; }
+
+    /// <summary>The effect when the object reaches the ground.</summary>
     public required Template Dust { get; init; }
 
-    /// <summary>Metres from its foot to the dust.</summary>
+    /// <summary>Metres from the foot to the top.</summary>
     public required float Height { get; init; }
 
-    /// <summary>Heard when it comes down: the heavier it is, the lower.</summary>
+    /// <summary>The sound of reaching the ground. Heavy objects have a lower pitch.</summary>
     public required Sound? Crash { get; init; }
     public (float Low, float High) Pitch { get; init; } = (0.8f, 1.2f);
     public float Volume { get; init; } = 1;
@@ -82,7 +84,7 @@ public sealed class FallingProp : Breakable
         Node.Destroy();
     }
 
-    /// <summary>Degrees from upright until it lies, also up or down a slope.</summary>
+    /// <summary>Degrees from upright until the object lies on the ground, which may slope up or down.</summary>
     private float AngleOnGround(Vector3 way)
     {
         var foot = Node.Position;

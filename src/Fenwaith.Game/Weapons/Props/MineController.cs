@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A mine beeps for a moment when a vehicle drives on it or a shell hits it, and bursts. The machine that moves the vehicle, or has
-/// fired the shell, tells the others; each harms the vehicle of its own player only.
+/// A mine. When a vehicle drives onto it or a shell hits it, it beeps for a moment and explodes. The client that simulates the vehicle, or
+/// fired the shell, reports this to the others. Each client applies the damage to its own player's vehicle only.
 /// </summary>
 public sealed class MineController : Component
 {
@@ -10,23 +10,25 @@ public sealed class MineController : Component
     private TankNetwork? detected_vehicle;
     private bool detected;
 
-    /// <summary>It beeps, or has burst already.</summary>
+    /// <summary>Whether the mine is beeping or has exploded.</summary>
     internal bool IsSetOff => detected;
 
     public float MinDamageInPercents { get; set; } = 10;
     public float MaxDamageInPercents { get; set; } = 30;
 
-    /// <summary>What moves on a waiting mine, and the seconds within which that begins.</summary>
+    /// <summary>Animations of a waiting mine.</summary>
     public IReadOnlyList<Motions> Animations { get; set; } = [];
+
+    /// <summary>The animations start after a random number of seconds between this and <see cref="max_delay"/>.</summary>
     public float min_delay { get; set; }
     public float max_delay { get; set; } = 2;
 
-    /// <summary>The warning.</summary>
+    /// <summary>The warning sound.</summary>
     public Speaker? MineDetection { get; set; }
     public Template? ExplosionTemplate { get; set; }
     public float mine_explosion_delay { get; set; } = 1;
 
-    /// <summary>Metres by which the explosion stands above the mine.</summary>
+    /// <summary>Metres from the mine up to the explosion.</summary>
     public float y_offset { get; set; } = 9.5f;
 
     public override void Started() => After(MathUtils.RandomRange(min_delay, max_delay), () =>
@@ -50,7 +52,7 @@ public sealed class MineController : Component
         if (other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
     }
 
-    /// <summary>Sets it off from inside, or because another player's machine says so.</summary>
+    /// <summary>Triggers the mine, because a vehicle touches it or another client has reported this.</summary>
     public void DetectMine()
     {
         if (detected) return;
@@ -60,7 +62,7 @@ public sealed class MineController : Component
         Begin(Explosion());
     }
 
-    /// <param name="detected_shell">Who has shot at it.</param>
+    /// <param name="detected_shell">The vehicle that fired the shell.</param>
     public void DetectMine(TankNetwork? detected_shell)
     {
         if (detected || detected_shell == null || !IsDecidedHere(detected_shell.Node.Get<VehicleController>())) return;
@@ -69,7 +71,10 @@ public sealed class MineController : Component
         Begin(Explosion());
     }
 
-    /// <summary>Of somebody else's vehicle only a copy is here: it and its shells may touch what they have passed on his own machine.</summary>
+    /// <summary>
+    /// Whether this client simulates the vehicle. A remote vehicle and its shells may touch a mine here that they missed on the owner's
+    /// client.
+    /// </summary>
     private static bool IsDecidedHere(VehicleController? vehicle) => GameNetwork.IsOfflineGame || vehicle is { IsLocal: true };
 
     private IEnumerator<Wait> Explosion()
@@ -87,7 +92,7 @@ public sealed class MineController : Component
 
     private void damage_vehicles()
     {
-        foreach (var vehicle in vehicles_in_mine.ToArray()) // one that dies leaves the mine
+        foreach (var vehicle in vehicles_in_mine.ToArray()) // a copy, because a destroyed vehicle is removed from the list
         {
             var percent = MathUtils.RandomRange(MinDamageInPercents, MaxDamageInPercents);
             if (vehicle.IsGone || !vehicle.isMine || vehicle.ShieldActivated()) continue;

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All mines of a map. Their order is the same on every machine, and a mine keeps its number when others are gone. The room remembers
-/// which have burst: who comes later finds them gone.
+/// All mines of a map, in the same order on every client. A mine keeps its index when others have exploded. The room stores which ones
+/// have, so that they are gone for players who join later.
 /// </summary>
 public sealed class MineList : Component, IKnown
 {
@@ -29,7 +29,8 @@ public sealed class MineList : Component, IKnown
     }
 
     /// <summary>
-    /// Takes away what burst while this machine was not in the room. What burst here alone, on a line that was lost already, it tells now.
+    /// Removes the mines that exploded while this client wasn't in the room. Reports those that exploded only here, because the connection
+    /// was already lost.
     /// </summary>
     public void CatchUp()
     {
@@ -42,7 +43,7 @@ public sealed class MineList : Component, IKnown
         }
     }
 
-    /// <summary>A vehicle of this machine has set one off.</summary>
+    /// <summary>Reports a mine that a vehicle of this client has triggered.</summary>
     internal static void Tell(int index, TankNetwork vehicle)
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
@@ -50,7 +51,9 @@ public sealed class MineList : Component, IKnown
         GameNetwork.Client.Write(KeyOf(index), 1);
     }
 
-    /// <summary>Another machine has told of one, maybe later than it burst there.</summary>
+    /// <summary>
+    /// Triggers the mines that other clients have reported through the room. The report may arrive some time after the explosion.
+    /// </summary>
     internal void Follow(IReadOnlyDictionary<string, Value> changed)
     {
         for (var i = 0; i < _keys.Length; i++)
@@ -59,7 +62,7 @@ public sealed class MineList : Component, IKnown
 
     private static string KeyOf(int index) => RoomKeys.BurstMine + index.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>-1 for a mine that is not in the list.</summary>
+    /// <summary>Returns -1 for a mine that isn't in the list.</summary>
     public int GetMyIndex(Node mine_position)
     {
         for (var i = 0; i < Mines.Count; i++)
@@ -67,7 +70,7 @@ public sealed class MineList : Component, IKnown
         return -1;
     }
 
-    /// <summary>Another player has set one off.</summary>
+    /// <summary>Triggers a mine that another player has set off.</summary>
     public void DetectMineByIndex(int index)
     {
         if (index >= 0 && index < Mines.Count && !Mines[index].IsGone) Mines[index].DetectMine();

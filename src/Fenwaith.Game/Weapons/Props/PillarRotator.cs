@@ -1,17 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>A pillar of stacked blocks that stirs now and then: one block after another turns a quarter.</summary>
+/// <summary>A pillar of stacked blocks. Now and then one block after another makes a quarter turn.</summary>
 public sealed class PillarRotator : Component
 {
-    /// <summary>Seconds of rest.</summary>
+    /// <summary>Seconds between two movements of the pillar.</summary>
     public float MinDelay { get; set; } = 10;
     public float MaxDelay { get; set; } = 60;
 
-    /// <summary>Seconds and degrees of one block's turn.</summary>
+    /// <summary>Seconds that one block takes to turn.</summary>
     public float OneBlockAnimationDelay { get; set; } = 2;
+
+    /// <summary>Degrees by which a block turns.</summary>
     public float OneBlockAngle { get; set; } = 90;
 
-    /// <summary>In the order in which they turn.</summary>
+    /// <summary>The blocks in the order in which they turn.</summary>
     public required IReadOnlyList<Node> Blocks { get; init; }
 
     public override void Started() => Begin(Stir());

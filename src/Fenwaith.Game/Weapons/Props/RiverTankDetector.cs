@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells vehicles when they drive into water and out of it. Its node carries a volume.</summary>
+/// <summary>Notifies vehicles when they enter or leave water. The node needs a trigger volume.</summary>
 public sealed class RiverTankDetector : Component
 {
     private const string TankWaterColliderName = "TankWaterCollider";

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How the bubble of a shield comes, goes and takes a hit.</summary>
+/// <summary>The visible shield around a vehicle. It fades in and out, and lights up when it is hit.</summary>
 public sealed class ShieldController : Component
 {
     private const float OpaqueAlpha = 255;
@@ -9,24 +9,26 @@ public sealed class ShieldController : Component
     private double start_showing, start_hidding, start_hit;
     private bool showing, hidding, hitting;
 
-    /// <summary>Seconds that it takes to fade, and that it shines after a hit.</summary>
+    /// <summary>Seconds that the shield takes to fade in or out.</summary>
     public float AnimationDelayInSec { get; set; } = 1;
+
+    /// <summary>Seconds for which the shield lights up after a hit.</summary>
     public float HitIndicatorDelayInSec { get; set; } = 0.2f;
 
-    /// <summary>Opacity of the whole bubble, 0 to 255.</summary>
+    /// <summary>Opacity of the fully raised shield, from 0 to 255.</summary>
     public int MaxAlpha { get; set; } = 255;
     public Model? renderer { get; set; }
 
-    /// <summary>The bubble's colour while it shines.</summary>
+    /// <summary>Colour of the shield while it lights up after a hit.</summary>
     public Color HitColor { get; set; } = Color.White;
 
-    /// <summary>Off while nobody sees who is inside. Shells end at it all the same.</summary>
+    /// <summary>False while the vehicle inside is hidden. The shield stops shells all the same.</summary>
     public bool IsSeen { get; set; } = true;
 
-    /// <summary>Seen only while the bubble is whole.</summary>
+    /// <summary>Only visible while the shield is fully raised.</summary>
     public Node? FlareEmitter { get; set; }
 
-    /// <summary>Plays where the bubble was struck.</summary>
+    /// <summary>The effect at the point where the shield was hit.</summary>
     public Node? HitSpot { get; set; }
 
     private Color Usual => default_color ??= (renderer?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
@@ -52,7 +54,7 @@ public sealed class ShieldController : Component
         Paint(opacity: 1);
     }
 
-    /// <param name="at">Where it was struck, if that is known.</param>
+    /// <param name="at">Where the shield was hit, if known.</param>
     public void PlayHit(Vector3? at = null)
     {
         hitting = true;

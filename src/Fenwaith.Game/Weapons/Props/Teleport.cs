@@ -1,21 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A pad that puts whoever comes onto it somewhere else on the map. Each machine moves its own vehicles; the others see them vanish
-/// and appear. Its node carries a volume.
+/// A pad that teleports vehicles to a random place on the map. Each client moves its own vehicles, and the others see them disappear and
+/// appear. The node needs a trigger volume.
 /// </summary>
 public sealed class Teleport : Component, IKnown
 {
     /// <summary>
-    /// Metres from the map's border to the nearest place where somebody may arrive. With 150 all would come into the middle of the
-    /// fight.
+    /// Metres that destinations keep from the border of the map. With 150, all vehicles would arrive in the middle of the fight.
     /// </summary>
     private const float edgeMap = 70;
 
-    /// <summary>Metres around an arriving vehicle that are empty, and those above it: nobody gets under a bridge or into a tree.</summary>
+    /// <summary>Metres of free space around a destination, and above it. This rules out places below bridges and trees.</summary>
     private const float Room = 4.5f, RoomAbove = 200;
 
-    /// <summary>Metres from the pad, and a drop that no vehicle feels.</summary>
+    /// <summary>Metres from the pad to the closest destination, and a drop on arrival that is too small to be noticed.</summary>
     private const float LeastJump = 60, Drop = 0.5f;
     private const int MostTries = 100;
     private const float SecondsSeen = 10;
@@ -24,7 +23,7 @@ public sealed class Teleport : Component, IKnown
 
     private readonly List<Collider> _near = [];
 
-    /// <summary>Shown on the pad when somebody leaves.</summary>
+    /// <summary>The effect on the pad when a vehicle leaves.</summary>
     public Template? teleporter_transfer { get; set; }
 
     public override void VolumeEntered(Collider other)
@@ -32,12 +31,12 @@ public sealed class Teleport : Component, IKnown
         if (!VehicleController.IsHarmedThrough(other)) return;
         var vehicle = GameManager.Instance?.GetTankControllerByChild(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > LeastJump) return; // it has left: another part of it was here too
+        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > LeastJump) return; // already teleported, with another of its parts
         if (FindPlace() is { } place) MoveTankToPosition(place, vehicle);
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
-    /// <summary>Dry, open ground that can be driven to.</summary>
+    /// <summary>Finds a random place on dry, open ground that vehicles can reach.</summary>
     internal Vector3? FindPlace()
     {
         if (Terrain.Active is not { } land || AIManager.Instance?.Ways is not { } ways) return null;
@@ -52,7 +51,7 @@ public sealed class Teleport : Component, IKnown
         return null;
     }
 
-    /// <summary>Without a way that stays out of lava nobody would get off there.</summary>
+    /// <summary>Whether a way without lava leads to the place. Otherwise a vehicle couldn't leave it.</summary>
     private bool IsReached(WayFinder ways, Vector3 place)
     {
         var way = ways.Find(Node.Position, place);

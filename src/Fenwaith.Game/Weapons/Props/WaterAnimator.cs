@@ -1,13 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets the surface of water or lava drift and heave a little, so that its banks are never still.</summary>
+/// <summary>Moves the surface of water or lava a little, so that its edges are never still.</summary>
 public sealed class WaterAnimator : Component
 {
-    /// <summary>Metres from its place, and up and down.</summary>
+    /// <summary>Metres by which the surface moves sideways.</summary>
     public float Drift { get; set; } = 0.5f;
+
+    /// <summary>Metres by which the surface moves up and down.</summary>
     public float Heave { get; set; } = 0.05f;
 
-    /// <summary>Seconds of one round.</summary>
+    /// <summary>Duration of one cycle, in seconds.</summary>
     public float Seconds { get; set; } = 9;
 
     public override void Frame()

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 public enum IgnorWreckType { IgnoreCollisionByColliders, CheckMove }
 
 /// <summary>
-/// Takes the loose parts of a wreck out of the physics once they lie still, or lets everything pass that touches them. For a wreck that
-/// breaks into solid parts.
+/// Removes the loose parts of a wreck from the physics simulation once they lie still, or lets everything pass through them. Meant for
+/// wrecks that break into solid parts.
 /// </summary>
 public sealed class WreckColliderController : Component
 {
@@ -20,11 +20,13 @@ public sealed class WreckColliderController : Component
 
     public IgnorWreckType TypeDisableColliders { get; set; } = IgnorWreckType.CheckMove;
 
-    /// <summary>
-    /// Metres and degrees that a part may move between two checks and still count as resting, and the seconds between them.
-    /// </summary>
+    /// <summary>Metres that a part may move between two checks and still count as resting.</summary>
     public float MinDistanceForCheck { get; set; } = 0.1f;
+
+    /// <summary>Degrees that a part may turn between two checks and still count as resting.</summary>
     public float MinRotationForCheck { get; set; } = 0.1f;
+
+    /// <summary>Seconds between two checks.</summary>
     public float DelayForCheck { get; set; } = 1;
 
     public override void Started()

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public delegate void MyRaycastHitEvent(Hit hit);
 
-/// <summary>A shell whose template says what is seen where it strikes. For weapons to come; the visual scene "Trials" fires one.</summary>
+/// <summary>A shell whose template provides the hit effects. For future weapons; so far only the visual scene "Trials" uses it.</summary>
 public sealed class CustomShell : Shell
 {
     public MyRaycastHitEvent? CreateTankHitRicochetExplosion { get; init; }

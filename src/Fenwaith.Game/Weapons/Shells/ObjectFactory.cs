@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Game;
 
-/// <summary>Makes nodes that come and go in a battle. All of them hang below one node, so that a scene stays easy to read.</summary>
+/// <summary>Creates nodes from templates. Temporary ones share a parent, which keeps the scene easy to read.</summary>
 public sealed class ObjectFactory
 {
     private const string TempName = "Temp";
@@ -18,7 +18,7 @@ public sealed class ObjectFactory
     {
         get
         {
-            // A change of scene took the old one.
+            // The old one was destroyed with its scene.
             if (_temp.OrNone() == null) Scenes.Root.Add(_temp = new Node(TempName));
             return _temp!;
         }
@@ -28,14 +28,14 @@ public sealed class ObjectFactory
     public Node? CreateSceneNodeByPath(string path) => Load(path)?.Make(Temp);
     public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Make(parent);
 
-    /// <summary>The node stands to its parent as the template says.</summary>
+    /// <summary>Places the node relative to its parent, as the template says.</summary>
     public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Make(parent);
     public Node CreateTempSceneNode(Template template) => template.Make(Temp);
 
     public Node CreateTempSceneNode(Template template, Vector3 position, Quaternion rotation) =>
         template.Make(position, rotation, Temp);
 
-    /// <param name="timeToDestroy">Seconds.</param>
+    /// <param name="timeToDestroy">Seconds until the node is destroyed.</param>
     public Node CreateTempSceneNode(float timeToDestroy, Template template, Vector3 position, Quaternion rotation) =>
         CreateTempSceneNodeUnderParent(Temp, timeToDestroy, template, position, rotation);
 
@@ -44,7 +44,7 @@ public sealed class ObjectFactory
         Template template, Vector3 position, Quaternion rotation)
     {
         var node = template.Make(position, rotation, parent);
-        node.Destroy(Math.Max(timeToDestroy, 0.001)); // even one that lasts no time is there for its frame
+        node.Destroy(Math.Max(timeToDestroy, 0.001)); // even with a duration of 0 it is shown for one frame
         return node;
     }
 

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Nodes of one template that are used again and again. A node is free while it is off; whoever takes one switches it on.
-/// </summary>
+/// <summary>Reuses objects of one template. An object is free while its node is switched off, so the caller has to switch it on.</summary>
 public sealed class ObjectPoolScript<T> where T : Component
 {
     private readonly List<T> pooledObjects = [];
@@ -21,11 +19,11 @@ public sealed class ObjectPoolScript<T> where T : Component
     public IReadOnlyList<T> GetPooledObjects() => pooledObjects;
 
     /// <summary>
-    /// When all are busy and there may be no more, the one that was taken longest ago ends its work. None without a template.
+    /// If all objects are in use and the pool is full, this reuses the one that was taken longest ago. Null if the template is missing.
     /// </summary>
     public T? GetPooledObject()
     {
-        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // they went with their scene
+        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // they were destroyed with their scene
         var next = pooledObjects.Count > 0 ? pooledObjects[lastUsedIndex++ % pooledObjects.Count] : null;
         if (next is { Node.IsOn: false }) return next;
         foreach (var thing in pooledObjects)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps the shells, hit effects and sounds of a battle, so that firing makes nothing new.</summary>
+/// <summary>Pools the shells, hit effects and sounds of a battle, so that firing doesn't create new objects.</summary>
 public sealed class PoolManager
 {
     private static readonly Dictionary<ShellType, (string Path, int Count, int Most)> _shellTemplates = new()
@@ -34,7 +34,7 @@ public sealed class PoolManager
 
     public static PoolManager Instance => _instance ??= new();
 
-    /// <summary>Makes all of them anew, at the start of a battle: a kind in each frame, or at once when it is needed earlier.</summary>
+    /// <summary>Creates all pools again at the start of a battle, one per frame. One that is needed earlier is created at once.</summary>
     public IEnumerator<Wait> SetUp()
     {
         CleanUp();
@@ -51,7 +51,7 @@ public sealed class PoolManager
         if (clipPool == null) SetUpClipPool();
     }
 
-    /// <summary>None for a type without a template.</summary>
+    /// <summary>Null for a type without a template.</summary>
     public Shell? GetPooledShell(ShellType shellType) =>
         (_shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType))?.GetPooledObject();
 
@@ -60,7 +60,7 @@ public sealed class PoolManager
 
     public PlayAudioClip? GetPooledAudioClip() => (clipPool ?? SetUpClipPool()).GetPooledObject();
 
-    /// <summary>Rockets lose what jumps to another place.</summary>
+    /// <summary>Stops rockets from following a vehicle that teleports.</summary>
     public void VehicleIsTeleporting(VehicleController vhc)
     {
         if (!_shells.TryGetValue(ShellType.rocket, out var rockets)) return;
@@ -68,7 +68,7 @@ public sealed class PoolManager
             if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.VehicleLoss(vhc);
     }
 
-    /// <summary>The things themselves go with their scene.</summary>
+    /// <summary>Removes the pools only. Their objects are destroyed with the scene.</summary>
     public void CleanUp()
     {
         FWDebug.Log("pool manager cleanUp");

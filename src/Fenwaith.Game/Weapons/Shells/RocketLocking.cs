@@ -2,15 +2,19 @@ namespace Fenwaith.Game;
 
 public enum LockState { unlock, locking, locked }
 
-/// <summary>Locks the player's rockets on to an enemy that stays in the sight for long enough. A bot's lock is set by its brain.</summary>
+/// <summary>
+/// Locks the player's rockets on to an enemy that stays under the crosshair for long enough. For a bot, its AI sets the lock.
+/// </summary>
 public sealed class RocketLocking : Component
 {
     private GameHudController? _hud;
     private double startLockingTime, changeBlinkingStartTime;
     private bool _isPlayers;
 
-    /// <summary>Seconds in the sight until it locks, and between two blinks of the marker.</summary>
+    /// <summary>Seconds that an enemy has to stay under the crosshair until it is locked.</summary>
     public float timeToLock { get; set; } = 3;
+
+    /// <summary>Seconds between two blinks of the marker before the lock.</summary>
     public float lockBlinkingTime { get; set; } = 0.5f;
     public Speaker? lockingAudio { get; set; }
     public Speaker? lockedAudio { get; set; }
@@ -28,7 +32,7 @@ public sealed class RocketLocking : Component
         Unlock();
     }
 
-    /// <summary>Called as long as the sight rests on an enemy that can be seen.</summary>
+    /// <summary>Called while the crosshair is on a visible enemy.</summary>
     public void StartLocking(VehicleController vhc)
     {
         if (!_isPlayers || _hud?.GetActualRocketCapacity() < 1) return;
@@ -36,12 +40,12 @@ public sealed class RocketLocking : Component
         {
             lockState = LockState.locking;
             locketVehicle = vhc;
-            startLockingTime = changeBlinkingStartTime = Clock.Now; // no sign of whom the sight only crosses
+            startLockingTime = changeBlinkingStartTime = Clock.Now; // no marker yet, because the crosshair may only pass the enemy
         }
-        else if (locketVehicle != vhc) Unlock(); // the next call begins with the new one
+        else if (locketVehicle != vhc) Unlock(); // the next call starts with the new enemy
     }
 
-    /// <summary>The sight has left it. What is locked stays so.</summary>
+    /// <summary>Called when the crosshair leaves the enemy. A completed lock remains.</summary>
     public void StopLocking(VehicleController vhc)
     {
         if (_isPlayers && lockState == LockState.locking && locketVehicle == vhc) Unlock();
@@ -67,14 +71,16 @@ public sealed class RocketLocking : Component
         if (lockState == LockState.locking) Blinking();
     }
 
-    /// <summary>After the camera has moved, or the marker would trail behind its target while the player turns the view.</summary>
+    /// <summary>
+    /// Runs after the camera has moved. Otherwise the marker would lag behind its target while the player turns the camera.
+    /// </summary>
     public override void LateFrame()
     {
         if (!_isPlayers || locketVehicle.OrNone() is not { } target || Scenes.MainCamera is not { } camera) return;
         var pixel = camera.ToScreen(target.LockPosition);
         var isSeen = pixel is { X: >= 0, Y: >= 0, Z: >= 0 } && pixel.X <= Screen.Width && pixel.Y <= Screen.Height;
         if (isSeen) LockImage?.Position = pixel with { Z = 0 };
-        else Unlock(); // what leaves the screen is lost
+        else Unlock(); // the lock ends when the target leaves the screen
     }
 
     private void Lock()

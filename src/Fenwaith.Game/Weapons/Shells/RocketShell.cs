@@ -1,35 +1,41 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the ways among which a rocket chooses. Others are told its number, but all fly alike.</summary>
-/// <param name="minDistanc">Metres that the target has to be away.</param>
+/// <summary>One of the routes that a rocket can choose. Its number is sent to other clients, but all routes look the same.</summary>
+/// <param name="minDistanc">Shortest distance to the target for this route, in metres.</param>
 public readonly record struct RocketRoute(float minDistanc = 30);
 
 /// <summary>
-/// A rocket: it climbs, turns over and comes down on its target, wherever that goes. Without one it comes down where it aimed.
+/// A rocket. It climbs, turns over and comes down on its target, even if that moves. Without a target it comes down where it was aimed.
 /// </summary>
 public sealed class RocketShell : Shell
 {
     private float radianToRotation;
     private bool IsShellUp, IsShellToDestroy;
 
-    /// <summary>Degrees a second, the factor on it once the climb has ended, and how many degrees from straight up that is.</summary>
+    /// <summary>Turning speed in degrees per second.</summary>
     public float angleOfRotation { get; set; } = 10;
+
+    /// <summary>Multiplies the turning speed once the rocket has climbed.</summary>
     public float multipleAgleOfRotation { get; set; } = 3;
+
+    /// <summary>Degrees from vertical at which the climb ends.</summary>
     public float limitAngle { get; set; } = 10;
 
     public IReadOnlyList<RocketRoute> routes { get; set; } = [];
     public int ActualRoute { get; private set; }
     public VehicleController? targetVehicle { get; private set; }
 
-    /// <summary>The smoke trail, and the fire at the tail.</summary>
+    /// <summary>The smoke trail.</summary>
     public Emitter? rocketSmoke { get; set; }
+
+    /// <summary>The flames at the tail.</summary>
     public IReadOnlyList<Emitter> rocketFlares { get; set; } = [];
 
     public override void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
     {
         ActivateShell(tankController.RocketLevel);
         base.Setup(tankController, gunBarrel, speed, toTarget, indexRoute);
-        // It leaves its tube straight.
+        // It leaves the tube in a straight line.
         Node.Place(gunBarrel.Position + gunBarrel.Forward * (MeshLength / 2), gunBarrel.Rotation);
         ActualRoute = indexRoute >= 0 ? indexRoute : ChooseRoute();
     }
@@ -41,13 +47,13 @@ public sealed class RocketShell : Shell
         targetVehicle = targetVhc;
     }
 
-    /// <summary>The vehicle jumps to another place; the rocket goes on to where it was.</summary>
+    /// <summary>Called when a vehicle teleports. A rocket that followed it flies on to where it was.</summary>
     public void VehicleLoss(VehicleController vhc)
     {
         if (targetVehicle == vhc) targetVehicle = null;
     }
 
-    /// <summary>Forgets the last flight and puts on the colours of the shooter's level.</summary>
+    /// <summary>Resets the pooled rocket, and gives it the colours of the shooter's rocket level.</summary>
     private void ActivateShell(int level)
     {
         radianToRotation = float.DegreesToRadians(angleOfRotation);
@@ -64,7 +70,7 @@ public sealed class RocketShell : Shell
         foreach (var fire in rocketFlares) fire.StartColor = flare.Color;
     }
 
-    /// <summary>By chance: each one for which the target is far enough away is as likely as the others.</summary>
+    /// <summary>Chooses at random among the routes for which the target is far enough away.</summary>
     private int ChooseRoute()
     {
         var (count, chosen) = (0, 0);
@@ -76,7 +82,7 @@ public sealed class RocketShell : Shell
     protected override Vector3 CalculateNextPosition()
     {
         if (targetVehicle.OrNone() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = target.LockPosition;
-        else if (targetVehicle != null) return Turn(-Vector3.UnitY); // what it followed is gone
+        else if (targetVehicle != null) return Turn(-Vector3.UnitY); // the target is gone
         if (IsShellToDestroy) return Turn(-Vector3.UnitY);
         if (IsShellUp) return Turn(targetPoint - Node.Position);
         var next = Turn(Vector3.UnitY);
@@ -85,7 +91,7 @@ public sealed class RocketShell : Shell
         return next;
     }
 
-    /// <summary>Turns towards a direction and says where that leads in this frame.</summary>
+    /// <summary>Turns towards a direction, and returns the position at the end of this frame.</summary>
     private Vector3 Turn(Vector3 towards)
     {
         var ahead = Turns.Towards(Node.Forward, towards, radianToRotation * Clock.Delta);
@@ -105,7 +111,7 @@ public sealed class RocketShell : Shell
         Node.Get<Speaker>()?.Stop();
     }
 
-    /// <summary>It bursts on whatever it strikes, unless it glances off.</summary>
+    /// <summary>A rocket explodes on whatever it hits, unless it ricochets.</summary>
     protected override void Show(ExplosionEnum kind, in Hit hit)
     {
         var isCovered = kind is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;

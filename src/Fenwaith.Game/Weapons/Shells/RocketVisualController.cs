@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The colours of rockets: better ones look better.</summary>
+/// <summary>The colours of rockets, which depend on their upgrade level.</summary>
 public sealed class RocketVisualController : Component, IKnown
 {
-    /// <summary>None where a scene has no colours; rockets then keep those of their template.</summary>
+    /// <summary>Null in a scene without these colours. Rockets then keep those of their template.</summary>
     public static RocketVisualController? Instance => Known<RocketVisualController>.One;
 
-    /// <summary>By level, from 1.</summary>
+    /// <summary>One for each level, beginning with level 1.</summary>
     public required ImmutableArray<Material> FlareLevels { get; init; }
     public required ImmutableArray<Material> SmokeLevels { get; init; }
 

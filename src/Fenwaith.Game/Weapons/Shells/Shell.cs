@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>A shell in flight. It flies straight on; each frame one ray covers the whole stretch, so nothing is too thin for it.</summary>
+/// <summary>
+/// A shell in flight. It flies straight ahead. In each frame one ray covers the whole distance, so that it can't miss thin objects.
+/// </summary>
 public class Shell : OptimBehaviour
 {
     private Weapon? weaponController;
@@ -13,28 +15,30 @@ public class Shell : OptimBehaviour
     private float _trail;
     private double _endsAt;
 
-    /// <summary>Vanishes when the shell has struck.</summary>
+    /// <summary>The visible shell. It disappears when the shell hits something.</summary>
     public Node? Seen { get; set; }
 
-    /// <summary>Takes its place where shells of enemies look different.</summary>
+    /// <summary>Replaces <see cref="Seen"/> if shells of enemies look different.</summary>
     public Node? SeenOfEnemy { get; set; }
 
-    /// <summary>The light around a rocket's fire. Close to the eye it shrinks as a hit does.</summary>
+    /// <summary>The light around a rocket's flames. Close to the camera it shrinks, like the effects of a hit.</summary>
     public Node? Glow { get; set; }
 
-    /// <summary>Metres of what is seen behind the shell: it comes out of the barrel little by little.</summary>
+    /// <summary>Length of the visible trail in metres. It grows gradually while the shell leaves the barrel.</summary>
     public float TrailLength { get; set; }
 
-    /// <summary>Metres; half of it lies behind the shell's place.</summary>
+    /// <summary>Length of the shell in metres. Its position is in the middle.</summary>
     public float MeshLength { get; set; } = 10;
 
-    /// <summary>Seconds until a shell that hits nothing is gone, and for which the trail of one that hit stays.</summary>
+    /// <summary>Seconds until a shell that hits nothing disappears.</summary>
     public float TimeToDestroyLostProjectile { get; set; } = 3;
+
+    /// <summary>Seconds for which the trail stays after a hit.</summary>
     public float timeToDestroyTrail { get; set; } = 0.8f;
 
     protected VehicleController? tankController { get; private set; }
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     protected float speed { get; private set; }
     protected Vector3 targetPoint { get; set; }
 
@@ -47,23 +51,23 @@ public class Shell : OptimBehaviour
         _speaker = Node.Get<Speaker>();
     }
 
-    /// <param name="indexRoute">For rockets; -1 chooses one.</param>
+    /// <param name="indexRoute">The route of a rocket, or -1 to choose one.</param>
     public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
     {
         var way = toTarget - gunBarrel.Position;
-        // What stands closer than the muzzle lies behind it: no shell flies back.
+        // A target closer than the muzzle is behind the shell, which can't fly backwards.
         var isAhead = Vector3.Dot(way, gunBarrel.Forward) > 0;
         Launch(tankController, gunBarrel, speed, isAhead ? Vector3.Normalize(way) : gunBarrel.Forward);
         targetPoint = toTarget;
         targetDistanc = Vector3.Distance(tankController.Node.Position, toTarget);
     }
 
-    /// <summary>Only rockets follow it.</summary>
+    /// <summary>Only rockets follow the vehicle. Other shells fly to where it is now.</summary>
     public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed,
         VehicleController targetVhc, int indexRoute = -1) =>
         Setup(tankController, gunBarrel, speed, targetVhc.LockPosition, indexRoute);
 
-    /// <summary>Straight out of the barrel.</summary>
+    /// <summary>Fires the shell straight out of the barrel.</summary>
     public void Setup(VehicleController tankController, Node gunBarrel, float speed) =>
         Launch(tankController, gunBarrel, speed, gunBarrel.Forward);
 
@@ -87,17 +91,17 @@ public class Shell : OptimBehaviour
         weaponController = weapon;
     }
 
-    /// <summary>Nobody's shell: it is seen and heard, but harms no vehicle.</summary>
+    /// <summary>Fires a shell that belongs to no player. It can be seen and heard, but doesn't damage vehicles.</summary>
     public void Setup(Node position, float speed) => Launch(shooter: null, position, speed, position.Forward);
 
-    /// <summary>For a look at a gun in the garage: the shell flies through everything.</summary>
+    /// <summary>For demonstrations in the garage: the shell flies through everything.</summary>
     public void SetupAsTestMode(Node gunBarrel, float speed, Vector3 toTarget)
     {
         Launch(shooter: null, gunBarrel, speed, Vector3.Normalize(toTarget - gunBarrel.Position));
         is_test = true;
     }
 
-    /// <summary>Everything that an earlier use could have left is written here.</summary>
+    /// <summary>Resets everything, because pooled shells have been used before.</summary>
     private void Launch(VehicleController? shooter, Node from, float metresPerSecond, Vector3 way)
     {
         tankController = shooter;
@@ -108,7 +112,7 @@ public class Shell : OptimBehaviour
         direction = way;
         stopMoveShell = false;
         _muzzle = from.Position;
-        // Its tail is still in the barrel, where the first ray begins.
+        // The end of the shell is still in the barrel, where the first ray starts.
         Node.Place(from.Position + way * (MeshLength / 2), Turns.Looking(way, Vector3.UnitY));
         if (_shown != null) _shown.IsOn = false;
         _shown = SeenOfEnemy != null && shooter is { IsEnemy: true } ? SeenOfEnemy : Seen;
@@ -134,7 +138,7 @@ public class Shell : OptimBehaviour
             return;
         }
         if (stopMoveShell) return;
-        if (isFireOnTank && tankController.OrNone() == null) // now it is nobody's
+        if (isFireOnTank && tankController.OrNone() == null) // the shooter has left
         {
             tankController = null;
             weaponController = null;
@@ -162,7 +166,7 @@ public class Shell : OptimBehaviour
         }
         else
         {
-            Node.LocalScale = new(width); // a rocket with its smoke, which would hide the target in the scope
+            Node.LocalScale = new(width); // scales the rocket's smoke too, or it would hide the target in the scope
             Glow?.LocalScale = new(PlayerCamera.SizeOfShot(Node.Position, isHit: true) / width);
         }
     }
@@ -170,8 +174,8 @@ public class Shell : OptimBehaviour
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
 
     /// <summary>
-    /// A gun reaches into whoever stands close, and through thin walls: what is between the shooter's middle and the muzzle is struck
-    /// first.
+    /// Checks the line from the shooter's centre to the muzzle. Without this, a gun that reaches into a close vehicle or through a thin
+    /// wall would miss it.
     /// </summary>
     private bool IsHitBeforeMuzzle()
     {
@@ -188,12 +192,12 @@ public class Shell : OptimBehaviour
     {
         var way = nextPosition - Node.Position;
         var length = way.Length();
-        if (length == 0) return false; // time stands still
+        if (length == 0) return false; // the game is paused
         way /= length;
         return Strikes(Node.Position - way * (MeshLength / 2), way, length + MeshLength);
     }
 
-    /// <summary>Takes the nearest thing that counts. Neither the shooter nor what lets shells pass does.</summary>
+    /// <summary>Finds the closest object on the way, except the shooter and objects that let projectiles pass.</summary>
     private bool Strikes(Vector3 from, Vector3 way, float length)
     {
         foreach (var hit in Rays.All(from, way, length, GameLayerUtils.GetShellRaycastLayerMask()))
@@ -209,7 +213,7 @@ public class Shell : OptimBehaviour
         return false;
     }
 
-    /// <summary>Something is on the way that lets shells pass.</summary>
+    /// <summary>Called when the shell flies through an object that lets projectiles pass.</summary>
     protected virtual void PassedThrough() { }
 
     protected virtual void DisableShell()
@@ -219,7 +223,7 @@ public class Shell : OptimBehaviour
         DisableFromSec(timeToDestroyTrail);
     }
 
-    /// <summary>Gives it back to its pool.</summary>
+    /// <summary>Returns the shell to its pool after some seconds.</summary>
     public void DisableFromSec(float second) => _endsAt = Clock.Now + second;
 
     private void HandleHit(in Hit hit)
@@ -238,7 +242,7 @@ public class Shell : OptimBehaviour
         if (tankController.OrNone() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
     }
 
-    /// <summary>Only the machine of whoever fired decides what a hit does.</summary>
+    /// <summary>Only the client that fired the shell decides what the hit does. Others just show it.</summary>
     private void HitVehicle(GameManager battle, VehicleController target, in Hit hit)
     {
         if (weaponController is not { } weapon || tankController is not { IsLocal: true } shooter)

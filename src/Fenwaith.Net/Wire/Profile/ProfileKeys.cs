@@ -2,20 +2,20 @@ using System.Reflection;
 
 namespace Fenwaith.Net;
 
-/// <summary>The names under which a profile keeps its values: in the player's file, in backups and in the server's tables.</summary>
+/// <summary>The keys of the values in a player's profile: in the local file, in backups and in the server's database.</summary>
 /// <remarks>
-/// Never change or reuse one. Those of vehicles and weapons are in VehicleKeys and WeaponKeys.
-/// Each goes along in backups, unless it stands below <see cref="StaysHereAttribute"/>.
-/// What the player can set belongs below <see cref="OptionAttribute"/>.
+/// Never change or reuse a key. Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see cref="WeaponKeys"/>.
+/// Every key is part of backups, unless it has a <see cref="StaysHereAttribute"/>.
+/// Settings that the player can change need an <see cref="OptionAttribute"/>.
 /// </remarks>
 public static class ProfileKeys
 {
-    // Wallet, progress and who the player is
+    // Wallet, progress and identity
     public const string Coins = "unsi", Golds = "goldunsi", XP = "uesa", Vasks = "rabl", PlayerName = "pnk", UserStat = "stat";
     public const string ValidOrders = "rod", IsFreeNickChange = "ifreenick", IsTutorialFinished = "stf";
     public const string IsNewEraOpen = "neweo", SelectedTankId = "stki";
 
-    // Where the touch controls stand
+    // Positions of the touch controls
     public const string JoystickX = "joystickx", JoystickY = "joysticky", FireX = "firex", FireY = "firey";
     public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03";
 
@@ -28,7 +28,7 @@ public static class ProfileKeys
         IsMusic = "musi", IsLobbySound = "lsnd", IsVoiceMesagesEnabled = "vmeb",
         Language = "lang", IsSelectVoiceLanguage = "svlg", Translation = "transation_lang";
 
-    // Where the hand still has to point
+    // Which controls the tutorial's hand still has to point at, one bit each
     public const string HelpHand = "heha";
 
     // Chat and friends
@@ -46,7 +46,7 @@ public static class ProfileKeys
     public const string CommercialTapped = "CommercialTouchKey", IsFacebookLiked = "ifbl", IsAppRated = "igp", LastNewsDateHour = "lnd";
     public const string LastBonusDateHour = "lbd", LastBackendMessageId = "lbm";
 
-    // ---- on one device only ----
+    // ---- on this device only, not in backups ----
 
     [StaysHere]
     public const string
@@ -55,41 +55,41 @@ public static class ProfileKeys
         ShieldX = "shieldx03", ShieldY = "shieldy03", TapPointersInScene = "tapPointerKey", IgnoreListForChat = "ilfc",
         ShortcutClan = "shclan", LastOrderInBrigadeLeaderBoard = "loiblk", BrigadeWin = "brBattleWinKey",
         BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
-        BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // of the test build
+        BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // in test builds only
 
-    // These two carry each other's name. Players' files have them so.
+    // These two constants have each other's name as their value. Existing profiles depend on it.
     [StaysHere]
     public const string CanShowComm = "FirstShowCommKey", FirstShowComm = "CanShowCommKey";
 
-    // Under which names devices have changed this profile, as the server knows them, what a battle there uses up,
-    // and what is on order, with the request and the server behind it
+    // The random names under which devices have changed this profile; the boosters of the current battle, which are refilled after it; and
+    // a prefix for pending orders, followed by the request and the server.
     [StaysHere]
     public const string ChangesOf = "changesOf", UsedBoosters = "usedBoosters", Ordered = "ordered ";
 
-    // In the plain preferences
+    // Stored in the unencrypted preferences
     [StaysHere]
     public const string
         AccountName = "pnkn", IsActiveClan = "isActiveClan", RoomName = "roomNameK", Mail = "mail", SocialKind = "SocialId",
         SocialName = "sNick", CanUseChat = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
 
-    // Among the secrets
+    // Stored encrypted, with the game's other secrets
     [StaysHere]
     public const string Password = "psw";
 
     /// <summary>
-    /// Letters of a whole profile, twenty times that of a player who owns everything: each purchase leaves some for good.
-    /// No server keeps more, and games take a little less from one.
+    /// The longest profile that a server stores, in characters: twenty times that of a player who owns everything, since each purchase adds
+    /// some for good. Games accept only four fifths of it from a server, so that there is room for changes.
     /// </summary>
     public const int LongestProfile = 512 * 1024;
 
-    /// <summary>What a backup carries, beside the vehicles and weapons.</summary>
+    /// <summary>The keys that are part of backups, besides those of vehicles and weapons.</summary>
     public static readonly ImmutableArray<string> InBackup = Where(static key => !key.IsDefined(typeof(StaysHereAttribute)));
 
-    /// <summary>All that was set at a machine, with the keys of its motion controller.</summary>
+    /// <summary>The keys of all settings, including the buttons of the motion controller.</summary>
     public static readonly ImmutableArray<string> Options =
         [.. Where(static key => key.IsDefined(typeof(OptionAttribute))), .. Enumerable.Range(1, 12).Select(Blaster)];
 
-    /// <summary>A key of the motion controller, 1 to 12; the eighth tells whether they were set up.</summary>
+    /// <summary>The key for a button of the motion controller, numbered 1 to 12. Number 8 stores whether the buttons were set up.</summary>
     public static string Blaster(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
 
     private static ImmutableArray<string> Where(Func<FieldInfo, bool> belongs) =>
@@ -100,10 +100,10 @@ public static class ProfileKeys
     ];
 }
 
-/// <summary>What these keys name belongs to one device: no backup has it.</summary>
+/// <summary>Marks keys whose values stay on one device and are not part of backups.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class StaysHereAttribute : Attribute;
 
-/// <summary>What these keys name was set at this machine: it stays for whoever founds an account here.</summary>
+/// <summary>Marks settings of this device. They are kept when a new account begins here.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OptionAttribute : Attribute;

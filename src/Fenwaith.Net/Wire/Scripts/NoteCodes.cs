@@ -1,15 +1,18 @@
 namespace Fenwaith.Net;
 
-/// <summary>What a note in the inbox is about, as it travels.</summary>
+/// <summary>The kinds of inbox notifications, as they are sent.</summary>
 public static class NoteCodes
 {
     public const string FromServer = "1", Private = "2";
     public const string PrivateInvitation = "3", PlatoonInvitation = "4", ClanInvitation = "5", ClanExclusion = "6";
 
-    /// <summary>An answer of a clan or to one.</summary>
+    /// <summary>A clan's answer to a request, or a player's answer to a clan's invitation.</summary>
     public const string ClanAnswer = "7";
     public const string ClanLeft = "8", ClanRequest = "9", WarDeclaration = "10", FromServerToOne = "11";
 
-    /// <summary>What has happened in a clan. Even whoever has blocked its sender reads it, so it has only the games' own words.</summary>
+    /// <summary>
+    /// Whether it reports an event in a clan. Players receive these even from senders they have blocked, so only the game's own texts are
+    /// allowed.
+    /// </summary>
     public static bool IsNewsOfClan(string code) => code is ClanExclusion or ClanAnswer or ClanLeft or WarDeclaration;
 }

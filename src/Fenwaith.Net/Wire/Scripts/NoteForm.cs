@@ -1,8 +1,11 @@
 namespace Fenwaith.Net;
 
-/// <summary>What games themselves write into inboxes. It travels in one language, word for word the same in all games.</summary>
+/// <summary>
+/// Template of a notification that clients write into another player's inbox. All clients send exactly these texts, whatever their
+/// language, so that receivers recognize them.
+/// </summary>
 /// <param name="Code">One of <see cref="NoteCodes"/>.</param>
-/// <param name="Sent">As it travels, with a place for a name.</param>
+/// <param name="Sent">The text as it is sent, with a placeholder for a name.</param>
 public sealed record NoteForm(string Code, string Sent)
 {
     private const string Place = "{0}";
@@ -29,12 +32,12 @@ public sealed record NoteForm(string Code, string Sent)
         WarOnOthers, WarOnUs,
     ];
 
-    /// <summary>It names whoever has written it, and no clan.</summary>
+    /// <summary>Whether the name in the text is the sender's, and not a clan's.</summary>
     public bool NamesWriter => Sent.StartsWith("User ", StringComparison.Ordinal) || Sent.StartsWith("Player ", StringComparison.Ordinal);
 
     public string With(string name) => Sent.Replace(Place, name, StringComparison.Ordinal);
 
-    /// <returns>Whom a text is about; none when it is another one.</returns>
+    /// <returns>The name in a text of this template; null for any other text.</returns>
     public string? NameIn(string text)
     {
         var (before, behind) = Sent.Split(Place) is [var start, var end] ? (start, end.TrimEnd()) : (Sent, "");
@@ -44,7 +47,7 @@ public sealed record NoteForm(string Code, string Sent)
         return fits ? text[before.Length..^behind.Length].Trim() : null;
     }
 
-    /// <returns>Whom a text is about that games write under that code; none when somebody has typed it.</returns>
+    /// <returns>The name in a text that clients write under this code; null when a player has typed the text.</returns>
     public static string? NameIn(string code, string text)
     {
         foreach (var form in _all)

@@ -1,49 +1,54 @@
 namespace Fenwaith.Net;
 
-/// <summary>What the client takes a reply for.</summary>
+/// <summary>How the client reads a reply.</summary>
 public enum ReplyKind
 {
-    /// <summary>Logged at most.</summary>
+    /// <summary>Ignored, or only logged.</summary>
     Unread,
 
-    /// <summary>One of the script's words, or a text that begins with one. Another means no.</summary>
+    /// <summary>One of the script's known words, or a text that begins with one. Anything else means no.</summary>
     Word,
 
     /// <summary>A text, a date or a number.</summary>
     Text,
 
-    /// <summary>Fields of one record.</summary>
+    /// <summary>The fields of one record.</summary>
     Record,
 
     /// <summary>Records, each closed by its separator.</summary>
     List,
 
-    /// <summary>An object whose members are texts.</summary>
+    /// <summary>A JSON object whose members are all texts.</summary>
     Json,
 
-    /// <summary>The same, enciphered with the machine's secret.</summary>
+    /// <summary>A JSON object that is encrypted with the device's secret.</summary>
     EncipheredJson,
 
-    /// <summary>The number of prices, then one field for each, enciphered with the machine's secret.</summary>
+    /// <summary>The number of prices and a field for each price, encrypted with the device's secret.</summary>
     EncipheredPrices,
 }
 
-/// <summary>What somebody gets who is not who he says, or may not do that: whatever harms his game least.</summary>
+/// <summary>
+/// The reply to a sender who isn't who they claim to be, or who isn't allowed to make the request. Each script has the one that does the
+/// least harm in the client.
+/// </summary>
 public sealed class Refusal
 {
-    /// <summary>The script asks for no login, or is the login.</summary>
+    /// <summary>For scripts that need no login, or that are the login.</summary>
     public static readonly Refusal None = new(200, "");
 
-    /// <summary>Any text would do harm or count as success, so it has to look like a failed transfer.</summary>
+    /// <summary>
+    /// For scripts where any text would do harm or count as success, so that the reply has to look like a failed transfer.
+    /// </summary>
     public static readonly Refusal Forbidden = new(403, "");
 
-    /// <summary>A failed transfer would be tried again every five seconds.</summary>
+    /// <summary>For scripts whose request the client would repeat every five seconds after a failed transfer.</summary>
     public static readonly Refusal NotNick = new(200, Answers.NotThisNick);
 
-    /// <summary>Any text would be taken for what was asked for.</summary>
+    /// <summary>For scripts where the client would take any text for the data that it asked for.</summary>
     public static readonly Refusal Empty = new(200, "");
 
-    /// <summary>Even no text would be taken for the message that was asked for.</summary>
+    /// <summary>For scripts where the client would take even an empty reply for the message that it asked for.</summary>
     public static readonly Refusal EmptyWord = new(200, Answers.NoMessage);
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);
@@ -52,27 +57,27 @@ public sealed class Refusal
     public string Text { get; }
 }
 
-/// <summary>One request of the backend: where it goes, what it carries and what comes back.</summary>
-/// <param name="File">The last part of its address.</param>
-/// <param name="Form">Its fields in the order in which they are sent, each written as <see cref="ScriptField"/> tells.</param>
-/// <param name="Words">The replies that mean something, when the reply is a word or may be one.</param>
+/// <summary>A request to the backend: its address, its fields and its reply.</summary>
+/// <param name="File">The last part of the address.</param>
+/// <param name="Form">The fields in the order in which they are sent, in the notation of <see cref="ScriptField"/>.</param>
+/// <param name="Words">The known replies, if the reply is a word or may be one.</param>
 public sealed record Script(string File, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> Words)
 {
-    /// <summary>Fetched with its fields in the address; all others are posted as a form.</summary>
+    /// <summary>Whether it is a GET request with its fields in the address. All others are posted as a form.</summary>
     public bool IsGet { get; init; }
 
-    /// <summary>Tells somebody that he is banned, so he is listened to all the same.</summary>
+    /// <summary>Whether banned players may send it too, because the reply tells them that they are banned.</summary>
     public bool IsForBanned { get; init; }
 
     public ImmutableArray<ScriptField> Fields { get; } =
         [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ScriptField.Parse)];
 
-    /// <summary>It carries a whole profile, which is far longer than all else.</summary>
+    /// <summary>Whether it contains a whole profile, which is far longer than anything else.</summary>
     public bool HasProfile => Fields.Any(static one => one.Name == "cs");
 
     /// <summary>
-    /// The fields as they travel, in their order. A value that is not given is sent empty,
-    /// or not at all when it may be missing.
+    /// The fields in the order and form in which they are sent. A missing value is sent as an empty text, or left out if the field is
+    /// optional.
     /// </summary>
     public IEnumerable<(string Name, string Value)> Write(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
@@ -82,12 +87,12 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
             .Select(field => (field.Name, field.Write(values.GetValueOrDefault(field.Name, ""), cipher)));
     }
 
-    /// <summary>The field that names the sender.</summary>
+    /// <summary>The name of the field with the sender's nick.</summary>
     public string? Sender => Fields.FirstOrDefault(static one => one.Name is "nick" or "ni")?.Name;
 
-    /// <summary>The field that proves who sends: his nick, or a word that both ends know, enciphered with his machine's secret.</summary>
+    /// <summary>The field that proves who the sender is: the nick, or a fixed word, encrypted with the device's secret.</summary>
     public ScriptField? Proof => Fields.FirstOrDefault(static one => one.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
 
-    /// <summary>What is in that field when the sender tells the truth.</summary>
+    /// <summary>What <see cref="Proof"/> has to contain if the request comes from this player.</summary>
     public string ProofOf(string nick) => Proof?.Name == "crc" ? Scripts.Mark : nick;
 }

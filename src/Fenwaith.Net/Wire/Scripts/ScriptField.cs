@@ -5,8 +5,8 @@ namespace Fenwaith.Net;
 public enum FieldKind { Text, Whole, Real, Switch }
 
 /// <summary>
-/// A field of a form. Its name is written as "*name:kind?": enciphered with a star, text without a kind,
-/// and not always there with a question mark.
+/// A field of a request's form. It is written as "*name:kind?", where the star means encrypted, the question mark means optional, and a
+/// field without a kind is a text.
 /// </summary>
 public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered, bool IsOptional)
 {
@@ -24,12 +24,12 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered,
         return new(parts[0], kind, text.StartsWith('*'), text.EndsWith('?'));
     }
 
-    /// <summary>The value as it travels.</summary>
+    /// <summary>The value as it is sent.</summary>
     public string Write(string value, Cipher cipher) => IsEnciphered ? cipher.Encipher(value) : value;
 
-    /// <param name="sent">In UTF-8.</param>
-    /// <param name="cipher">Not needed for a plain field.</param>
-    /// <returns>The value, or none when something else was sent than the field holds.</returns>
+    /// <param name="sent">The received value in UTF-8.</param>
+    /// <param name="cipher">Not needed for an unencrypted field.</param>
+    /// <returns>The value, or null when it doesn't fit the field's kind.</returns>
     public string? Read(ReadOnlySpan<byte> sent, Cipher? cipher)
     {
         var value = IsEnciphered ? cipher?.Decipher(sent) : Encoding.UTF8.GetString(sent);

@@ -4,56 +4,58 @@ using static Fenwaith.Net.ReplyKind;
 
 namespace Fenwaith.Net;
 
-/// <summary>Every request that games send to the backend. What a reply holds in detail stands beside its reader.</summary>
+/// <summary>All requests that clients send to the backend. The details of each reply are described at the code that reads it.</summary>
 /// <remarks>
-/// "nick" or "ni" is the sender, "ver" and "vc" are the version of his game, "acty" the kind of his account:
-/// 0 a nick with a password, 1 to 3 those of other services. "did" is no device's number, and "id" never the machine's secret,
-/// which nobody must see: only a name made of it. "des" is empty, since a computer's name is often its owner's.
+/// "nick" or "ni" is the sender, "ver" and "vc" are the client's version, and "acty" is the kind of account:
+/// 0 for a nick with a password, 1 to 3 for accounts of other services. "did" never identifies the device, and "id" is only a name
+/// derived from the device's secret, which nobody else may see. "des" is empty, because a computer's name often contains its owner's.
 /// </remarks>
 public static class Scripts
 {
-    /// <summary>What stands before the file in its address, and in that of test builds.</summary>
+    /// <summary>The folder of the scripts in their address, and the one for test builds.</summary>
     public const string Folder = "game1.3/", TestFolder = "game1.3/devel/";
 
     /// <summary>
-    /// Names the device beside the form, by a text that it draws anew whenever it compares profiles:
-    /// two may be signed in to one account.
+    /// HTTP header with a random name for the device, since two devices may be signed in to one account. A device picks a new name each
+    /// time it compares its profile with the server's.
     /// </summary>
     public const string DeviceHeader = "Game-Device";
 
-    /// <summary>Proves a login where no name is enciphered.</summary>
+    /// <summary>Sent encrypted to prove the sender's login, in requests without an encrypted nick.</summary>
     public const string Mark = "fenwaith";
 
-    /// <summary>The properties that say which other services' accounts open accounts here.</summary>
+    /// <summary>Game properties that tell which other services' accounts can be used to create an account here.</summary>
     public const string HasGamesAccount = "gamesaccount", HasSocialNetwork = "socialnetwork";
 
-    /// <summary>Coins for another name after the first change. Game and server both take them off their own copy of the profile.</summary>
+    /// <summary>
+    /// Price of a name change in coins; the first one is free. Game and server each subtract it from their own copy of the profile.
+    /// </summary>
     public const int NickPrice = 700_000;
 
     private const string Sender = "nick *nickcr ver";
 
-    //                                                            file, fields in their order, what comes back, what a wrong login gets, words with a meaning
+    //                                                            file, fields in order, kind of reply, reply to a wrong login, known words
 
     // Accounts
-    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, Elsewhere, NewPassword, NoSuchSocialId, Banned, TooOld, Info); // "sid" is what a service has confirmed, or the name of the machine's sign-in; "psw" brings a new one
+    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, Elsewhere, NewPassword, NoSuchSocialId, Banned, TooOld, Info); // "sid" is the identity that another service has confirmed, or the name of the device's sign-in; a password starts a new sign-in
     public static readonly Script CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
     public static readonly Script IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
-    public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok, False); // "FALSE" is followed by the name of the player to whom it belongs
-    public static readonly Script GetService              = new("GetService.php", "acty:int ver", Text, None); // the page that asks players who they are, and what the server is called there
-    public static readonly Script ConfirmService          = new("ConfirmService.php", "acty:int sid code secret port:int server ver", Word, None, True, False); // "TRUE" is followed by the player's name there
-    public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // the mail is its own key; with the code from the letter comes a new password
+    public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok, False); // "FALSE" is followed by the name of the player who already uses that service's account
+    public static readonly Script GetService              = new("GetService.php", "acty:int ver", Text, None); // returns the service's sign-in page and the server's client id there
+    public static readonly Script ConfirmService          = new("ConfirmService.php", "acty:int sid code secret port:int server ver", Word, None, True, False); // "TRUE" is followed by the player's name at the service
+    public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // "mail" is encrypted with itself as the key; the second request has the code from the mail and a new password
     public static readonly Script ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
     public static readonly Script ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
     public static readonly Script ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok, NickCosts);
-    public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty word means yes; "crc" holds a word that both know, not the nick
+    public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty reply means yes; "crc" holds the word of Mark instead of the nick
 
     // Profiles
-    public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncipheredJson, Empty); // "has" names devices whose changes the profile has
+    public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncipheredJson, Empty); // "has" lists the devices whose changes this profile contains
     public static readonly Script UploadUserData          = new("UploadUserData.php", "vc id did mac nick coins:int marketId:int ver *nickcr *email? acty:int *cs", Unread, NotNick);
 
     // Versions, settings of the game, messages, bans, logs
     public static readonly Script GetLastVersion          = new("GetLastVersion.php", "system ver netww2 netmodern", Record, None);
-    public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the nick once more: a greeting is for its owner
+    public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the nick again, encrypted, so that only its owner gets a greeting
     public static readonly Script BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGet = true };
     public static readonly Script LastVersion             = new("LastVersion.php", "vc b:int", Unread, None) { IsGet = true };
     public static readonly Script BadWords                = new("BadWords.php", "", Text, None) { IsGet = true };
@@ -69,7 +71,7 @@ public static class Scripts
     public static readonly Script UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsForBanned = true };
     public static readonly Script TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Unread, NotNick);
 
-    // What was bought and upgraded
+    // Purchases and upgrades
     public static readonly Script PurchaseTank            = new("PurchaseTank.php", "nick *coin:int *tank:int *pw:int *sw:int *mail ver *nickcr acty:int", Unread, NotNick);
     public static readonly Script PurchaseWeapon          = new("PurchaseWeapon.php", "nick *coin:int *weapon:int *mail ver *nickcr acty:int", Unread, NotNick);
     public static readonly Script PurchaseBooster         = new("PurchaseBooster.php", "nick *nickcr ver booster:int tank:int", Unread, NotNick);
@@ -103,17 +105,17 @@ public static class Scripts
     public static readonly Script PostFacebook            = new("PostFacebook.php", Sender, Unread, NotNick);
     public static readonly Script GetLadderBoard          = new("GetLadderBoard.php", "vask:int nick *nickcr ver", Text, Empty);
 
-    // Notifications. "msgId" is one's number, but its code where a new one is sent.
+    // Notifications. "msgId" is a notification's number, but the code of its kind when a new one is sent.
     public static readonly Script GetUserMessage          = new("GetUserMessage.php", Sender, List, Empty);
     public static readonly Script GetCustomUserMessage    = new("GetCustomUserMessage.php", "nick *nickcr fromnick messagetype:int ver", Record, Empty);
     public static readonly Script PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Unread, Forbidden);
     public static readonly Script DeleteUserMessage       = new("DeleteUserMessage.php", "nick *nickcr msgId:int ver", Unread, NotNick);
     public static readonly Script MessageIsRead           = new("MessageIsRead.php", "nick *nickcr msgId:int ver", Unread, NotNick);
-    public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Word, NotNick, Ok); // and all before it; earlier servers mark that one alone, and answer nothing
+    public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Word, NotNick, Ok); // marks all earlier ones too; older servers mark only this one and reply nothing
 
     // Other players
     public static readonly Script FindUser                = new("FindUser.php", "nick *nickcr findNick ver", List, Empty);
-    public static readonly Script GetNewNicks             = new("GetNewNicks.php", "nick *nickcr nicks ver", List, Empty); // those of the names that have others now, each with the new one
+    public static readonly Script GetNewNicks             = new("GetNewNicks.php", "nick *nickcr nicks ver", List, Empty); // returns the nicks that have changed, each with the new one
     public static readonly Script GetBusyList             = new("GetBusyList.php", "nick *nickcr listtype:int ver", List, Empty, NoList);
     public static readonly Script GetLastActivity         = new("GetLastActivity.php", "nickf nick *nickcr ver", Text, Empty);
     public static readonly Script SaveUserList            = new("SaveUserList.php", "nick *nickcr ult:int ul ver", Unread, NotNick);
@@ -140,7 +142,7 @@ public static class Scripts
     public static readonly Script GetClanStatistic        = new("GetClanStatistic.php", "nick *nickcr clanTag ver", Record, Empty);
     public static readonly Script GetClanLadderBoard      = new("GetClanLadderBoard.php", "nick *nickcr clanTag ver", List, Empty);
 
-    // Chat. A line is stored here first; then its readers are woken and fetch it.
+    // Chat. A line is stored here first; then its readers are notified and fetch it.
     public static readonly Script AddGlobalChat           = new("AddGlobalChat.php", "nick *nickcr text ver", Word, NotNick, Ok);
     public static readonly Script GetNewGlobalChatMessage = new("GetNewGlobalChatMessage.php", "nick *nickcr number:int? lastmessage:int? ver", List, Empty);
     public static readonly Script AddPrivateChat          = new("AddPrivateChat.php", "nick tonick *nickcr text ver", Word, NotNick, Ok);

@@ -6,22 +6,22 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>Enciphers the texts of stored profiles and of requests: AES in chained blocks, written as Base64.</summary>
-/// <param name="key">32 bytes; <see cref="KeyOf"/> makes them of a password.</param>
-/// <param name="vector">16 bytes, the same for everybody who is to read the texts.</param>
+/// <summary>Encrypts the texts of stored profiles and of requests with AES in CBC mode, written as Base64.</summary>
+/// <param name="key">32 bytes; <see cref="KeyOf"/> makes them from a password.</param>
+/// <param name="vector">The initialization vector: 16 bytes, the same for everybody who is to read the texts.</param>
 public sealed class Cipher(byte[] key, byte[] vector)
 {
     private const int LettersOfKey = 16;
     private static readonly UTF8Encoding _strict = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
-    /// <summary>All texts are chained to it, so games and servers that play together share it: 16 characters, a setting.</summary>
+    /// <summary>The initialization vector of all texts, 16 characters. Games and servers that play together need the same one.</summary>
     public static string SharedVector =>
         Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
 
-    /// <summary>For stored profiles, and for whoever has forgotten his password: his mail is the key then.</summary>
+    /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
     public static Cipher Of(string password) => new(KeyOf(password), Encoding.ASCII.GetBytes(SharedVector));
 
-    /// <summary>The first 16 letters of a text count; a shorter one is repeated.</summary>
+    /// <summary>Makes a key from the first 16 characters of a text; a shorter text is repeated.</summary>
     public static byte[] KeyOf(string text)
     {
         if (text == "") throw new ArgumentException("An empty text makes no key.");
@@ -36,14 +36,14 @@ public sealed class Cipher(byte[] key, byte[] vector)
         return Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
     }
 
-    /// <returns>None when the text is damaged or was enciphered with another key.</returns>
+    /// <returns>Null when the text is damaged or was encrypted with another key.</returns>
     public string? Decipher(string? text) => Decipher(Encoding.ASCII.GetBytes(text ?? ""));
 
-    /// <summary>The same for a text in the letters in which it travelled.</summary>
+    /// <summary>Decrypts a text that is still in the bytes in which it was received.</summary>
     public string? Decipher(ReadOnlySpan<byte> text)
     {
         if (text.IsEmpty) return null;
-        // Profiles are long, and a server reads many at once.
+        // Pooled, because profiles are long and a server reads many at once.
         var (closed, plain) = (ArrayPool<byte>.Shared.Rent(text.Length), ArrayPool<byte>.Shared.Rent(text.Length));
         try
         {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Reads the fields of a text that anybody may have written. What does not fit marks the reader as failed and reads as nothing, so a
-/// caller reads a whole record first and asks once.
+/// Reads the fields of an untrusted text. A missing or invalid field marks the reader as failed and reads as an empty value, so a caller
+/// can read a whole record and check once.
 /// </summary>
 public sealed class FieldReader(string? text, string separator = Separator.Field)
 {
@@ -33,7 +33,7 @@ public sealed class FieldReader(string? text, string separator = Separator.Field
         return Check(isNumber && number >= least && number <= most, number);
     }
 
-    /// <summary>"True" or "False".</summary>
+    /// <summary>Reads "True" or "False".</summary>
     public bool Switch() => Check(bool.TryParse(Text(), out var value), value);
 
     private T Check<T>(bool isSound, T value) where T : struct

@@ -1,13 +1,13 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The names that clients go by. In a battle a name is a record of several fields, the second of which is the nick as others see
-/// it; elsewhere the name is the nick itself.
+/// The names of clients in rooms. In a battle a name is a record of several fields, the second of which is the nick as others see it;
+/// elsewhere the name is the nick itself.
 /// </summary>
 public static class PlayerNames
 {
     /// <summary>
-    /// A name as starting lists have it. It comes from somebody else's game: with a line feed in it, it would make two players of one and
+    /// A name in the form that starting lists use. Names come from other clients: a line feed in one would turn it into two players and
     /// shift all that follow.
     /// </summary>
     public static string Clean(string name) => Records.Clean(name).Trim();
@@ -21,21 +21,23 @@ public static class PlayerNames
         return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tag ? nick[..tag] : nick;
     }
 
-    /// <summary>Whether a name is a participant's record, and no plain nick.</summary>
+    /// <summary>Whether a name is a participant's record, and not a plain nick.</summary>
     public static bool IsRecord(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
 
-    /// <summary>The number in the room of the game that has brought a bot; 0 when the record names none.</summary>
+    /// <summary>The number in the room of the client that has added a bot; 0 when the record has none.</summary>
     public static int HostOf(string bot) =>
         Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? Number(host) : 0;
 
-    /// <summary>The platoon of a participant or, in a war, his side; 0 for nobody's.</summary>
+    /// <summary>A participant's platoon, or their side in a war; 0 for none.</summary>
     public static int TeamOf(string record) =>
         Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
 
     /// <summary>The tier of a participant's vehicle: the last digit of its id, where 0 stands for 10.</summary>
     public static int TierOf(string record) => Tier(Id(record, field: 2));
 
-    /// <summary>That of his cannon, whose id is that of the vehicle it comes with, and two more digits.</summary>
+    /// <summary>
+    /// The tier of a participant's cannon. A cannon's id is that of the vehicle it comes with, followed by two more digits.
+    /// </summary>
     public static int CannonTierOf(string record) => Tier(Id(record, field: 3) / 100);
 
     private static int Tier(int vehicle) => vehicle > 0 ? (vehicle - 1) % 10 + 1 : 1;

@@ -1,12 +1,12 @@
 namespace Fenwaith.Net;
 
-/// <summary>What stands between the parts of a text that games, servers or stored profiles share. None of them may change.</summary>
+/// <summary>The separators in texts that clients, servers or stored profiles share. None of them may change.</summary>
 public static class Separator
 {
-    // In the server's replies and in what players' games tell each other; a record is closed by its separator, the last one too
+    // In the server's replies and in messages between clients; every record ends with its separator, including the last one
     public const string Field = "*#%#*", Record = "*%&%*", Pair = "**%**", Clan = ";*&*;", WarTime = "#&*&#", Ranking = "<%*%>";
 
-    /// <summary>Between the fields of a participant's record, which is his name in a room.</summary>
+    /// <summary>Separates the fields of a participant's record, which is the player's name in a battle room.</summary>
     public const string Participant = ".%$%.";
 
     // In short lists of numbers, names and settings

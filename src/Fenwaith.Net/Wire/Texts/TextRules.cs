@@ -3,17 +3,17 @@ using System.Text.RegularExpressions;
 
 namespace Fenwaith.Net;
 
-/// <summary>Which names and texts of players are acceptable. Games ask before they send, the server asks again.</summary>
+/// <summary>Rules for names and texts that players type. Clients check them before sending, and the server checks them again.</summary>
 /// <remarks>
-/// None accepts a line feed, and names and addresses no odd blank or sign of layout either: such a text would pass for two, or for
-/// somebody else's.
+/// No text may contain a line feed, and names and addresses no unusual spaces or formatting characters either:
+/// such a text could pass for two texts, or for another player's name.
 /// </remarks>
 public static partial class TextRules
 {
     public const int LongestNick = 12, LongestClanTag = 3, LongestClanName = 20;
     public const int ShortestPassword = 5, LongestPassword = 20, LongestMail = 254;
 
-    /// <summary>A nick with a clan's tag in brackets.</summary>
+    /// <summary>The maximum length of a nick with a clan tag in brackets.</summary>
     public const int LongestClanNick = LongestNick + LongestClanTag + 2;
 
     private const RegexOptions Plain = RegexOptions.CultureInvariant;
@@ -35,7 +35,7 @@ public static partial class TextRules
 
     public static bool IsChatLine(string? text) => IsMatch(ChatLine(), text) && !text!.Any(char.IsControl);
 
-    /// <summary>A plain blank does: one sees that something is there.</summary>
+    /// <summary>Whether a character can't be seen. A normal space doesn't count, because the gap is visible.</summary>
     private static bool ShowsNothing(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned
         or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
@@ -63,11 +63,11 @@ public static partial class TextRules
     [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
     private static partial Regex ChatLine();
 
-    /// <summary>A name in quotes ends with the next quote. Behind that further addresses could follow, and a letter would go to all.</summary>
+    /// <summary>A quoted name ends at the next quote. Otherwise more addresses could follow, and a mail would go to all of them.</summary>
     private const string MailUser =
         @"(?("")(""([^""\\]|\\.)+""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))";
 
-    /// <summary>Each part fits in one way only, or a text of many parts would take for ever.</summary>
+    /// <summary>Each part can match in only one way; otherwise a text with many parts would take for ever.</summary>
     private const string MailDomain =
         @"(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))";
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Bursts of light behind what the player has just bought. They end after a few seconds.</summary>
+/// <summary>Fireworks behind what the player has just bought. They end after a few seconds.</summary>
 internal static class Fireworks
 {
     private const float Life = 1.9f;

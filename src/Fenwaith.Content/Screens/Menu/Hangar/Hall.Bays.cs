@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The long walls: ribs with a strip of light each, and what stands and hangs between them.</summary>
+/// <summary>The long side walls: pillars with light strips, and what stands and hangs in the bays between them.</summary>
 internal static partial class Hall
 {
     private const int Ribs = 6;
@@ -10,13 +10,15 @@ internal static partial class Hall
     private static readonly Color _orange = 0xA8693F, _teal = 0x38757A;
     private static readonly Color _dusk = 0xA87C7C, _night = 0x5E5C82, _warm = 0xFFD9A0, _cold = 0x9FC6FF;
 
-    /// <summary>From the gate to the front, on the right and on the left.</summary>
+    /// <summary>What each bay of the right and the left wall contains, from the gate to the front.</summary>
     private static readonly Action<MeshBuilder>[] _right =
         [AddEntrance, AddRack, static m => AddShutter(m, 2), static m => AddCrates(m, 3), AddWorkbench, AddBarrels];
     private static readonly Action<MeshBuilder>[] _left =
         [AddCupboards, static m => AddShutter(m, 1), static m => AddCrates(m, 4), AddEntrance, AddRack, AddCupboards];
 
-    /// <summary>The far and the near half of a long wall: the menu sees only the far ones, unless the window is wide.</summary>
+    /// <summary>
+    /// Each side wall is built in a far and a near half, because the menu only shows the far ones unless the window is wide.
+    /// </summary>
     private static IEnumerable<Action<MeshBuilder>> Sides()
     {
         foreach (var side in new[] { 1, -1 })
@@ -29,7 +31,7 @@ internal static partial class Hall
                 };
     }
 
-    /// <param name="side">1 is the right one.</param>
+    /// <param name="side">1 for the right wall, -1 for the left one.</param>
     private static void AddBay(MeshBuilder hall, int side, int i)
     {
         var z = LastRib - i * RibApart;
@@ -40,7 +42,7 @@ internal static partial class Hall
             AddWall(hall, z - 0.5f, z - RibApart / 2);
             AddWall(hall, z - RibApart / 2, i == Ribs - 1 ? Front : z - RibApart + 0.5f);
         });
-        // What is in a bay is built as if one stood before it.
+        // The contents of a bay are modelled as seen from the front.
         hall.At(Matrix4x4.CreateTranslation(0, 0, z - RibApart / 2), () => hall.OnWall(-90 * side, -Width, () =>
         {
             AddWindow(hall);
@@ -48,7 +50,7 @@ internal static partial class Hall
         }));
     }
 
-    /// <summary>Finely enough cut that the lamps can light it.</summary>
+    /// <summary>A piece of wall. It is split into several quads, because lamps light its vertices.</summary>
     private static void AddWall(MeshBuilder hall, float far, float near)
     {
         float[] heights = [0, Dado, 7.2f, Top];
@@ -60,7 +62,7 @@ internal static partial class Hall
         }
     }
 
-    /// <summary>With a strip of light.</summary>
+    /// <summary>A pillar with a light strip.</summary>
     private static void AddRib(MeshBuilder hall, float z)
     {
         hall.Use(_rib);
@@ -69,7 +71,7 @@ internal static partial class Hall
         hall.Box(new(Width - 1.1f, 4.4f, z), new(0.08f, 5.2f, 0.24f));
     }
 
-    /// <summary>High up, with the last of the evening in it.</summary>
+    /// <summary>A high window with the evening sky.</summary>
     private static void AddWindow(MeshBuilder hall)
     {
         const float low = 7.9f, high = 9.7f;
@@ -117,7 +119,7 @@ internal static partial class Hall
         hall.Shine(_warm, 0.9f).Box(new(x, y, 0.34f), new(0.7f, 0.16f, 0.3f));
     }
 
-    /// <summary>A number in the light of its own lamp.</summary>
+    /// <summary>A number on the wall, lit by a lamp above it.</summary>
     private static void AddNumberInLight(MeshBuilder hall, int number)
     {
         const float high = 6.5f, reach = 2.6f, ahead = 0.06f;
@@ -181,7 +183,7 @@ internal static partial class Hall
         hall.Ladder(1.8f, 0, 7.4f, _yellow);
     }
 
-    // Parts of numbers in a field of 2 by 4, as left, low, right, top.
+    // Digits made of rectangles, in a field 2 wide and 4 high.
     private static readonly Dictionary<int, (float Left, float Low, float Right, float Top)[]> _numbers = new()
     {
         [1] = [(0.7f, 0, 1.4f, 4), (0.1f, 3.3f, 0.7f, 4)],
@@ -191,14 +193,14 @@ internal static partial class Hall
         [5] = [(0, 3.3f, 2, 4), (0, 2.35f, 0.7f, 3.3f), (0, 1.65f, 2, 2.35f), (1.3f, 0.7f, 2, 1.65f), (0, 0, 2, 0.7f)],
     };
 
-    /// <summary>Painted on, two metres high.</summary>
+    /// <summary>Paints a number on the wall, two metres high.</summary>
     private static void AddNumber(MeshBuilder hall, int number, float y)
     {
         foreach (var (left, low, right, top) in _numbers[number])
             hall.Plate((1 - (left + right) / 2) / 2, y + ((low + top) / 2 - 2) / 2, (right - left) / 2, (top - low) / 2, 0.26f);
     }
 
-    /// <summary>What is near a strip of light is lighter.</summary>
+    /// <summary>Brightens vertices near the light strips.</summary>
     private static void AddLamplight(Span<Corner> corners)
     {
         foreach (ref var corner in corners)

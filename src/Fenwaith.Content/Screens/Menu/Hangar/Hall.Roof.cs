@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What is overhead.</summary>
+/// <summary>The roof, and the crane below it.</summary>
 internal static partial class Hall
 {
     private const float RailHeight = 10.2f, CraneAt = 27.5f, HookAside = 15.8f;
@@ -21,7 +21,7 @@ internal static partial class Hall
         }
     }
 
-    /// <summary>Between a rib and the girder on it.</summary>
+    /// <summary>A diagonal brace between a pillar and its girder.</summary>
     private static void AddBrace(MeshBuilder hall, float z)
     {
         hall.Use(_rib.Shade(0.8f));
@@ -43,7 +43,7 @@ internal static partial class Hall
         hall.Use(_rib).Turned(new(Width - 1.35f, 7.5f, near), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(far - near, 0.28f));
     }
 
-    /// <summary>It runs on rails along the walls; its hook hangs beside the gate.</summary>
+    /// <summary>A crane on the rails along the walls, its hook beside the gate.</summary>
     private static void AddCrane(MeshBuilder hall) => hall.WithUndersides(() =>
     {
         hall.Use(_steel.Shade(0.9f)).Box(new(0, RailHeight + 0.9f, CraneAt), new(2 * Width - 2.2f, 0.9f, 0.7f));

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>The hangar's walls, its gate to the evening, and the floor.</summary>
+/// <summary>The hangar's building: walls, roof, gate and floor.</summary>
 internal static partial class Hall
 {
     private const float Width = 24, Back = 34, Front = -14, Top = 13;
@@ -15,9 +15,9 @@ internal static partial class Hall
     {
         new Node("Walls").And([.. _shape.Value.Select(static part =>
             new Node("Part") { new Model { Mesh = part, Materials = { new Material(MaterialKind.Solid, Color.White) } } })]),
-        // Sheer, so that what is below it looks like a mirror image.
+        // Translucent, so that the flipped models below it look like reflections.
         new Node("Floor") { new Model { Mesh = _floor.Value, Materials = { new Material(MaterialKind.Veil, Color.White.Fade(0.82f)) } } },
-        // Shadows lie on it.
+        // Without terrain, the renderer looks for the floor that shadows fall on by casting a ray, which hits this collider.
         new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Form = Form.Box(80, 1, 80) } },
     };
 
@@ -44,7 +44,7 @@ internal static partial class Hall
         return floor.ToMesh();
     }
 
-    /// <summary>In parts, of which each view needs only some.</summary>
+    /// <summary>Built in parts, so that those outside the view aren't drawn.</summary>
     private static Mesh[] MakeHall()
     {
         var hall = new MeshBuilder();
@@ -80,7 +80,9 @@ internal static partial class Hall
         });
     }
 
-    /// <summary>Only the showroom shows this wall. The lobby's camera looks through its middle from behind, so all is flat there.</summary>
+    /// <summary>
+    /// The front wall, which only the showroom shows. It is flat because the lobby's camera looks through it from behind.
+    /// </summary>
     private static void AddFront(MeshBuilder hall) => hall.OnWall(0, Front, () =>
     {
         const float half = 5.2f, high = 6.2f;
@@ -108,7 +110,7 @@ internal static partial class Hall
         hall.At(Matrix4x4.CreateTranslation(-18.5f, 0, 0), () => AddCrates(hall, 5));
     });
 
-    /// <summary>The gate at the far end is half up: evening light comes in, and there are hills outside.</summary>
+    /// <summary>What is seen through the half-open gate at the far end: evening sky and hills.</summary>
     private static void AddEvening(MeshBuilder hall)
     {
         const int bands = 16;

@@ -1,18 +1,18 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The hall behind the menu. In the middle stands what the player looks at, others stand in rows behind it, and the floor mirrors them all.
-/// Its views share the hall; each has a node with what belongs to it alone, and the path on which the camera comes there.
+/// The scene behind the menu. What the player looks at stands in the middle, other vehicles in rows behind it, and the floor reflects them
+/// all. Each page has a view: a node with what only that page shows, and the camera's path to it.
 /// </summary>
 public static class Hangar
 {
     private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11;
     private const float RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
 
-    /// <summary>Degrees: towards the camera, and a little to the right.</summary>
+    /// <summary>Degrees. Vehicles face the camera and a little to the right; cannons are seen from the side.</summary>
     private const float FacesFront = 143, FacesAside = 112;
 
-    /// <summary>A camera that sees what is on the stand left of a side panel.</summary>
+    /// <summary>Camera position and target that show the stand to the left of a side panel.</summary>
     private static readonly (Vector3 From, Vector3 To) _besidePanel = (new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
 
     public static readonly Atmosphere Air = new()
@@ -33,7 +33,7 @@ public static class Hangar
         HasGrain = false,
     };
 
-    /// <summary>Vehicles in the background, with their places.</summary>
+    /// <summary>Vehicles in the background, with their positions.</summary>
     private static readonly (Tank Tank, float X, float Z)[] _rows =
     [
         (Tanks.Trident, -8.6f,  10.5f),
@@ -46,7 +46,7 @@ public static class Hangar
 
     public static int MostInGarage => GarageScreen.Garages.Max(static garage => VehiclesIn(garage).Length);
 
-    /// <summary>In the order in which they can be bought.</summary>
+    /// <summary>A garage's vehicles, in the order in which they can be bought.</summary>
     private static ImmutableArray<Tank> VehiclesIn(GarageEnum garage) =>
         [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
 
@@ -93,7 +93,7 @@ public static class Hangar
         }.And([.. views.Values]);
     }
 
-    /// <summary>Where a cannon stands alone.</summary>
+    /// <summary>A place for a cannon without a vehicle.</summary>
     private static Node Bench(string name, bool isOn = true) =>
         new(name, at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0), on: isOn)
         {
@@ -103,7 +103,7 @@ public static class Hangar
     /// <summary>The vehicles in the background.</summary>
     internal static Node Rows() => new("Rows") { new HangarRows { Rows = _rows } };
 
-    /// <summary>The camera swings slowly before the chosen vehicle.</summary>
+    /// <summary>The main menu's view: the camera swings slowly in front of the chosen vehicle.</summary>
     private static Node MainMenu(Node eye)
     {
         var lookedAt = LookedAt(0, 1.7f, 0);
@@ -126,13 +126,15 @@ public static class Hangar
 
     private static (Node View, CameraRouteRotator Rotator) ShowRoom(Node eye, Node fireworks)
     {
-        var middle = LookedAt(0, 1, 0).And(fireworks); // always behind the thing
+        var middle = LookedAt(0, 1, 0).And(fireworks); // they stay behind whatever is shown
         var rotator = new CameraRouteRotator { Middle = middle };
         var path = new CameraPath { Moves = eye, LooksAt = middle, SecondsToCome = SecondsToCome };
         return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, path } }, rotator);
     }
 
-    /// <summary>A row for each garage. What the player looks at stands left of the panel that describes it.</summary>
+    /// <summary>
+    /// The garages' view, with a row of vehicles for each. The selected vehicle stands left of the panel that describes it.
+    /// </summary>
     private static Node Garages(Node eye, out CameraMovementPaths paths)
     {
         var routes = GarageScreen.Garages.Select(Route).ToArray();
@@ -166,7 +168,7 @@ public static class Hangar
         return Still("UpgradeView", eye, new(1.55f, 2.2f, -7.2f), new(1.55f, 1.15f, 0)).And(ring);
     }
 
-    /// <summary>A view from one place.</summary>
+    /// <summary>A view with a fixed camera.</summary>
     private static Node Still(string name, Node eye, Vector3 from, Vector3 to)
     {
         var lookedAt = LookedAt(to.X, to.Y, to.Z);
@@ -176,14 +178,14 @@ public static class Hangar
 
     private static Node LookedAt(float x, float y, float z) => new("LookedAt", at: new(x, y, z));
 
-    /// <summary>Puts a stand on its place in the hall.</summary>
+    /// <summary>Moves a stand to its place in the hall.</summary>
     internal static Node Placed(this Node stand, float x, float z)
     {
         stand.LocalPosition = new(x, 0, z);
         return stand;
     }
 
-    /// <summary>On which parts of a vehicle are shown.</summary>
+    /// <summary>The turntable that shows parts of a vehicle.</summary>
     [Resource("HANGAR/Turntable")]
     internal static Node Turntable()
     {

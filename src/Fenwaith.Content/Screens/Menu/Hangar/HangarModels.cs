@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>Vehicles and cannons as they stand in the hangar. Vehicles carry any cannon there, and the floor mirrors both.</summary>
+/// <summary>Models of vehicles and cannons for the hangar. Vehicles can carry any cannon there, and the floor reflects both.</summary>
 internal static class HangarModels
 {
     private const float LiftOfFlyers = 0.9f;
 
-    /// <summary>Metres around a thing in which a finger still means it.</summary>
+    /// <summary>Metres around a model where a tap still counts as a tap on it.</summary>
     private const float Margin = 0.25f;
 
-    /// <summary>For a cannon that stands alone.</summary>
+    /// <summary>The mount of a cannon that is shown without a vehicle.</summary>
     public static readonly GunMount Bench = new(Length: 2.6f, Calibre: 0.14f);
 
     [Prepares("UNITS/0")]
@@ -54,7 +54,7 @@ internal static class HangarModels
         return cannon.With(loaded, icon).And(Touched(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, Bench.Length)));
     }
 
-    /// <summary>Where a finger hits the thing, not the floor beside it.</summary>
+    /// <summary>The area for taps on a model, a little larger than the model itself.</summary>
     private static Node Touched(Vector3 low, Vector3 high) =>
         VehicleTemplates.Solid("Touched", "VehicleInfo", centre: (low + high) / 2, size: high - low + new Vector3(2 * Margin));
 
@@ -63,7 +63,7 @@ internal static class HangarModels
     private static WeaponParameters? CannonOf(string path) =>
         Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path);
 
-    /// <summary>A vehicle that only stands there.</summary>
+    /// <summary>A vehicle's model without any behaviour.</summary>
     public static Node Build(VehicleShape shape, Tank tank, CannonShape? cannon)
     {
         var body = shape.Build(Paints.Friend, cannon);
@@ -71,7 +71,7 @@ internal static class HangarModels
         return body;
     }
 
-    /// <summary>The image of a vehicle in the floor, with the cannon that it carries now.</summary>
+    /// <summary>A vehicle's reflection in the floor, rebuilt when it gets another cannon.</summary>
     private sealed class Reflection : Component
     {
         private const int NeverSeen = int.MinValue;
@@ -90,7 +90,7 @@ internal static class HangarModels
             _image?.Destroy();
             var weapon = _weaponId > 0 ? WeaponManager.Instance.GetWeapon(_weaponId) : null;
             var cannon = weapon == null ? null : WeaponTemplates.ShapeOf(weapon, Shape.Mount);
-            // The vehicle stands above the floor, so its image is twice as far down.
+            // The vehicle stands above the floor, so its reflection is twice as far down.
             Node.Add(_image = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) });
         }
     }

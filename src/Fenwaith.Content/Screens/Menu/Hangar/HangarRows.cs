@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Brings the vehicles in the background one by one, as their shapes are ready, so that the menu is there at once. In the next scene
-/// they stand there from the beginning.
+/// Adds the vehicles in the background one at a time, once their meshes are ready, so that the menu opens at once. They are cached, and
+/// later scenes show them from the start.
 /// </summary>
 public sealed class HangarRows : Component
 {

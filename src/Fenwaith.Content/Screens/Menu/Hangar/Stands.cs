@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hangar's round stands, and what the floor mirrors.</summary>
+/// <summary>The hangar's round stands, and the reflections in its floor.</summary>
 internal static class Stands
 {
     public const float Height = 0.42f;
@@ -8,7 +8,7 @@ internal static class Stands
     private static readonly Kept<(float, bool), (Mesh Ground, Mesh Ring, Mesh Below)> _stands = new();
     private static readonly Kept<Mesh, Mesh> _mirrored = new();
 
-    /// <summary>Things stand on it at <see cref="Height"/>.</summary>
+    /// <summary>A round stand. What stands on it has to be placed at <see cref="Height"/>.</summary>
     public static Node Build(float radius, bool isLit)
     {
         var (ground, ring, below) = _stands.Get((radius, isLit),
@@ -22,8 +22,8 @@ internal static class Stands
     }
 
     /// <summary>
-    /// Turns a finished model upside down below the floor, which is sheer and so shows it as a mirror would: dimly, so the plainest
-    /// shape will do.
+    /// Turns a finished model into a reflection: upside down below the floor, which is translucent. The floor dims it, so the coarsest
+    /// level of detail is enough.
     /// </summary>
     public static Node Mirror(Node node)
     {
@@ -43,14 +43,14 @@ internal static class Stands
     public static Mesh Mirror(Mesh mesh) => _mirrored.Get(mesh, () =>
     {
         Corner[] corners = [.. mesh.Corners];
-        // The normals stay: it is lit as if it stood upright.
+        // The normals stay, so that the reflection is lit like the model itself.
         for (var i = 0; i < corners.Length; i++) corners[i].Position.Y = -corners[i].Position.Y;
         int[] order = [.. mesh.Indices];
         for (var i = 0; i + 2 < order.Length; i += 3) (order[i + 1], order[i + 2]) = (order[i + 2], order[i + 1]);
         return new(corners, order);
     });
 
-    /// <summary>All of it that the floor mirrors.</summary>
+    /// <summary>The part of a stand that the floor reflects.</summary>
     private static MeshBuilder Body(float radius)
     {
         var body = new MeshBuilder().Use(0x566380);

@@ -1,12 +1,11 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A finished model as one mesh that never moves, in the coordinates of its scene.
-/// What is hidden falls away, so it is drawn in half the time.
+/// Merges a finished model into one static mesh in scene coordinates. Hidden parts are left out, so it is drawn in half the time.
 /// </summary>
 internal static class Statue
 {
-    /// <param name="isPlain">As it looks from far away.</param>
+    /// <param name="isPlain">Whether to use the coarsest level of detail.</param>
     public static Mesh Of(Node thing, bool isPlain)
     {
         var (corners, order) = (new List<Corner>(), new List<int>());
@@ -42,7 +41,7 @@ internal static class Statue
         }
     }
 
-    /// <summary>Where the joint holds it now, and in its final colour.</summary>
+    /// <summary>Applies the joint's current transform and the final colour to a vertex.</summary>
     private static Corner Placed(Corner corner, Node joint, Color tint)
     {
         corner.Position = joint.ToWorld(corner.Position);
